@@ -5,26 +5,13 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/sent_object.h"
 #include "core/players/player.h"
+#include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "ports/mods.h"
 
 namespace {
 
 using Players = std::vector<std::shared_ptr<Player>>;
-
-// As the battle finds it (battle/scene_start.cpp): a new game begins with the nation that opens the rounds.
-size_t FindCurrent(const GameData& game) {
-    const Players& players = game.listOfPlayers;
-    const auto find = [&](auto test) {
-        return size_t(std::find_if(players.begin(), players.end(), test) - players.begin());
-    };
-    const size_t opening = find([](auto& player) { return player->IsPlayingFirst; }) % players.size();
-    if (!(game.map->timePlayed > 0)) return opening;
-    const size_t playing = find([](auto& player) { return player->IsPlaying; });
-    if (playing < players.size()) return playing;
-    const size_t last = find([&](auto& player) { return player->Name == game.map->BackUpPlayerPlaying; });
-    return last < players.size() ? (last + 1) % players.size() : opening;
-}
 
 bool GiveSeats(const Players& players, const std::vector<QString>& people) {
     bool isChanged = false;
@@ -82,12 +69,10 @@ std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
             order.nations.push_back(
                 {player->Name.text(), player->Country.text(), player->IsPlayingFirst, player->IsComputer});
         }
-        const size_t current = FindCurrent(*game);
-        order.current = order.nations[current].name;
-        for (size_t i = 0; i < players.size() && order.next.isEmpty(); i++) {
-            const auto& nation = order.nations[(current + i) % players.size()];
-            if (!nation.isComputer) order.next = nation.name;
-        }
+        const bool hasBegun = game->map->timePlayed > 0;
+        const Player* const current = FindTurnOwner(*game, hasBegun ? Opening::Resumed : Opening::New);
+        order.current = current->Name.text();
+        if (const Player* const next = FindNextPerson(*game, current)) order.next = next->Name.text();
         if (isChanged) order.changed = Write(game);
         return order;
     } catch (const StoredDataError& error) {

@@ -2,6 +2,7 @@
 
 #include "base/hash.h"
 #include "base/log.h"
+#include "core/players/whose_turn.h"
 
 #include <set>
 
@@ -81,13 +82,10 @@ void TakeTurnOrder(SessionChange& change, const TurnOrder& order) {
 
 // The seats stand in the game's order.
 static void PassTurn(StoredSession& session) {
-    std::vector<StoredSeat> seats = session.seats;
-    const auto current = std::find_if(seats.begin(), seats.end(),
-                                      [&](auto& seat) { return seat.playerName == session.nation; });
-    std::rotate(seats.begin(), current, seats.end());
-    const auto next = std::find_if(seats.begin(), seats.end(),
-                                   [](auto& seat) { return seat.userId && !seat.hasForfeited; });
-    session.active = next == seats.end() ? QUuid() : *next->userId;
+    const auto next = FindFromTurnOn(
+        session.seats, [&](auto& seat) { return seat.playerName == session.nation; },
+        [](auto& seat) { return seat.userId && !seat.hasForfeited; });
+    session.active = next == session.seats.end() ? QUuid() : *next->userId;
 }
 
 bool SettleTurn(Call& call, SessionChange& change) {

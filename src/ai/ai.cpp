@@ -76,8 +76,7 @@ void AI::StartTurn() {
     turn_.Stop();  // of a nation that left the game in the middle of it
     progress_.Stop();
     Session& session = Session::now();
-    if (session.IsAIOnly) watchedFor_ = 0;  // nobody waits for a turn of his own
-    session.isAIPlaying = true;
+    if (session.seats.onlyComputersPlay()) watchedFor_ = 0;  // nobody waits for a turn of his own
     session.needToRefreshEnemyVPs = session.supplyDepotNeeded = false;
     ForgetUnreachableGoals(situation);
     situation = {Theatre(situation)};
@@ -141,7 +140,6 @@ void AI::SpendWhatIsLeft() {
 void AI::EndTurn() {
     Session& session = Session::now();
     watched_ = nullptr;
-    session.isAIPlaying = false;
     ForgetHandOvers();
     if (session.playerNeedsToRedeployItsUnitsNow == situation.player)
         session.playerNeedsToRedeployItsUnitsNow = nullptr;
@@ -159,7 +157,6 @@ void AI::StopPlaying(const Player& player) {
     turn_.Stop();
     progress_.Stop();
     watched_ = nullptr;
-    session.isAIPlaying = false;
     UnselectUnit();
 }
 

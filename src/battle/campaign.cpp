@@ -110,7 +110,7 @@ void GoOnWith(GameData&& next) {
 std::optional<QFileInfo> FindNextScenario(const QString& name) {
     const Map& map = *GameData::Instance().map;
     if (!map.IsOfficial || !map.IsCampaign) return Utils::FindNextCustomCampaignScenario(name);
-    const Player* reader = ReaderOfTheEnd();
+    const Player* reader = Session::now().seats.reader();
     const Symbol nation =
         !map.OriginalCampaignCountry.isEmpty() || !reader ? map.OriginalCampaignCountry : reader->Country;
     return Utils::FindNextOfficialCampaignScenario(name, nation, map.FileName);
@@ -130,7 +130,7 @@ std::vector<const Player*> FindVictors() {
 }  // namespace
 
 void RecordOutcomes(GameOutcomes outcome) {
-    Player* reader = ReaderOfTheEnd();
+    Player* reader = Session::now().seats.reader();
     if (outcome == GameOutcomes::NONE || !reader) return;
     const bool isOurs = outcome == GameOutcomes::VICTORY;
     const auto victors = isOurs ? std::vector<const Player*>{reader} : FindVictors();
@@ -148,7 +148,7 @@ void RecordOutcomes(GameOutcomes outcome) {
 namespace {
 
 GameOutcomes OutcomeOfOnePerson() {
-    const Player* reader = ReaderOfTheEnd();
+    const Player* reader = Session::now().seats.reader();
     const bool isShared = GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer();
     return isShared || !reader ? GameOutcomes::NONE : reader->GameOutcome;
 }
@@ -168,9 +168,9 @@ GameOutcomes EndOfCampaignBattle() {
 }
 
 void RecordCompletion() {
-    const Player* person = ReaderOfTheEnd();
+    const Player* person = Session::now().seats.reader();
     const QString& file = GameData::Instance().map->FileName;
-    if (Session::now().IsAIOnly || !person || file.isEmpty()) return;
+    if (Session::now().seats.onlyComputersPlay() || !person || file.isEmpty()) return;
     const Symbol faction = person->Faction;
     const bool isAllies = faction == "Allies" || faction == "Communists";
     if (!isAllies && faction != "Axis") return;

@@ -78,7 +78,8 @@ void MapGO::OnCreate() {
     SetupDiplomacyOnMapStarts();
     const bool isCampaignGoingOn = LoadPrevCampaignPlayers();
     PreparePlayers(game.opening);
-    ChooseCurrentAndHumanPlayer(game.opening);
+    BeginOrResume(game.opening);
+    session.seats.Open(game.opening);
     Utils::GetAllTilesNeighbours(*game.map);
     CreateHexes(game.opening);
     CreateUnits(game.opening);
@@ -100,7 +101,7 @@ void MapGO::OnFirstFrame() {
     }
     KeepBooks();
     if (game.opening == Opening::Resumed) ReopenBooks();
-    TurnManager::instance->BeginHere();
+    Session::now().seats.BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
 }

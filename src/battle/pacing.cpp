@@ -29,7 +29,7 @@ float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexe
         return 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const Session& session = Session::now();
-    const bool isFriend = actor && (actor->IsAlliedWith(session.humanPlayer) || actor != session.currPlayer);
+    const bool isFriend = actor && (actor->IsAlliedWith(session.seats.here()) || actor != session.currPlayer);
     if (settings.FastAI || (settings.FastAllies && isFriend)) return 0;
     return settings.IsAISlowMode ? slow : normal;
 }
@@ -69,8 +69,8 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
 
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
     const Session& session = Session::now();
-    const Player* const viewer = session.humanPlayer;
-    if (session.IsAIOnly || !viewer || viewer->IsComputer) return true;
+    const Player* const viewer = session.seats.here();
+    if (!viewer || viewer->IsComputer) return true;
     if (PlayerSettings::Instance().FastAI || !viewer->IsAtWarWith(actor.unit->OwnerPlayer)) return false;
     if (const UnitGO* victim = FindUnitOf(*viewer, aim)) return IsHardHit(actor, *victim);
     const Tile& tile = *aim.tile;

@@ -3,10 +3,8 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/campaign.h"
-#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -32,19 +30,6 @@ Players& AllPlayers() {
 }
 void Say(const char* text) {
     Dialogs::ShowMessage(LocalizationManager::Translate(text), 2);
-}
-
-template <typename Test>
-Player* FirstThat(Test test) {
-    const auto found =
-        std::find_if(AllPlayers().begin(), AllPlayers().end(), [&](auto& one) { return test(*one); });
-    return found == AllPlayers().end() ? nullptr : found->get();
-}
-template <typename Test>
-Player* LastThat(Test test) {
-    const auto found =
-        std::find_if(AllPlayers().rbegin(), AllPlayers().rend(), [&](auto& one) { return test(*one); });
-    return found == AllPlayers().rend() ? nullptr : found->get();
 }
 
 }  // namespace
@@ -171,39 +156,24 @@ void WarnIfModsDifferFromSave() {
 
 namespace {
 
-// A save that forgot whose turn it is: the one after the last that ended its turn.
-Player* FindLostCurrentPlayer() {
+// The one after the last that ended its turn goes on (whose_turn.h).
+void TellOfLostTurn() {
+    const bool isLastKnown = !GameData::Instance().map->BackUpPlayerPlaying.isEmpty();
     Say("error-curr player is null");
-    const Symbol last = GameData::Instance().map->BackUpPlayerPlaying;
-    Player* current = nullptr;
-    if (!last.isEmpty()) {
-        Say("info-loading player backup");
-        const auto found = std::find_if(AllPlayers().begin(), AllPlayers().end(),
-                                        [last](const auto& player) { return player->Name == last; });
-        if (found != AllPlayers().end()) {
-            current = (found + 1 == AllPlayers().end() ? AllPlayers().front() : *(found + 1)).get();
-        }
-        Say(current ? "info-loaded player backup" : "error-could not load player backup");
-    } else {
-        Say("error-could not load player backup");
-        current = LastThat([](const Player& player) { return player.IsPlayingFirst; });
-    }
-    if (current) current->IsPlaying = true;
-    return current;
+    if (isLastKnown) Say("info-loading player backup");
+    Say(isLastKnown ? "info-loaded player backup" : "error-could not load player backup");
 }
 
-void ResumeGame(Session& session) {
+void ResumeGame() {
     WarnIfModsDifferFromSave();
-    session.currPlayer = FirstThat([](const Player& player) { return player.IsPlaying; });
-    if (!session.currPlayer) session.currPlayer = FindLostCurrentPlayer();
+    if (std::ranges::none_of(AllPlayers(), &Player::IsPlaying)) TellOfLostTurn();
 }
 
-void BeginGame(Session& session) {
-    Map& map = *GameData::Instance().map;
+void BeginGame() {
+    const Map& map = *GameData::Instance().map;
     for (const auto& event : map.Events) event->ExecutionsLeft = event->MaxExecutions;
-    if (!AllPlayers().empty() && !FirstThat([](const Player& player) { return player.IsPlayingFirst; })) {
+    if (!AllPlayers().empty() && std::ranges::none_of(AllPlayers(), &Player::IsPlayingFirst))
         AllPlayers().front()->IsPlayingFirst = true;
-    }
     for (const auto& player : AllPlayers()) {
         const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
                             player->HighCommandPoints == 0;
@@ -212,8 +182,6 @@ void BeginGame(Session& session) {
         const bool isAlone = player->Faction == Player::DEFAULT_FACTION && player->IsAtWar();
         if (isAlone && !player->IsComputer) player->Faction = player->Country;
         player->GameOutcome = GameOutcomes::NONE;
-        player->IsPlaying = player->IsPlayingFirst;  // the scenario's author may have meant another
-        if (player->IsPlaying) session.currPlayer = player.get();
         player->MoneyAmount =
             Truncate<int32_t>(float(player->IncomeModifier) / 10.0f * float(player->MoneyAmount));
         for (const auto& unit : player->ListOfUnits) unit->ActionPoints = 2;
@@ -222,12 +190,8 @@ void BeginGame(Session& session) {
 
 }  // namespace
 
-void ChooseCurrentAndHumanPlayer(Opening opening) {
-    Session& session = Session::now();
-    opening == Opening::Resumed ? ResumeGame(session) : BeginGame(session);
-    session.humanPlayer = FindPersonHere();
-    RefreshAlliancesAndWarsForCurrentPlayers();
-    session.IsAIOnly = !FindNextPerson();
+void BeginOrResume(Opening opening) {
+    opening == Opening::Resumed ? ResumeGame() : BeginGame();
 }
 
 // Several campaigns lead through one battle, and the player may have given its name to a save of his own.

@@ -8,7 +8,7 @@ void PrepareCatalogue();               // all classes, priced
 void SetupDiplomacyOnMapStarts();      // who has no relations yet takes them from the factions
 bool LoadPrevCampaignPlayers();        // core units, rank and policies come along, if a campaign goes on
 void PreparePlayers(Opening opening);  // their research, ideology and units
-void ChooseCurrentAndHumanPlayer(Opening opening);
+void BeginOrResume(Opening opening);   // a new game gets its first values, a save is checked
 void WarnIfModsDifferFromSave();
 void SaveCampaignBackup();
 

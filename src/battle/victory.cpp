@@ -24,7 +24,7 @@ const Map& TheMap() {
 const Player* judged = nullptr;  // whose outcome is asked for, if it isn't the reader's
 
 GameStates Won(Symbol faction) {
-    const Player* viewer = judged ? judged : ReaderOfTheEnd();
+    const Player* viewer = judged ? judged : Session::now().seats.reader();
     return viewer && viewer->Faction == faction ? GameStates::VICTORY : GameStates::DEFEAT;
 }
 GameStates Lost(Symbol faction) {
@@ -47,16 +47,6 @@ Symbol FactionOf(const Unit& unit) {
 }
 
 }  // namespace
-
-Player* ReaderOfTheEnd() {
-    const Session& session = Session::now();
-    if (session.personBefore) return session.personBefore;
-    if (session.humanPlayer) return session.humanPlayer;
-    const Map& map = TheMap();
-    Player* leader =
-        map.IsCampaign ? GameData::Instance().TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
-    return leader ? leader : session.currPlayer;
-}
 
 GameStates CheckEndOfScenarioHoldingAllVPs() {
     const auto& towns = Session::now().victoryPoints;
@@ -223,7 +213,7 @@ struct Conditions {
 
 // The nation of the person who read this war has left the game, and nobody else plays in it.
 bool IsLastPersonOut() {
-    const Player* reader = ReaderOfTheEnd();
+    const Player* reader = Session::now().seats.reader();
     const auto& players = GameData::Instance().listOfPlayers;
     return !reader->IsComputer && std::none_of(players.begin(), players.end(), [reader](const auto& player) {
         return player.get() == reader || !player->IsComputer;

@@ -6,11 +6,7 @@
 struct Player;
 enum class GameOutcomes : int32_t;
 
-// To whom the end is told, whose victory or defeat it is: the person at the screen, else the nation of the
-// campaign, else whoever has the turn.
-Player* ReaderOfTheEnd();
-
-// What a condition tells the reader.
+// What a condition tells the reader (seats.h).
 enum class GameStates : int32_t {
     NOT_SETUP = 0,
     ONGOING = 1,

@@ -15,11 +15,6 @@ namespace {
 
 const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
 
-const Player* Viewer() {
-    const Session& session = Session::now();
-    return session.humanPlayer ? session.humanPlayer : session.currPlayer;
-}
-
 bool FindsMines(const Unit& unit, const Unit& mine) {
     return mine.Type == UnitTypes::Boat ? unit.IsDestroyer : unit.IsEngineers || unit.IsMineFlail;
 }
@@ -60,7 +55,7 @@ bool IsDone(const Unit& unit) {
 // Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
 bool IsShownAsDone(const Unit& unit) {
     const Player* current = Session::now().currPlayer;
-    const bool isOurs = Session::now().humanPlayer && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
+    const bool isOurs = Session::now().seats.here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
                         current && unit.OwnerName == current->Name &&
                         (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
     return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
@@ -97,8 +92,8 @@ void ShowBadges(CounterLook& look, const Unit& unit) {
 
 void ShowNumbers(CounterLook& look, const Unit& unit) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Session::now().humanPlayer);
-    const bool isSecret = !Session::now().IsAIOnly && settings.HideEnemyHP && !isFriend;
+    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Session::now().seats.here());
+    const bool isSecret = !Session::now().seats.onlyComputersPlay() && settings.HideEnemyHP && !isFriend;
     look.HP = isSecret ? QString("?") : QString::number(unit.CurrHP);
     if (settings.ShowShipNames && !Session::now().isNATO) look.shipName = unit.GetCounterDisplayName();
     if (settings.HideUnitsStats) {
@@ -155,9 +150,9 @@ void ShowState(CounterLook& look, const Unit& unit) {
     const Session& session = Session::now();
     const Player* owner = unit.OwnerPlayer;
     if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
-    if (!session.humanPlayer || (owner && owner->IsAlliedWith(session.humanPlayer)))
+    if (!session.seats.here() || (owner && owner->IsAlliedWith(session.seats.here())))
         look.fuel = FuelColor(unit);
-    if (!unit.IsCommander && (!session.humanPlayer || !owner || owner == session.humanPlayer)) {
+    if (!unit.IsCommander && (!session.seats.here() || !owner || owner == session.seats.here())) {
         look.ammo = AmmoColor(unit);
     }
     look.hasActions = owner && !owner->IsComputer && owner->IsPlaying &&
@@ -174,11 +169,11 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     const TileGO* hex = shown.tileGO;
     if (!hex || shown.isMoving || !hex->airUnitGO || !hex->groundUnitGO) return {};
     const Unit& ground = *hex->groundUnitGO->unit;
-    const Player* human = Session::now().humanPlayer;
+    const Player* human = Session::now().seats.here();
     if (ground.IsMine && !(human && human->IsAlliedWith(ground.OwnerPlayer))) return {};
     const bool isAirShown = hex->airUnitGO == &shown;
     const Player* other = (isAirShown ? ground : *hex->airUnitGO->unit).OwnerPlayer;
-    const Player* viewer = Viewer();
+    const Player* viewer = Session::now().seats.viewer();
     const char* whose = !viewer || !other             ? "Neutral"
                         : viewer == other             ? "Own"
                         : viewer->IsAtWarWith(other)  ? "Enemy"
@@ -189,7 +184,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
 
 // By its friends, and by those who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
-    const Player* viewer = Viewer();
+    const Player* viewer = Session::now().seats.viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
     const auto& around = mine.tileGO->tile->neighbours;
     return std::any_of(around.begin(), around.end(), [&](const Tile* tile) {

@@ -30,7 +30,7 @@ bool UnitGO::IsCounterShown() const {
     const UnitGO* selected = session.selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
     if (air->isCovered != ground->isCovered) return !isCovered;
-    const Player* viewer = session.humanPlayer;
+    const Player* viewer = session.seats.here();
     const bool isForeignMine =
         ground->unit->IsMine && !(viewer && viewer->IsAlliedWith(ground->unit->OwnerPlayer));
     return (air == this) == (session.showAirUnit || isForeignMine);

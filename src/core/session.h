@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/ordered.h"
+#include "battle/turn/seats.h"
 #include "core/world/sight.h"
 #include "host/clock.h"
 #include "host/living.h"
@@ -17,10 +18,10 @@ class TileGO;
 class UnitGO;
 
 struct Session {
-    Player* currPlayer = nullptr;   // whose turn it is
-    Player* humanPlayer = nullptr;  // the human the screen shows
-    bool isBadWeather = false;      // this round's weather
-    Sight sight;                    // who sees which hexes
+    Player* currPlayer = nullptr;  // whose turn it is
+    Seats seats;                   // who sits at this screen
+    bool isBadWeather = false;     // this round's weather
+    Sight sight;                   // who sees which hexes
     Handle<UnitGO> selectedUnitGO;
     Stopwatch stopwatchAttackMovement;   // since the player last ordered an attack by a click
     Stopwatch lastAttackStopwatch;       // since anybody last attacked
@@ -34,9 +35,7 @@ struct Session {
     OrderedSet<TileGO*> sonarDetections;                   // likewise ships
     // The computer player redeploys this nation's army at once
     Player* playerNeedsToRedeployItsUnitsNow = nullptr;
-    bool IsAIOnly = false;     // no human player
-    bool startAITurn = false;  // the computer player has the turn and hasn't begun it
-    bool isAIPlaying = false;
+    bool startAITurn = false;            // the computer player has the turn and hasn't begun it
     bool needToRefreshEnemyVPs = false;  // the computer player's list of towns to take is out of date
     bool supplyDepotNeeded = false;      // a unit of a computer player turned out to be short of supplies
 
@@ -46,9 +45,6 @@ struct Session {
     int majorVPsAmount = 0;
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
     bool isOver = false;
-    // Who was at the screen when the turn began to change; the next person hasn't been asked for yet. He
-    // stays the one to whom the end is told.
-    Player* personBefore = nullptr;
     int unsettled = 0;             // events and captures that are coming to pass
     bool isEndDue = false;         // somebody has looked for the end meanwhile
     bool arePeersWaiting = false;  // for an event to be over
@@ -56,9 +52,6 @@ struct Session {
     // Who opened the round has left the game in his own turn: the next nation goes on with it.
     bool isRoundHandedOn = false;
     std::vector<TileGO*> listOfAllBridgesOnTheMap;
-    Player* seatedPlayer = nullptr;  // has confirmed while a computer played: his own turn needs no hand-over
-    // The next person is yet to be asked for: the battle has ended before, or whoever sat here is out of it.
-    bool isHandOverDue = false;
     std::vector<std::shared_ptr<Player>>
         departedPlayers;                    // out of the game, but what goes on may still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began

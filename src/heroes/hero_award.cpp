@@ -95,7 +95,7 @@ void Unit::AddHero() {
 
     AddToHistory(Colon() + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
     if (unitGO) {
-        if (OwnerPlayer == Session::now().humanPlayer) Readouts::ReceivedNewHero(*this);
+        if (OwnerPlayer == Session::now().seats.here()) Readouts::ReceivedNewHero(*this);
         unitGO->SetSprite();
     }
     SyncUnitWithPeers(*this, true);

@@ -122,7 +122,8 @@ void MultiplayerManager::OnCreate() {
     _isRealtimeMultiplayer = IsRealtimeMultiplayer();
     if (!_isRealtimeMultiplayer) return;
     GameData& game = GameData::Instance();
-    game.isPBEM = game.offlinePBEM = game.endOfTurnPanelOpen = false;  // as it was played before
+    game.isPBEM = false;  // as it was played before
+    Seats::Dissolve(game);
     const Map& map = *game.map;
     Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
     RoomClient* rooms = RoomClient::Instance;

@@ -31,9 +31,8 @@ QString FormatLink(QString text) {
 // A person waits until the computers have played.
 bool IsWatchingComputers() {
     const Session& session = Session::now();
-    const Player* const player = session.currPlayer;
-    const bool isPersonWaiting = session.humanPlayer && !session.humanPlayer->IsComputer;
-    return player && player->IsComputer && isPersonWaiting && !session.IsAIOnly && !session.isOver &&
+    const Player* const person = session.seats.here();
+    return session.seats.isComputersTurn() && person && !person->IsComputer && !session.isOver &&
            !Peers::IsRealtimeMultiplayer();
 }
 
@@ -121,7 +120,7 @@ void EventMessageWindow::OnCreate() {
 void RelationshipMessage::OnCreate() {
     Localize(close_button, "btn-continue");
     close_button.onClick = [this] { CloseWithClick(*this); };
-    if (!Session::now().IsAIOnly) return;
+    if (!Session::now().seats.onlyComputersPlay()) return;
     StartRoutine([this]() -> Routine {
         co_await RealSeconds(kNewsForWatchers);
         Destroy();
@@ -141,7 +140,8 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
-        if (Session::now().IsAIOnly) return ShowMessage(Markup::Escape(text), kNewsForWatchers);
+        if (Session::now().seats.onlyComputersPlay())
+            return ShowMessage(Markup::Escape(text), kNewsForWatchers);
         dispatches_.push_back(text);
         ShowNextDispatch();
     });
@@ -165,8 +165,8 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     box.place = place;
     box.message_Text = FormatLink(text);
     box.Show();
-    const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups || Session::now().IsAIOnly ||
-                              IsWatchingComputers();
+    const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
+                              Session::now().seats.onlyComputersPlay() || IsWatchingComputers();
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 

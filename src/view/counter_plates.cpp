@@ -94,7 +94,7 @@ const std::vector<Stroke>& SignOf(const Unit& unit) {
 // Friends have a pale rim, enemies a dark one: no colour is needed to tell them apart.
 bool IsEnemy(const Unit& unit) {
     const Session& session = Session::now();
-    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    const Player* viewer = session.seats.viewer();
     return viewer && unit.OwnerPlayer && viewer->IsAtWarWith(unit.OwnerPlayer);
 }
 

@@ -27,7 +27,7 @@ constexpr float kThinnest = 0.1f, kWidest = 1;
 // On whose behalf this device draws.
 Player* DrawingPlayer() {
     return Peers::IsRealtimeMultiplayer() ? GameData::Instance().TryFindLocalPlayer()
-                                          : Session::now().humanPlayer;
+                                          : Session::now().seats.here();
 }
 
 bool IsPersonsTurn() {

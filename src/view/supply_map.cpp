@@ -66,7 +66,7 @@ void SupplyMap::Toggle(const Player* player) {
 void SupplyMap::Refresh(const Player* player) {
     if (!isVisible_) return;
     // In an enemy's turn too, the person at the screen sees their own army only.
-    if (Session::now().humanPlayer) player = Session::now().humanPlayer;
+    if (Session::now().seats.here()) player = Session::now().seats.here();
     hexes_.clear();
     for (const TileGO& hex : Board::instance->hexes()) {
         const Unit* unit = hex.tile->GroundUnit.get();

@@ -156,9 +156,8 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
     };
     const EventAction finnish = action(ActionTypes::ADD_MONEY),
                       swedish = action(ActionTypes::ADD_MONEY, "Sweden");
-    Session::now().humanPlayer = &sweden();
+    Session::now().seats.SitDown(&sweden());
     sweden().IsComputer = false;
-    Session::now().IsAIOnly = false;
     EXPECT_EQ(read({finnish, news("Done"), news("And more")}, true), 2);
     EXPECT_EQ(read({finnish, swedish, news("Left out"), news("Too")}, true), 0);
     EXPECT_EQ(read({swedish, news("Done")}, false), 1);
@@ -237,10 +236,11 @@ TEST_F(EventsTest, AWarIsLostWhenItsLastPersonIsOutOfTheGame) {
         Session::now().isOver = true;
     });
     finland().IsComputer = false;
-    Player& person = *(Session::now().humanPlayer = &finland());
+    Player& person = finland();
+    Session::now().seats.SitDown(&person);
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
     EXPECT_EQ(ends, std::vector{GameOutcomes::DEFEAT});
-    EXPECT_EQ(ReaderOfTheEnd(), &person);
+    EXPECT_EQ(Session::now().seats.reader(), &person);
 }
 
 TEST_F(EventsTest, EventsThatAnswerEachOtherComeToAnEnd) {
@@ -344,7 +344,7 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     EXPECT_TRUE(ends.empty());
     field.at(4, 0).ownerPlayer = &finland();
     CheckIfEndOfScenario();
-    Session::now().humanPlayer = &sweden();
+    Session::now().seats.SitDown(&sweden());
     CheckIfEndOfScenario();
     EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT}));
 

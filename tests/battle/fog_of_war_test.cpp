@@ -19,9 +19,8 @@ class FogOfWar : public testing::Test {
         field.alliance("Finland", "Sweden");
         field.nation("Finland").town("Helsinki", 2, 0);
         field.nation("Soviet Union").town("Leningrad", 2, 9);
-        session.currPlayer = session.humanPlayer = &field.player("Finland");
+        TakeTurn(field.player("Finland"));
         PlayerSettings::Instance().IsFogOfWar = true;
-        session.IsAIOnly = false;
     }
     // Row by row from the south: R seen by rules, S on the screen, B by both.
     std::string seen(Opening turn = Opening::New) {
@@ -46,8 +45,7 @@ TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     EXPECT_EQ(seen(), "BBBBB.....");
     session.currPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(), "SSSSSRRRRR");
-    session.humanPlayer = nullptr;
-    session.IsAIOnly = true;
+    session.seats.SitDown(nullptr);
     for (const auto& player : field.game.listOfPlayers) player->isAlliedWithHumanPlayer = false;
     EXPECT_EQ(seen(), ".....BBBBB");
     PlayerSettings::Instance().StricterFogOfWar = true;
@@ -106,7 +104,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
     EXPECT_EQ(seen(), "BB........");
     EXPECT_EQ(seen(Opening::Resumed), "BB...BB...");
-    session.humanPlayer = &field.player("Soviet Union");
+    session.seats.SitDown(&field.player("Soviet Union"));
     EXPECT_EQ(seen(Opening::Resumed), "RR...RR.SS");
     EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 5u) << "noted once";
 }

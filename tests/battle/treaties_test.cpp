@@ -17,7 +17,7 @@ class Treaties : public testing::Test {
         player.Faction = faction;
         player.Ideology = ideology;
         player.IsComputer = &player != field.game.listOfPlayers.front().get();
-        if (!player.IsComputer) Session::now().currPlayer = Session::now().humanPlayer = &player;
+        if (!player.IsComputer) TakeTurn(player);
         return player;
     }
     std::vector<NotificationTypes> newsFor(const Player& player) {
@@ -256,13 +256,12 @@ TEST_F(Treaties, PeopleTakeOverAndLeaveNationsInMidTurn) {
     field.game.SetIronManMode(true);
     second.IsPlaying = true;
     session.currPlayer = &second;
-    session.isAIPlaying = true;
 
     SwitchPlayerControl(second);
-    EXPECT_TRUE(!session.isAIPlaying && session.humanPlayer == &second);
+    EXPECT_EQ(session.seats.here(), &second);
     EXPECT_TRUE(field.game.violatedIronmanRule);
     SwitchPlayerControl(second);
-    EXPECT_TRUE(session.startAITurn && session.humanPlayer == &first);
+    EXPECT_TRUE(session.startAITurn && session.seats.here() == &first);
     SwitchPlayerControl(first);
-    EXPECT_TRUE(session.IsAIOnly && !session.humanPlayer);
+    EXPECT_TRUE(session.seats.onlyComputersPlay() && !session.seats.here());
 }

@@ -32,7 +32,7 @@ class TurnTest : public testing::Test {
     TurnTest() {
         field.war("Finland", "Soviet Union");
         finland().IsPlaying = finland().IsPlayingFirst = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland();
+        TakeTurn(finland());
         field.map().turnCount = 1;
         field.map().NumberOfDaysThatGoesByPerTurn = 2;
         field.map().DisableWeather = true;
@@ -57,7 +57,7 @@ TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     endTurn();
     EXPECT_EQ(Session::now().currPlayer, &soviets());
     EXPECT_TRUE(Session::now().startAITurn);
-    EXPECT_EQ(Session::now().humanPlayer, &finland()) << "the screen stays with the person";
+    EXPECT_EQ(Session::now().seats.here(), &finland()) << "the screen stays with the person";
     EXPECT_EQ(field.map().turnCount, 1);
 
     finland().MoneyAmount = 0;
@@ -89,7 +89,7 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;
-    ChooseCurrentAndHumanPlayer(Opening::New);
+    Session::now().seats.Open(Opening::New);
     EXPECT_EQ(Session::now().currPlayer, &soviets());
     endTurn();
     EXPECT_EQ(Session::now().currPlayer, &finland());
@@ -145,12 +145,12 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     endTurn();
     EXPECT_EQ(panels, 1);
     EXPECT_TRUE(field.game.endOfTurnPanelOpen);
-    EXPECT_TRUE(TurnManager::instance->CloseEndTurnPanel("sauna")) << "the first time sets the password";
+    EXPECT_TRUE(Session::now().seats.Confirm("sauna")) << "the first time sets the password";
     EXPECT_FALSE(field.game.endOfTurnPanelOpen);
     endTurn();
     endTurn();
-    EXPECT_FALSE(TurnManager::instance->CloseEndTurnPanel("vodka"));
-    EXPECT_TRUE(TurnManager::instance->CloseEndTurnPanel("sauna"));
+    EXPECT_FALSE(Session::now().seats.Confirm("vodka"));
+    EXPECT_TRUE(Session::now().seats.Confirm("sauna"));
     Session::now().isOver = true;
     endTurn();
     EXPECT_EQ(panels, 3) << "nothing is handed over after the end";
@@ -183,7 +183,7 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
         endTurn();
         Host::Frame(0.01);
         EXPECT_EQ(read, QStringList()) << "the map is covered";
-        TurnManager::instance->CloseEndTurnPanel("");
+        Session::now().seats.Confirm("");
         Host::Frame(0.01);
         return std::exchange(read, {});
     };
@@ -203,12 +203,12 @@ TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     int sent = 0;
     PortInstallations ports;
     ports.Install(Shell::UploadTurn, [&] { ++sent; });
-    TurnManager::instance->BeginHere();
+    Session::now().seats.BeginHere();
     EXPECT_EQ(sent, 1);
     EXPECT_FALSE(field.game.endOfTurnPanelOpen) << "the next one begins at once";
     PlayerSettings::Instance().UserId = QUuid::createUuid();
     Session::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
-    TurnManager::instance->BeginHere();
+    Session::now().seats.BeginHere();
     EXPECT_EQ(sent, 1);
     PlayerSettings::Instance().UserId = QUuid();
 }
@@ -223,12 +223,24 @@ TEST_F(TurnTest, WhoeverIsThereIsToldHisOwnEnd) {
     PortInstallations ports;
     ports.Install(Shell::EndTheGame, [&](GameOutcomes outcome) {
         ends.push_back(outcome);
-        reader = ReaderOfTheEnd();
+        reader = Session::now().seats.reader();
         Session::now().isOver = true;
     });
     endTurn();
     EXPECT_EQ(reader, &finland()) << "the next person hasn't sat down yet";
     EXPECT_EQ(ends, std::vector{GameOutcomes::VICTORY});
+}
+
+TEST_F(TurnTest, WhoeverPlaysOnWithoutHisNationHandsOverToTheNext) {
+    field.game.offlinePBEM = true;
+    field.nation("Sweden");
+    Session::now().isOver = true;
+    RemovePlayer(finland());
+    TurnManager::instance->PlayOn();
+    Host::Frame(0.01);
+    EXPECT_EQ(Session::now().seats.here(), &soviets());
+    EXPECT_FALSE(Session::now().seats.onlyComputersPlay()) << "who is asked no more and sees all";
+    EXPECT_TRUE(Session::now().seats.isSheetOpen());
 }
 
 TEST_F(TurnTest, TheLastPersonOfAnOnlineGameGetsHisTurnWhenAnEventRemovesTheOther) {

@@ -13,8 +13,7 @@ class Vision : public testing::Test {
     Vision() {
         field.war("Finland", "Soviet Union");
         field.alliance("Finland", "Sweden");
-        session.currPlayer = session.humanPlayer = &field.player("Finland");
-        session.IsAIOnly = false;
+        TakeTurn(field.player("Finland"));
         hide();
     }
     void hide() {
@@ -96,8 +95,7 @@ TEST_F(Vision, ServesRulesAndScreenApart) {
     };
     for (const auto& one : cases) {
         session.currPlayer = &field.player(one.current);
-        session.humanPlayer = one.human ? &field.player(one.human) : nullptr;
-        session.IsAIOnly = !one.human;
+        session.seats.SitDown(one.human ? &field.player(one.human) : nullptr);
         const Unit& unit = field.put(one.looker, Kinds::Infantry(), 8, 3);
         EXPECT_EQ(radiusOf(unit) > 0, one.forRules) << one.looker << one.current;
         EXPECT_EQ(!hex(8, 4).isInFogOfWar(), one.onScreen) << one.looker << one.current;

@@ -24,7 +24,7 @@ class WalkField : public DrawnField {
   public:
     explicit WalkField(const Drawing& rows, const Unit& kind = Kinds::Infantry())
         : DrawnField(rows), unit(put("Finland", kind, 'A')), unitGO(*unit.unitGO) {
-        Session::now().currPlayer = Session::now().humanPlayer = &player("Finland");
+        TakeTurn(player("Finland"));
         war("Finland", "Soviet Union");
     }
     bool order(char place) {

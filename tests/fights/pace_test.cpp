@@ -35,7 +35,7 @@ class ScriptedWar {
         field_.map().DisableWeather = true;
         russia_.IsComputer = true;
         finland_.IsPlaying = finland_.IsPlayingFirst = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland_;
+        TakeTurn(finland_);
         Muster("Finland", 1);
         Muster("Soviet Union", 5);
     }

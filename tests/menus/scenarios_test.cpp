@@ -74,8 +74,8 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_EQ(game.TryFindPlayerByName("Soviet Union")->IncomeModifier, 15);
     EXPECT_EQ(game.map->FileName, "Kollaa");
     EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
-    EXPECT_EQ(Session::now().humanPlayer, game.TryFindPlayerByName("Finland"));
-    EXPECT_TRUE(Session::now().humanPlayer->IsAtWarWith(game.TryFindPlayerByName("Soviet Union")))
+    EXPECT_EQ(Session::now().seats.here(), game.TryFindPlayerByName("Finland"));
+    EXPECT_TRUE(Session::now().seats.here()->IsAtWarWith(game.TryFindPlayerByName("Soviet Union")))
         << "free for all";
 }
 

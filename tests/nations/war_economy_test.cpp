@@ -39,7 +39,7 @@ class WarEconomy : public testing::Test, public OwnCatalogue {
         finland.HighCommandPoints = 60;
         finland.IsPlaying = finland.IsPlayingFirst = true;
         sweden.IsComputer = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland;
+        TakeTurn(finland);
         field.map().turnCount = 1;
         field.map().NumberOfDaysThatGoesByPerTurn = 7;
         field.map().DisableWeather = true;

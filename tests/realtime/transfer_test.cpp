@@ -70,7 +70,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
     EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
     EXPECT_EQ(Session::now().currPlayer, nations[1].get());
-    EXPECT_EQ(Session::now().humanPlayer, nations[0].get());
+    EXPECT_EQ(Session::now().seats.here(), nations[0].get());
     EXPECT_TRUE(nations[2]->IsComputer);
 
     // She is gone for good: the computer plays for her.

@@ -12,9 +12,9 @@
 
 namespace {
 
-class Seats : public HostTest {
+class OnlineSeats : public HostTest {
   protected:
-    Seats() {
+    OnlineSeats() {
         errors.Expect("[");
         Scenes::Program().Add<Server>();
         ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
@@ -40,7 +40,7 @@ class Seats : public HostTest {
             seat += guest == &mika ? 2 : 1;
         }
     }
-    ~Seats() override {
+    ~OnlineSeats() override {
         Host::Reset();
         GameData::Instance().ResetData();
     }
@@ -60,10 +60,10 @@ class Seats : public HostTest {
         if (Scenes::Active() != Scene::Game) return "the menu";
         if (HandOverPanel::IsCovering()) return "covered";
         const Session& now = Session::now();
-        const Player* const here = now.humanPlayer;
+        const Player* const here = now.seats.here();
         if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
         for (int i = 0; i < 600 && now.currPlayer->IsComputer; ++i) Host::RunFor(0.1);
-        return now.currPlayer == here && now.humanPlayer == here ? here->Name.text() : "a stranger's";
+        return now.currPlayer == here && now.seats.here() == here ? here->Name.text() : "a stranger's";
     }
     static void EndTurn() {
         TurnManager::instance->NextTurn();
@@ -81,7 +81,7 @@ class Seats : public HostTest {
 
 }  // namespace
 
-TEST_F(Seats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
+TEST_F(OnlineSeats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
     for (int round = 0; round < 2; ++round) {
         for (const auto& [guest, nation] : std::initializer_list<std::pair<const Guest*, const char*>>{
                  {&mika, "Japan"}, {&anna, "Soviet Union"}, {&olga, "China"}}) {
@@ -94,7 +94,7 @@ TEST_F(Seats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
     }
 }
 
-TEST_F(Seats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
+TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     Play(mika);
     EXPECT_EQ(Here(), "Japan");
     TurnManager::instance->NextTurn();
@@ -109,7 +109,7 @@ TEST_F(Seats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
         Host::RunFor(0.1);
     };
     reopen();
-    EXPECT_EQ(Session::now().humanPlayer->Name, "Japan");
+    EXPECT_EQ(Session::now().seats.here()->Name, "Japan");
     BriefingPanel::instance->Start();
     for (int i = 0; i < 600 && Scenes::Active() == Scene::Game; ++i) Host::RunFor(0.1);
     EXPECT_EQ(Awaited(), "Anna");
@@ -119,7 +119,7 @@ TEST_F(Seats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     EXPECT_TRUE(Scenes::Active() != Scene::Game || HandOverPanel::IsCovering());
 }
 
-TEST_F(Seats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {
+TEST_F(OnlineSeats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {
     Play(mika);
     EXPECT_EQ(Here(), "Japan");
     EndTurn();

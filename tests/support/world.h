@@ -14,6 +14,12 @@
 #include "support/data_home.h"
 #include "units/unit.h"
 
+// It is this nation's turn, and whoever plays it sits at the screen.
+inline void TakeTurn(Player& player) {
+    Session::now().currPlayer = &player;
+    Session::now().seats.SitDown(&player);
+}
+
 class World {
   public:
     // Plain land in summer that nobody owns.

@@ -28,8 +28,7 @@ class Campaign : public HostTest {
         finland().Faction = "Axis";
         finland().IsPlayingFirst = finland().IsPlaying = true;
         soviets().IsComputer = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland();
-        Session::now().IsAIOnly = false;
+        TakeTurn(finland());
         Map& map = field.map();
         map.IsCampaign = map.IsOfficial = true;
         map.OriginalCampaignCountry = "Finland";
@@ -147,10 +146,9 @@ TEST_F(Campaign, WhoLeavesHisNationToTheComputerKeepsItsVeteransAndHearsItsEnd) 
     field.put("Finland", Kinds::Tank(), 2, 2).IsCoreUnit = true;
     field.map().NextMapDefeat = "Karelia";
     finland().IsComputer = true;
-    Session::now().humanPlayer = nullptr;
+    Session::now().seats.SitDown(nullptr);
     Session::now().currPlayer = &soviets();
-    Session::now().IsAIOnly = true;
-    EXPECT_EQ(ReaderOfTheEnd(), &finland());
+    EXPECT_EQ(Session::now().seats.reader(), &finland());
     EXPECT_FALSE(AwardCampaign()) << "for what the computer did";
     EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
     EndPanel::instance->nextScenarioChoice1_Button.Click();

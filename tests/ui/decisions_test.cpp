@@ -16,7 +16,7 @@ class Decisions : public testing::Test, public OwnCatalogue {
     Decisions() {
         PlayerSettings& settings = PlayerSettings::Instance();
         settings.Policies = settings.TechTree = settings.Manpower = true;
-        Session::now().currPlayer = &player;
+        TakeTurn(player);
         field.map().NumberOfDaysThatGoesByPerTurn = 7;
         player.HighCommandPoints = 100;
         player.MoneyAmount = 1000;
@@ -119,7 +119,6 @@ TEST_F(Decisions, ThePointerShowsWhatItRestsOnAndNothingElse) {
 
 TEST_F(Decisions, BoardsStayShutWhileAComputerPlaysOrTheRuleIsOff) {
     player.IsComputer = true;
-    Session::now().IsAIOnly = false;
     PoliciesMenu::instance->ManagePoliciesPanel();
     ResearchMenu::instance->ManageTechTreePanel();
     EXPECT_FALSE(PoliciesMenu::instance->shown() || ResearchMenu::instance->shown());

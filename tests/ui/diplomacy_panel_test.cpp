@@ -16,7 +16,7 @@ class DiplomacyPanel : public testing::Test {
             field.player(name).IsComputer = name != std::string("Finland");
         }
         field.nation("Finland").town("Turku", 1, 1).nation("Sweden").town("Lund", 3, 3);
-        Session::now().currPlayer = Session::now().humanPlayer = &finland;
+        TakeTurn(finland);
         panel.ManageDiplomacyPanel();
     }
     DiplomacySlotGO& choose(int index) {

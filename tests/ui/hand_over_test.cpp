@@ -51,7 +51,7 @@ class HandOver : public HostTest {
     }
     // Who is asked for, and whose map lies below.
     static std::string Asked() {
-        const Player* here = Session::now().humanPlayer;
+        const Player* here = Session::now().seats.here();
         const QString name = here ? here->Name.text() : "nobody";
         if (!HandOverPanel::IsCovering()) return "none, " + name.toStdString();
         return (HandOverPanel::instance->nextPlayer.text().section(": ", 1) + ", " + name).toStdString();

@@ -16,7 +16,7 @@ class Objectives : public testing::Test {
     Objectives() {
         Player* finland = &(field.nation("Finland").town("Viipuri", 1, 1), field.player("Finland"));
         field.nation("Soviet Union").town("Leningrad", 2, 1).town("Petrozavodsk", 3, 1);
-        Session::now().currPlayer = Session::now().humanPlayer = finland;
+        TakeTurn(*finland);
     }
     std::string marks() {  // major ones in capitals
         QString names;
@@ -68,7 +68,7 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
     EXPECT_EQ(text(),
               "\n- Capture the following tiles: \n- Petrozavodsk  (3, 1)\n- Plain  (4, 3)\n\nOR\n\n"
               "- Capture all victory points.");
-    Session::now().humanPlayer = &field.player("Soviet Union");
+    Session::now().seats.SitDown(&field.player("Soviet Union"));
     EXPECT_EQ(marks(), "PET");
     EXPECT_TRUE(
         text().starts_with("\n- Capture the following tiles: \n- Plain  (4, 3)\n\n"
@@ -77,7 +77,7 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
 
 TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     const auto saidTo = [&](const char* nation) {
-        Session::now().humanPlayer = &field.player(nation);
+        Session::now().seats.SitDown(&field.player(nation));
         return SayObjectives().toStdString();
     };
     EXPECT_EQ(saidTo("Finland"), "Capture all victory points.");

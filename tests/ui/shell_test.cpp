@@ -30,8 +30,7 @@ class BattleInterface : public testing::Test {
   protected:
     BattleInterface() {
         field.nation("Finland").town("Viipuri", 1, 1);
-        Session::now().currPlayer = Session::now().humanPlayer = &field.player("Finland");
-        Session::now().IsAIOnly = false;
+        TakeTurn(field.player("Finland"));
         PlayerSettings::Reset();  // with its keys
         Host::RunFor(0.1);
         PressKey(KeyCode::Escape);  // the summary of the turn before
@@ -98,7 +97,7 @@ TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay)
     }
     EXPECT_FALSE(open());
 
-    Session::now().IsAIOnly = true;
+    Session::now().seats.SitDown(nullptr);
     Dialogs::ShowEventMessageWindow("Paris has fallen");
     Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
     EXPECT_FALSE(open()) << "it would lie over the map";

@@ -18,7 +18,7 @@ namespace {
 class Statistics : public testing::Test {
   protected:
     Statistics() {
-        Session::now().currPlayer = Session::now().humanPlayer = &finland;
+        TakeTurn(finland);
         field.map().turnCount = 2;
     }
     // The nations from the top, each with its figures: "Finland 5 0 1 -3 7".

@@ -14,8 +14,7 @@ class Breakdowns : public testing::Test {
     Breakdowns() {
         field.nation("Finland").town("Viipuri", 1, 1);
         finland = &field.player("Finland");
-        Session::now().currPlayer = Session::now().humanPlayer = finland;
-        Session::now().IsAIOnly = false;
+        TakeTurn(*finland);
     }
     template <typename T>
     static T& the() {

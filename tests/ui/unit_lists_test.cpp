@@ -15,7 +15,7 @@ class UnitLists : public testing::Test {
         field.nation("Finland").nation("Sweden");
         finland().MoneyAmount = 100;
         finland().IsPlaying = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland();
+        TakeTurn(finland());
     }
     Player& finland() { return field.player("Finland"); }
     Unit& put(const char* name, int price, int column, int row) {

@@ -16,8 +16,7 @@ class UnitPanels : public testing::Test {
         field.war("Finland", "Soviet Union");
         Player& finland = field.player("Finland");
         finland.IsPlaying = true;
-        Session::now().currPlayer = Session::now().humanPlayer = &finland;
-        Session::now().IsAIOnly = false;
+        TakeTurn(finland);
     }
     HoverUnitUI& hover(Unit& unit) {
         Readouts::HoverUnit(*unit.unitGO);
@@ -38,7 +37,7 @@ TEST_F(UnitPanels, HealthOfStrangersMayBeHidden) {
     tank.OwnerPlayer->isAlliedWithHumanPlayer = true;
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
     tank.OwnerPlayer->isAlliedWithHumanPlayer = false;
-    Session::now().IsAIOnly = true;
+    Session::now().seats.SitDown(nullptr);
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
 }
 

@@ -42,7 +42,7 @@ class DrawingTest : public HostTest {
     }
     void GiveTurnTo(const char* name) {
         Session::now().currPlayer = &world.player(name);
-        if (!world.player(name).IsComputer) Session::now().humanPlayer = &world.player(name);
+        if (!world.player(name).IsComputer) Session::now().seats.SitDown(&world.player(name));
     }
     static void PointAt(QPointF place) {
         const QPointF share = CameraGO::instance->WorldToViewportPoint(place);
@@ -196,7 +196,7 @@ TEST_F(DrawingTest, APenOrdersNoMoves) {
     Host::Reset();  // the game before ends with its scene
     Battlefield field(5, 5);
     Unit& unit = field.put("Poland", Kinds::Infantry(), 2, 2);
-    Session::now().currPlayer = Session::now().humanPlayer = &field.player("Poland");
+    TakeTurn(field.player("Poland"));
     SelectUnit(*unit.unitGO, false);
     PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
     TileGO& next = *field.at(2, 3).tileGO;

@@ -137,7 +137,7 @@ const ShotPanel battlePanels[] = {
      [] {
          Map& map = *GameData::Instance().map;
          map.IsCampaign = true;
-         map.OriginalCampaignCountry = ReaderOfTheEnd()->Country;
+         map.OriginalCampaignCountry = Session::now().seats.reader()->Country;
          map.IsOfficial = true;
          map.NextMap = "Campaign of the low countries";
          map.NextMap2 = "Campaign of France";

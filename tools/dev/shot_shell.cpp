@@ -5,6 +5,7 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "ports/shell.h"
 #include "shot.h"
 #include "ui/battle/chat_box.h"
 #include "ui/battle/core_units_panel.h"
@@ -17,7 +18,7 @@ namespace {
 const ShotPanel shellPanels[] = {
     {"menu", [] { GameMenu::instance->ManageInGameMenu(); }},
     {"buildings", [] { MapSwitches::instance->buildings.Click(); }},
-    {"handover", [] { TurnManager::instance->ShowHumanEndTurnPanel(); }},
+    {"handover", [] { Shell::ShowEndTurnPanel(); }},
     {"core",
      [] {
          GameData::Instance().map->IsCampaign = true;

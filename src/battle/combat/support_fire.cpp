@@ -92,7 +92,7 @@ bool HaveSettled(const UnitGO& attacker, const UnitGO* defender) {
 
 void Reveal(UnitGO& supporter, const UnitGO& attacker) {
     const Session& session = Session::now();
-    const Player* viewer = session.humanPlayer ? session.humanPlayer : session.currPlayer;
+    const Player* viewer = session.seats.viewer();
     TileGO& hex = *supporter.tileGO;
     if (!attacker.tileGO->isInFogOfWar() && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
         LiftFog(hex, attacker.unit->OwnerPlayer, true);

@@ -6,23 +6,6 @@
 #include "core/session.h"
 #include "ports/computer_player.h"
 
-namespace {
-
-// Whom the screen shows: who has the turn, else the last person to have it this round, else whom it showed.
-Player* FindViewer() {
-    const Session& session = Session::now();
-    if (session.currPlayer && !session.currPlayer->IsComputer) return session.currPlayer;
-    Player* viewer = session.humanPlayer && !session.humanPlayer->IsComputer ? session.humanPlayer : nullptr;
-    bool isReached = false;
-    for (const std::shared_ptr<Player>& player : NationsNow()) {
-        isReached |= player->IsPlaying;
-        if (!player->IsComputer && (isReached || !viewer)) viewer = player.get();
-    }
-    return viewer;
-}
-
-}  // namespace
-
 bool SwitchPlayerControl(Player& player) {
     Session& session = Session::now();
     GameData& game = GameData::Instance();
@@ -35,10 +18,9 @@ bool SwitchPlayerControl(Player& player) {
     game.violatedIronmanRule = true;
     game.SetIronManMode(false);
 
-    session.humanPlayer = FindViewer();
-    session.IsAIOnly = !session.humanPlayer;
+    session.seats.SwitchPeople();
     if (&player == session.currPlayer) {
-        session.isAIPlaying = player.IsEndTurnPanel = false;
+        player.IsEndTurnPanel = false;
         session.startAITurn = player.IsComputer;
     }
     ShowNewRelations(false);

@@ -7,7 +7,6 @@
 #include "battle/events/unread_messages.h"
 #include "battle/moves/deployment.h"
 #include "battle/turn/map_refresh.h"
-#include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
 #include "board/board.h"
@@ -151,8 +150,6 @@ void RemovePlayer(Player& player) {
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
     session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
     players.erase(found);
-    // Without others he stays at the screen, and is told the end.
-    session.isHandOverDue |= session.humanPlayer == &player && FindNextPerson();
 }
 
 namespace {
@@ -280,8 +277,8 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
 
 // A person at war with the nation isn't robbed of the enemy by history.
 bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
-    const Player* human = Session::now().humanPlayer;
-    if (Session::now().IsAIOnly || !human || !human->IsAtWarWith(&player)) return false;
+    const Player* human = Session::now().seats.here();
+    if (!human || !human->IsAtWarWith(&player)) return false;
     const bool leaves = faction == Player::DEFAULT_FACTION;
     if (!GameData::Instance().map->IsOfficial) return leaves;
     if (faction == "Winter War" || faction == "Baltic States") return true;
@@ -523,10 +520,8 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
 
 // What a nation's own people are told is nobody else's. Whoever only watches reads it in that nation's turn.
 bool IsReadHere(const Player& reader) {
-    const Session& session = Session::now();
-    if (&reader == session.humanPlayer) return true;
-    if (reader.IsComputer) return session.IsAIOnly && &reader == session.currPlayer;
-    return !Peers::IsRealtimeMultiplayer();  // there his own device shows it
+    if (&reader == Session::now().seats.viewer()) return true;
+    return !reader.IsComputer && !Peers::IsRealtimeMultiplayer();  // there his own device shows it
 }
 
 Ending ShowMessage(EventAction& action, const EventRun&) {

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
+#include "core/players/whose_turn.h"
 #include "core/session.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
@@ -32,7 +33,7 @@ void WriteUnread(const QJsonArray& messages) {
 }
 
 bool CanReadNow(const GameData& game, const Player* player) {
-    return player && !player->IsComputer && !game.endOfTurnPanelOpen &&
+    return player && !player->IsComputer && !Session::now().seats.isSheetOpen() &&
            (!game.isPBEM || player->IsLocalClientPlayer());
 }
 
@@ -40,9 +41,7 @@ bool CanReadNow(const GameData& game, const Player* player) {
 
 bool IsPlayedByTurns() {
     const GameData& game = GameData::Instance();
-    const auto people = std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
-                                      [](const auto& player) { return !player->IsComputer; });
-    return (game.isPBEM || game.offlinePBEM) && people > 1 && !Peers::IsRealtimeMultiplayer();
+    return (game.isPBEM || game.offlinePBEM) && CountPeople(game) > 1 && !Peers::IsRealtimeMultiplayer();
 }
 
 void KeepMessage(const QString& text, const Player* only) {

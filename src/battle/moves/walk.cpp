@@ -41,8 +41,8 @@ UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
 
 // The person at the screen follows the unit.
 bool IsFollowed(const Unit& unit) {
-    const Player* const human = Session::now().humanPlayer;
-    return human && (Session::now().IsAIOnly || human->IsAlliedWith(unit.OwnerPlayer));
+    const Player* const human = Session::now().seats.here();
+    return human && human->IsAlliedWith(unit.OwnerPlayer);
 }
 
 bool HasRoomFor(const TileGO& hex, const UnitGO& unitGO) {
@@ -204,7 +204,7 @@ enum class StepWait { None, Glide, FrameEnd };
 StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
     if (QuickMovement::IsOn()) return StepWait::None;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const Player* const human = Session::now().humanPlayer;
+    const Player* const human = Session::now().seats.here();
     const Player* const owner = walk.unit.OwnerPlayer;
     if (walk.unitGO.isRetreating) {
         const bool isWatched = human && human == owner && !hex.isInFogOfWar();
@@ -238,7 +238,8 @@ void RevealObstacle(Walk& walk) {
     if (!hex.tile->isVisible()) walk.unitGO.canUndo = false;
     hex.tile->SetVisible(true);
     const Session& session = Session::now();
-    const bool isShown = !PlayerSettings::Instance().IsFogOfWar || session.IsAIOnly || IsFollowed(walk.unit);
+    const bool isShown =
+        !PlayerSettings::Instance().IsFogOfWar || session.seats.onlyComputersPlay() || IsFollowed(walk.unit);
     if (!isShown) return;
     if (IsHuman(walk.unit.OwnerPlayer) && !walk.isStoppedByZoneOfControl) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);

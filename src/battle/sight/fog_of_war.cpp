@@ -22,12 +22,13 @@ Sight& CurrentSight() {
 
 Sight::Viewers ViewersOfTown(const Player& owner) {
     const bool isOfCurrentSide = owner.isAlliedWithCurrentPlayer;
-    return {isOfCurrentSide, owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Session::now().IsAIOnly)};
+    return {isOfCurrentSide,
+            owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Session::now().seats.onlyComputersPlay())};
 }
 
 Sight::Viewers ViewersOfLand(const Player& owner) {
     const Session& session = Session::now();
-    const bool isHumanWatching = session.humanPlayer && session.humanPlayer != session.currPlayer;
+    const bool isHumanWatching = session.seats.here() && session.seats.here() != session.currPlayer;
     return {owner.isAlliedWithCurrentPlayer,
             isHumanWatching ? owner.isAlliedWithHumanPlayer : owner.isAlliedWithCurrentPlayer};
 }
@@ -114,7 +115,7 @@ void RemoveFogOfWarAroundUnits() {
 void RemovePlayerSavedFOW() {
     Session& session = Session::now();
     if (!session.currPlayer) return;
-    const bool isOnScreen = !session.humanPlayer || session.humanPlayer->isAlliedWithCurrentPlayer;
+    const bool isOnScreen = !session.seats.here() || session.seats.here()->isAlliedWithCurrentPlayer;
     for (const Tile::Coordinates place : session.currPlayer->ClearedFOW) {
         Tile* tile = CurrentMap().FindTile(place.X, place.Y);
         if (!tile) continue;

@@ -39,8 +39,9 @@ struct Look {
 };
 
 bool DoesScreenMarkContacts() {
-    const Session& session = Session::now();
-    return session.IsAIOnly || (session.humanPlayer && session.humanPlayer->IsAlliedWith(session.currPlayer));
+    const Seats& seats = Session::now().seats;
+    return seats.onlyComputersPlay() ||
+           (seats.here() && seats.here()->IsAlliedWith(Session::now().currPlayer));
 }
 
 int32_t WithImprovedRadars(const Look& look, int32_t radius) {
@@ -147,7 +148,8 @@ void See(const Look& look, Tile& tile) {
 Sight::Viewers ViewersOfUnits(const Player& owner) {
     const Session& session = Session::now();
     const bool isOfCurrentSide = owner.IsAlliedWith(session.currPlayer);
-    return {isOfCurrentSide, session.IsAIOnly ? isOfCurrentSide : owner.IsAlliedWith(session.humanPlayer)};
+    return {isOfCurrentSide,
+            session.seats.onlyComputersPlay() ? isOfCurrentSide : owner.IsAlliedWith(session.seats.here())};
 }
 
 void LiftFog(TileGO& hex, const Player* finder, bool smooth) {

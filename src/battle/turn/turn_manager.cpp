@@ -13,7 +13,6 @@
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
-#include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -25,10 +24,10 @@
 #include "calls/tell.h"
 #include "calls/war_digest.h"
 #include "core/persistence/game_data.h"
-#include "core/players/current_relations.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
+#include "core/players/whose_turn.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -78,20 +77,12 @@ void TurnManager::OnFirstFrame() {
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
 
-namespace {
-
-bool IsInGame(const Player& player) {
-    const auto& players = GameData::Instance().listOfPlayers;
-    return std::any_of(players.begin(), players.end(), [&](const auto& one) { return one.get() == &player; });
-}
-
 // An event has taken the nation out of the game in the middle of its turn.
-bool HasTurnOfNobody(const Session& session) {
+static bool HasTurnOfNobody(const Session& session) {
     return !session.departedPlayers.empty() && session.currPlayer && !session.isOver &&
-           !IsInGame(*session.currPlayer);
+           std::ranges::none_of(GameData::Instance().listOfPlayers,
+                                [&](const auto& one) { return one.get() == session.currPlayer; });
 }
-
-}  // namespace
 
 void TurnManager::OnFrame() {
     Session& session = Session::now();
@@ -99,7 +90,7 @@ void TurnManager::OnFrame() {
         ComputerPlayer::StopPlaying(*session.currPlayer);
         NextTurn();
     }
-    if (session.isHandOverDue && !session.isOver) BeginHere();
+    if (session.seats.isHandOverDue() && !session.isOver) session.seats.BeginHere();
     ShowUnreadMessages();
 }
 
@@ -124,7 +115,7 @@ bool AreCommandPointsFull(const Player& player) {
 TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const Session& session = Session::now();
     const Player* player = session.currPlayer;
-    const bool isBusy = session.isAIPlaying || InputLock::isUIOpen() || waypoints_.IsRunning() || !player ||
+    const bool isBusy = !player || player->IsComputer || InputLock::isUIOpen() || waypoints_.IsRunning() ||
                         HasTurnOfNobody(session) ||
                         (session.selectedUnitGO && session.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
@@ -191,9 +182,6 @@ struct TurnChange {
 
     Player& player() const { return *session.currPlayer; }
     bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
-    auto countPeople() const {
-        return std::ranges::count_if(game.listOfPlayers, [](auto& one) { return !one->IsComputer; });
-    }
 };
 
 void TellTutorial(TurnChange&) {
@@ -237,26 +225,9 @@ void CloseOutgoingTurn(TurnChange& turn) {
 }
 
 void SetNextPlayerPlaying(TurnChange& turn) {
-    turn.map.BackUpPlayerPlaying = turn.player().Name;
-    auto& players = turn.game.listOfPlayers;
-    const auto playing =
-        std::find_if(players.begin(), players.end(), [](const auto& player) { return player->IsPlaying; });
-    if (playing != players.end()) {
-        (*playing)->IsPlaying = false;
-        Player* next = (playing + 1 == players.end() ? players.front() : *(playing + 1)).get();
-        next->IsPlaying = true;
-        turn.session.currPlayer = next;
-    }
-    Player& player = turn.player();
-    turn.session.startAITurn = player.IsComputer;
-    if (!player.IsComputer) {
-        Player* const here = FindPersonHere();
-        Player* const before = turn.session.humanPlayer;
-        const bool isOut = before && !IsInGame(*before);  // of a room's war: he watches from where he stood
-        turn.session.humanPlayer = here ? here : isOut ? before : &player;
-    }
-    RefreshAlliancesAndWarsForCurrentPlayers();
-    MapLooks::ShowLinesOf(&player);
+    turn.session.seats.PassTurn();
+    turn.session.startAITurn = turn.player().IsComputer;
+    MapLooks::ShowLinesOf(&turn.player());
 }
 
 void AdvanceResearchAndNews(TurnChange& turn) {
@@ -295,7 +266,7 @@ void RefreshUnits(TurnChange&) {
 
 // What the only person has now been told of counts as the turn before: the next summary begins here.
 void FileWhatWasTold(const TurnChange& turn) {
-    if (turn.countPeople() != 1 || turn.player().IsComputer) return;
+    if (CountPeople(turn.game) != 1 || turn.player().IsComputer) return;
     for (const auto& player : turn.game.listOfPlayers) {
         player->TurnUnitsDestroyedBackup += std::exchange(player->TurnUnitsDestroyed, 0);
         player->TurnUnitsLostBackup += std::exchange(player->TurnUnitsLost, 0);
@@ -353,29 +324,8 @@ void WorkOutIncome(TurnChange&) {
     KeepBooks();
 }
 
-void SendToNextPlayer(GameData& game) {
-    TurnManager::instance->ShowHumanEndTurnPanel();
-    game.endOfTurnPanelOpen = false;  // it isn't the next one's
-    Shell::UploadTurn();
-}
-
-// To the next person: at this device, or through the web service.
 void HandOver(TurnChange& turn) {
-    const Player& player = turn.player();
-    if (turn.session.isHandOverDue) return;  // BeginHere asks
-    turn.session.isHandOverDue = turn.session.isOver;
-    if (turn.session.isOver || turn.map.IsCampaign || turn.countPeople() < 2 ||
-        Peers::IsRealtimeMultiplayer() || player.IsComputer || !IsInGame(player) ||
-        &player == std::exchange(turn.session.seatedPlayer, nullptr)) {
-        return;
-    }
-    if (turn.game.isPBEM) {
-        if (player.IsLocalClientPlayer()) return;
-        SendToNextPlayer(turn.game);
-    } else if (turn.game.offlinePBEM) {
-        TurnManager::instance->ShowHumanEndTurnPanel();
-        SaveByTheWay(player.Country.text() + '_' + QString::number(turn.map.turnCount));
-    }
+    turn.session.seats.HandOver();
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
@@ -386,14 +336,6 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     TakeIncome,        ServeNewPlayersUnits, Autosave,
     WorkOutIncome,     CheckTheEnd,          HandOver,
 };
-
-bool IsLastOfRound(const GameData& game) {
-    const auto& players = game.listOfPlayers;
-    const auto playing =
-        std::find_if(players.begin(), players.end(), [](const auto& player) { return player->IsPlaying; });
-    if (playing == players.end()) return false;
-    return (playing + 1 == players.end() ? players.front() : *(playing + 1))->IsPlayingFirst;
-}
 
 // It will be this device that tells of the turn.
 bool HasTurnHere(const Player& player) {
@@ -410,14 +352,13 @@ void TurnManager::NextTurn() {
     turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
     TellPeers(turn);
     const Peers::Silence silence;  // they take the steps by themselves
-    const bool isMaster = Peers::IsMasterClient(), isLastOfRound = IsLastOfRound(turn.game);
+    const Player* const next = FindNextNation(turn.game);
+    const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
     const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
     {
         const SharedDice dice{};
         const Agreement::Pause pause;
-        turn.session.personBefore = turn.session.humanPlayer;
         for (const auto step : kTurnChange) step(turn);
-        if (!turn.session.isOver) turn.session.personBefore = nullptr;
     }
     // The master's events and partisans came between the steps, and have changed what followed.
     if (isMaster && (isLastOfRound || turn.havePartisansRisen)) {
@@ -434,56 +375,10 @@ void TurnManager::TellOrders() {
     agreed = Agreement::Now();
 }
 
-void TurnManager::ShowHumanEndTurnPanel() {
-    GameData::Instance().endOfTurnPanelOpen = true;
-    Shell::ShowEndTurnPanel();
-}
-
 void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
-    Session& session = Session::now();
-    session.isOver = false;
-    session.personBefore = nullptr;
-    if (session.humanPlayer && !IsInGame(*session.humanPlayer)) {
-        session.humanPlayer = nullptr;
-        session.IsAIOnly = true;
-    }
-    TurnChange turn;
-    if (std::exchange(turn.session.isHandOverDue, false)) HandOver(turn);
-}
-
-void TurnManager::BeginHere() {
-    Session& session = Session::now();
-    GameData& game = GameData::Instance();
-    const Player* current = session.currPlayer;
-    session.isHandOverDue = false;
-    if (!session.humanPlayer || !current || Peers::IsRealtimeMultiplayer()) return;
-    if (!IsInGame(*session.humanPlayer)) {
-        session.humanPlayer = FindPersonHere();
-        RefreshAlliancesAndWarsForCurrentPlayers();
-    }
-    const Player* here = session.humanPlayer;
-    if (!here) return;
-    if (game.isPBEM) {
-        // Saved when it had been handed over, or by another account: nobody plays another's turn.
-        if (!here->IsLocalClientPlayer() || (!current->IsComputer && current != here)) SendToNextPlayer(game);
-    } else if (game.offlinePBEM) {
-        if (current->IsComputer) session.seatedPlayer = session.humanPlayer;
-        ShowHumanEndTurnPanel();
-    }
-}
-
-bool TurnManager::CloseEndTurnPanel(const QString& password) {
-    GameData& game = GameData::Instance();
-    Player& player = *FindNextPerson();
-    if (player.LocalPassword.trimmed().isEmpty()) {
-        player.StoreLocalPassword(password);
-    } else if (!game.isPBEM && !player.VerifyLocalPassword(password)) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-invalid password"), 2);
-        return false;
-    }
-    game.endOfTurnPanelOpen = false;
-    return true;
+    Session::now().isOver = false;
+    Session::now().seats.PlayOn();
 }
 
 void CountTimePlayed() {

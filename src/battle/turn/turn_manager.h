@@ -28,13 +28,7 @@ class TurnManager : public Component {
     // Peers hear now what they would hear at the end of the turn, if it is played on this device.
     void TellOrders();
 
-    // Two people share the device: the next one confirms, by a password that the first time sets.
-    void ShowHumanEndTurnPanel();
-    bool CloseEndTurnPanel(const QString& password);  // false for a wrong one
-
     void PlayOn();  // the scenario has ended: nobody wins or loses any more
-
-    void BeginHere();  // a battle opens, or its people have changed: whoever sits here confirms first
 
     void ChangeSeason();  // stops a change that is still going on
 

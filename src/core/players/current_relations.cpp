@@ -11,9 +11,9 @@ void RefreshAlliancesAndWarsForCurrentPlayers() {
         player->isAlliedWithCurrentPlayer = player->IsAlliedWith(session.currPlayer);
         player->noRelationWithCurrentPlayer =
             !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
-        if (!session.humanPlayer) continue;
-        player->isAtWarWithHumanPlayer = player->IsAtWarWith(session.humanPlayer);
-        player->isAlliedWithHumanPlayer = player->IsAlliedWith(session.humanPlayer);
+        if (!session.seats.here()) continue;
+        player->isAtWarWithHumanPlayer = player->IsAtWarWith(session.seats.here());
+        player->isAlliedWithHumanPlayer = player->IsAlliedWith(session.seats.here());
         player->noRelationWithHumanPlayer =
             !player->isAtWarWithHumanPlayer && !player->isAlliedWithHumanPlayer;
     }

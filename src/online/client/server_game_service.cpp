@@ -1,6 +1,7 @@
 #include "online/client/server_game_service.h"
 
 #include "base/log.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
@@ -9,6 +10,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -49,10 +51,6 @@ bool IsIncomplete(const GameData& game) {
     return !game.map || game.listOfPlayers.empty();
 }
 
-auto CountPeople(const GameData& game) {
-    return std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
-                         [](const auto& player) { return !player->IsComputer; });
-}
 auto CountFirst(const GameData& game) {
     return std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
                          [](const auto& player) { return player->IsPlayingFirst; });
@@ -74,8 +72,7 @@ std::vector<PlayerSlotItem> SeatsOf(const GameData& game) {
 void PrepareForUpload(GameData& game) {
     game.map->IsCampaign = false;
     game.messages.clear();
-    game.offlinePBEM = false;
-    game.endOfTurnPanelOpen = false;
+    Seats::Dissolve(game);
     for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
 }
 

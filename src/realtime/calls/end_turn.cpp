@@ -4,7 +4,6 @@
 
 static const ReceivedCall<Calls::EndTurn> kEndTurn([](Calls::EndTurn&) {
     Session& session = Session::now();
-    session.isAIPlaying = false;
     if (session.currPlayer) session.currPlayer->IsEndTurnPanel = false;
     TurnManager::instance->NextTurn();
 });

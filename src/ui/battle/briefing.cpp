@@ -35,7 +35,7 @@ void BriefingPanel::OnDestroy() {
 
 void BriefingPanel::OnFirstFrame() {
     const Session& session = Session::now();
-    ExplainTo(session.humanPlayer ? session.humanPlayer : session.currPlayer);
+    ExplainTo(session.seats.viewer());
     // The others of a room play on.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
     if (isResumed && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();

@@ -201,7 +201,7 @@ void DiplomacyGO::OnHide() {
 // It speaks for whoever has the turn, as long as a person may decide for him.
 void DiplomacyGO::OnFrame() {
     const Session& session = Session::now();
-    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return Hide();
+    if (!session.currPlayer || session.seats.isComputersTurn()) return Hide();
     const Player& speaker = *session.currPlayer;
     const bool areTermsNew = terms_.IsNew(speaker.turnIncome, speaker.MoneyAmount);
     if (speaker.Name == speaker_ && !areTermsNew) return;

@@ -24,7 +24,7 @@ namespace {
 // The nation whose affairs the person at the screen may read: not those of another side.
 Player* OpenBook() {
     const Session& session = Session::now();
-    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) return nullptr;
+    if (!session.currPlayer || session.seats.isComputersTurn()) return nullptr;
     if (!Peers::IsRealtimeMultiplayer()) return session.currPlayer;
     const Player* local = GameData::Instance().TryFindLocalPlayer();
     return local && local->isAlliedWithCurrentPlayer ? session.currPlayer : nullptr;

@@ -102,7 +102,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     if (std::exchange(Session::now().isOver, true)) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();
-    const Player* reader = ReaderOfTheEnd();
+    const Player* reader = Session::now().seats.reader();
     const bool isNews = reader && reader->GameOutcome != outcome;
     RecordOutcomes(outcome);
     if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
@@ -125,7 +125,7 @@ void EndPanel::Tell(GameOutcomes outcome) {
     ClearTexts();
     timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
                       Duration(map.timePlayed) + " (" + Counted("txt-number of turns", map.turnCount) + ')';
-    const Player* reader = ReaderOfTheEnd();
+    const Player* reader = Session::now().seats.reader();
     if (outcome == GameOutcomes::NONE) return;
     flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
 

@@ -1,9 +1,8 @@
 #include "ui/battle/hand_over.h"
 
-#include "battle/turn/seats.h"
-#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -37,7 +36,7 @@ void HandOverPanel::OnCreate() {
 void HandOverPanel::OnShow() {
     LockingPanel::OnShow();
     UnitStatsPanelUI::instance->Hide();  // it told the person before of a new hero
-    const Player& next = *FindNextPerson();
+    const Player& next = *Session::now().seats.next();
     const QString country = next.Country.text();
     flag.SetPath("Flags/" + country);
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
@@ -66,6 +65,6 @@ void HandOverPanel::OnShow() {
 void HandOverPanel::Confirm() {
     if (GameData::Instance().isPBEM)
         return Server::IsUserAuthenticated() ? Shell::UploadTurn() : Shell::LeaveBattle();
-    if (TurnManager::instance->CloseEndTurnPanel(password.value())) Hide();
+    if (Session::now().seats.Confirm(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }

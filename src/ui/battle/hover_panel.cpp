@@ -16,5 +16,5 @@ void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
 // What it tells is that of a person's turn.
 void HoverPanel::OnFrame() {
     const Session& session = Session::now();
-    if (!session.currPlayer || (session.currPlayer->IsComputer && !session.IsAIOnly)) Hide();
+    if (!session.currPlayer || session.seats.isComputersTurn()) Hide();
 }

@@ -20,7 +20,7 @@ void NationTable::SetColumns(std::vector<NationColumn> columns) {
 
 void NationTable::Fill(QString (*name)(const Player& player)) {
     lines_.clear();
-    const Player* const reader = Session::now().humanPlayer;
+    const Player* const reader = Session::now().seats.here();
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         Line line{Assets::PathOf(Utils::GetFlagSprite(*player)), name(*player), player.get() == reader, {}};
         for (const NationColumn& column : columns_) {

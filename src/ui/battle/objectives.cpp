@@ -23,8 +23,7 @@ QString Text(const char* key) {
 }
 
 const Player& Reader() {
-    const Session& session = Session::now();
-    return session.humanPlayer ? *session.humanPlayer : *session.currPlayer;
+    return *Session::now().seats.viewer();
 }
 
 bool IsForeign(const Tile& tile) {
@@ -162,7 +161,7 @@ class Description {
     }
     static const Player* Doer() {
         if (Peers::IsRealtimeMultiplayer()) return GameData::Instance().TryFindLocalPlayer();
-        return Session::now().IsAIOnly ? Session::now().currPlayer : Session::now().humanPlayer;
+        return Session::now().seats.viewer();
     }
 
     // The turn limit is no goal: nothing is chosen between it and the first one.

@@ -108,7 +108,7 @@ void OwnView::ComeClose() {
 
 // In a room everybody has a camera of his own: it begins at home, and other people's turns leave it alone.
 void OwnView::OpenInRoom() {
-    const Player* player = Session::now().humanPlayer;
+    const Player* player = Session::now().seats.here();
     if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
     if (const auto place = FindHome(*player)) {
         CameraGO::instance->position = *place;

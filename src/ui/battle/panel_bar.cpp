@@ -13,7 +13,7 @@ static bool IsOthersTurn() {
     const Session& session = Session::now();
     const Player* player = session.currPlayer;
     const bool isPeers = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
-    return isPeers || (player && player->IsComputer && !session.IsAIOnly);
+    return isPeers || session.seats.isComputersTurn();
 }
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {

@@ -36,9 +36,9 @@ bool IsEconomySeen() {
         const Player* local = GameData::Instance().TryFindLocalPlayer();
         return local && local->isAlliedWithCurrentPlayer;
     }
-    if (session.IsAIOnly || !session.humanPlayer) return true;
+    if (!session.seats.here()) return true;
     const bool isIndifferent = current.IsComputer && current.Faction == Player::DEFAULT_FACTION;
-    return current.Faction == session.humanPlayer->Faction && !isIndifferent;
+    return current.Faction == session.seats.here()->Faction && !isIndifferent;
 }
 
 QString Tooltip(const char* key) {
@@ -132,7 +132,7 @@ void TopBar::ShowEconomy(const Player& player) {
     playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
     manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
     manpower_Text = isSeen ? Utils::GetManpowerForUI(ReadManpower(player).available) : "???";
-    const Player* const person = Session::now().humanPlayer;
+    const Player* const person = Session::now().seats.here();
     coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign &&
                              (isSeen || !Peers::IsRealtimeMultiplayer()));
     if (!GameData::Instance().map->IsCampaign || !person) return;

@@ -22,7 +22,7 @@ bool Panels::MustWaitForTurn() {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-not your turn"), 2);
         return true;
     }
-    return player->IsComputer && !Session::now().IsAIOnly;
+    return Session::now().seats.isComputersTurn();
 }
 
 bool Panels::AreGranted(const Terms& terms) {

@@ -53,8 +53,8 @@ QString Flag(const Unit& unit) {
 }
 
 bool IsHealthSecret(const Unit& unit) {
-    return PlayerSettings::Instance().HideEnemyHP && !Session::now().IsAIOnly && unit.OwnerPlayer &&
-           !unit.OwnerPlayer->isAlliedWithHumanPlayer;
+    return PlayerSettings::Instance().HideEnemyHP && !Session::now().seats.onlyComputersPlay() &&
+           unit.OwnerPlayer && !unit.OwnerPlayer->isAlliedWithHumanPlayer;
 }
 
 // What the small card and the large one have in common.

@@ -1,6 +1,7 @@
 #include "menus/online/realtime/hosted_room.h"
 
 #include "base/random.h"
+#include "battle/turn/seats.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -20,7 +21,8 @@ using namespace RoomProperties;
 
 void HostedRoom::Prepare(GameData& game) {
     Map& map = *game.map;
-    game.isPBEM = game.ironManMode = game.offlinePBEM = game.endOfTurnPanelOpen = false;
+    game.isPBEM = game.ironManMode = false;
+    Seats::Dissolve(game);
     game.messages.clear();
     map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
     map.IsOfficial = map.IsCampaign = false;
