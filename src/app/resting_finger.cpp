@@ -22,11 +22,11 @@ static Control* ControlAt(const QQuickItem& item, QPointF scene) {
 void RestingFinger::Hear(QTouchEvent& event, const QQuickItem& table) {
     if (event.type() == QEvent::TouchBegin) {
         control_ = ControlAt(table, event.points().front().position());
-        rest_.start();
+        rest_.Restart();
         if (control_) control_->SetHovered(true);
     } else if (event.type() == QEvent::TouchEnd || event.type() == QEvent::TouchCancel) {
         const bool hasRead =
-            control_ && rest_.hasExpired(TooltipHost::kRest) && !control_->tooltip().isEmpty();
+            control_ && rest_.ElapsedMilliseconds() >= TooltipHost::kRest && !control_->tooltip().isEmpty();
         if (hasRead) {
             for (const QEventPoint& point : event.points()) event.setExclusiveGrabber(point, nullptr);
         }

@@ -1,9 +1,9 @@
 // A finger that rests on a control reads its tooltip. Lifting it then presses nothing.
 #pragma once
 
+#include "host/clock.h"
 #include "host/controls/control.h"
 
-#include <QElapsedTimer>
 #include <QPointer>
 
 class QQuickItem;
@@ -15,5 +15,5 @@ class RestingFinger {
 
   private:
     QPointer<Control> control_;
-    QElapsedTimer rest_;
+    Stopwatch rest_;
 };

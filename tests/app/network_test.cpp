@@ -1,5 +1,6 @@
 #include "app/network/web_socket.h"
 #include "support/certificate.h"
+#include "support/patience.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
@@ -25,14 +26,11 @@ TEST(Network, ALineTellsHowMuchTheNetworkHasNotTaken) {
                        .text = [](const QByteArray&) {},
                        .bytes = [](const QByteArray&) {},
                        .closed = [](const QString& cause) { ADD_FAILURE() << cause.toStdString(); }});
-    const auto wait = [](int milliseconds, auto isSo) {
-        for (const QDeadlineTimer end(milliseconds); !end.hasExpired() && !isSo();)
-            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 20);
-        return isSo();
-    };
-    ASSERT_TRUE(wait(20'000, [&] { return isOpen; }));
+    for (const QDeadlineTimer end(kPatience); !end.hasExpired() && !isOpen;)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 20);
+    ASSERT_TRUE(isOpen);
     line->SendBytes(QByteArray(50'000'000, 'x'));
-    wait(200, [] { return false; });
+    for (int i = 0; i < 50; i++) QCoreApplication::processEvents();  // TLS takes it
     EXPECT_GT(line->BytesToWrite(), 10'000'000);
     QSslConfiguration::setDefaultConfiguration(usual);
 }

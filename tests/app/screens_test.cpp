@@ -393,21 +393,21 @@ TEST_F(ScreensTest, AFingerThatRestsReadsAndPressesNothing) {
     Show("Button { model: panel.button; text: \"Buy\" }");
     QPointingDevice* screenPanel = QTest::createTouchDevice();
     const QPoint place = Place(0, 0.5, 0.5).toPoint();
-    const auto touch = [&](int milliseconds) {
+    const auto touch = [&](double seconds) {
         QTest::touchEvent(&window, screenPanel).press(0, place, &window).commit();
-        QTest::qWait(milliseconds);
+        if (seconds > 0) Host::Frame(seconds);
         const std::string read = window.stage().tooltips.text().toStdString();
         QTest::touchEvent(&window, screenPanel).release(0, place, &window).commit();
         Settle();
         return read;
     };
-    touch(20);
+    touch(0);
     EXPECT_EQ(presses, 1);
-    EXPECT_EQ(touch(TooltipHost::kRest + 100), "Buys the unit");
+    EXPECT_EQ(touch(TooltipHost::kRest / 1000.0 + 0.1), "Buys the unit");
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(window.stage().tooltips.text(), "");
     panel.button.Refuse("You have no money");
-    EXPECT_TRUE(touch(20).ends_with("You have no money</b></color>"));
+    EXPECT_TRUE(touch(0).ends_with("You have no money</b></color>"));
 }
 
 TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {

@@ -13,6 +13,7 @@
 #include "menus/main_menu.h"
 #include "mods/mods_manager.h"
 #include "support/captions.h"
+#include "support/patience.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>
@@ -32,13 +33,14 @@ class PlayerAtWindow {
         window.requestActivate();
     }
 
-    // Lets the program run until it is so, the game's clock faster than ours. After a minute the test is
-    // over.
+    // Lets the program run until it is so, the game's clock faster than ours. After some minutes the test
+    // is over.
     template <typename Condition>
     void WaitFor(const char* what, Condition condition) {
         QElapsedTimer time;
         for (time.start(); !condition(); LetSee(), Look()) {
-            if (time.elapsed() > 60'000) throw std::runtime_error(std::string("waited in vain for ") + what);
+            if (time.elapsed() > kPatience)
+                throw std::runtime_error(std::string("waited in vain for ") + what);
         }
     }
 

@@ -4,6 +4,7 @@
 
 #include "online/records/json.h"
 #include "online/records/web_message.h"
+#include "support/patience.h"
 
 #include <arpa/inet.h>
 #include <netinet/tcp.h>
@@ -47,7 +48,7 @@ class Caller {
             .sin_family = AF_INET, .sin_port = htons(port_), .sin_addr = {htonl(INADDR_LOOPBACK)}};
         const int on = 1;
         setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-        const timeval patience{.tv_sec = 60};
+        const timeval patience{.tv_sec = kPatience / 1000};
         setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         if (connect(socket_, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0) return true;
         HangUp();

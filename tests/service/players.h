@@ -6,6 +6,7 @@
 #include "online/records/routes.h"
 #include "service/service.h"
 #include "service/wars.h"
+#include "support/patience.h"
 
 #include <QTemporaryDir>
 #include <QThreadPool>
@@ -28,7 +29,7 @@ struct Office {
         service = std::make_unique<Service>(settings);
     }
     QByteArray ReadMails() const {
-        EXPECT_TRUE(QThreadPool::globalInstance()->waitForDone(10'000));
+        EXPECT_TRUE(QThreadPool::globalInstance()->waitForDone(kPatience));
         return Files::Read(folder.filePath("mails"));
     }
 };

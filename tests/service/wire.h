@@ -2,6 +2,7 @@
 #pragma once
 
 #include "support/certificate.h"
+#include "support/patience.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
@@ -24,13 +25,13 @@ class Wire {
         } else {
             socket.connectToHost("127.0.0.1", port);
         }
-        socket.waitForConnected();
+        socket.waitForConnected(kPatience);
     }
 
     void Send(const QByteArray& bytes) { socket.write(bytes); }
     // Until the text has come, or the service hangs up.
     QByteArray Hear(const QByteArray& text = "\r\n\r\n") {
-        const QDeadlineTimer deadline(20'000);
+        const QDeadlineTimer deadline(kPatience);
         while (!heard.contains(text) && !deadline.hasExpired()) {
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
             heard += socket.readAll();

@@ -6,6 +6,7 @@
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "support/host.h"
+#include "support/patience.h"
 #include "support/world.h"
 #include "view/map_overlay_manager.h"
 #include "view/tracing_files.h"
@@ -47,7 +48,7 @@ class TracingTest : public HostTest {
     }
     static bool Arrives() {
         QElapsedTimer time;  // the file is read beside the frames
-        for (time.start(); !tracing().IsPictureShown() && time.elapsed() < 20'000;) {
+        for (time.start(); !tracing().IsPictureShown() && time.elapsed() < kPatience;) {
             Host::Frame(0.01);
             QThread::msleep(1);
         }
