@@ -12,9 +12,9 @@ namespace {
 constexpr quint64 kMostMessage = 1024 * 1024;
 constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what a client should have read
 constexpr qint64 kSilence = 60'000;               // milliseconds, then the line is dead
-constexpr qint64 kBansEvery = 5000;
-constexpr int kMostLines = 20;           // of one account
-constexpr qsizetype kMessageCost = 200;  // bytes, whatever it says
+constexpr qint64 kAskEvery = 5000;
+constexpr int kMostLines = 20;      // of one account
+constexpr double kFrameCost = 200;  // bytes, whatever it says
 
 qint64 Now() {
     return QDateTime::currentMSecsSinceEpoch();
@@ -27,7 +27,7 @@ QString EndOf(const QHostAddress& address, quint16 port) {
 
 class WebSockets::Line : public Link {
   public:
-    Line(QWebSocket* socket, const QPointer<QTcpSocket>& wire) : socket(socket), wire_(wire) {}
+    Line(QWebSocket* socket, const QPointer<QTcpSocket>& wire) : socket(socket), wire(wire) {}
     ~Line() override { socket->deleteLater(); }
 
     void SendText(const QByteArray& json) override {
@@ -38,7 +38,15 @@ class WebSockets::Line : public Link {
     }
     void Close() override { socket->close(); }
 
+    // Whoever doesn't read would fill the memory, also with answers to his pings.
+    void CheckReading() {
+        if (wire && BytesBehind(*wire) > kMostBehind) Cut("it reads too slowly");
+    }
+
     QWebSocket* const socket;
+    const QPointer<QTcpSocket> wire;  // below the WebSocket
+    FrameCount frames;
+    QString token;
     bool isChat = false;
     bool isCut = false;
     qint64 heardAt = Now();
@@ -52,11 +60,9 @@ class WebSockets::Line : public Link {
 
   private:
     bool CanSend() {
-        if (wire_ && BytesBehind(*wire_) > kMostBehind) Cut("it reads too slowly");
+        CheckReading();
         return !isCut && socket->isValid();
     }
-
-    const QPointer<QTcpSocket> wire_;  // below the WebSocket
 };
 
 WebSockets::WebSockets(const ServiceSettings& settings)
@@ -86,6 +92,10 @@ void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
     QTimer::singleShot(kHandshake, socket, [this, socket, end] {
         if (admitted_.contains(end)) socket->deleteLater();  // it never became a WebSocket
     });
+    connect(socket, &QTcpSocket::readyRead, this, [this, socket] {  // before the WebSocket reads
+        const auto line = byWire_.find(socket);
+        if (line != byWire_.end()) Count(*line->second);
+    });
     server_.handleConnection(socket);
 }
 
@@ -97,26 +107,31 @@ void WebSockets::Accept() {
         line->account = QUuid::fromString(QString::fromLatin1(admission.headers.value("X-Account")));
         line->name = QString::fromUtf8(admission.headers.value("X-Name"));
         line->version = QString::fromUtf8(admission.headers.value("X-Version"));
+        line->token = QString::fromLatin1(admission.headers.value("X-Token"));
         line->isChat = admission.headers.value("X-Place") == "chat";
+        const QTcpSocket* below = wire;
+        byWire_[below] = line;
+        connect(wire, &QTcpSocket::readyRead, this, [this, below] {  // after it has read
+            const auto found = byWire_.find(below);
+            if (found != byWire_.end()) found->second->frames.NoteUnread(*below);
+        });
         if (const auto is = [line](Line* other) { return other->account == line->account; };
             std::count_if(lines_.begin(), lines_.end(), is) > kMostLines) {
             line->Cut("there are too many");
         }
         socket->setMaxAllowedIncomingFrameSize(kMostMessage);
         socket->setMaxAllowedIncomingMessageSize(kMostMessage);
-        connect(socket, &QWebSocket::pong, this, [line] { line->heardAt = Now(); });
         connect(socket, &QWebSocket::textMessageReceived, this, [this, line](const QString& text) {
-            if (!MaySay(*line, text.size()) || !texts_.Spend(line->account, 1, Now())) {
-                return line->Cut("it says too much");
-            }
+            if (!texts_.Spend(line->account, 1, Now())) line->Cut("it says too much");
+            if (line->isCut) return;
             line->isChat ? chat_.Hear(*line, text.toUtf8()) : rooms_.Hear(*line, text.toUtf8());
         });
         connect(socket, &QWebSocket::binaryMessageReceived, this, [this, line](const QByteArray& bytes) {
-            if (!MaySay(*line, bytes.size())) return line->Cut("it says too much");
-            if (!line->isChat) rooms_.HearBytes(*line, bytes);
+            if (!line->isCut && !line->isChat) rooms_.HearBytes(*line, bytes);
         });
-        connect(socket, &QWebSocket::disconnected, this, [this, line] {
+        connect(socket, &QWebSocket::disconnected, this, [this, line, below] {
             line->isChat ? chat_.Lose(*line) : rooms_.Lose(*line);
+            byWire_.erase(below);
             lines_.erase(line);
             delete line;
         });
@@ -124,32 +139,41 @@ void WebSockets::Accept() {
     }
 }
 
-// Whoever says too much is cut off before those who read slowly fall behind.
-bool WebSockets::MaySay(Line& line, qsizetype size) {
+// Whoever says too much is cut off before those who read slowly fall behind, and before his line costs the
+// time of all.
+void WebSockets::Count(Line& line) {
     line.heardAt = Now();
-    return !line.isCut && bytes_.Spend(line.account, double(size + kMessageCost), line.heardAt);
+    const auto [frames, bytes] = line.frames.Count(*line.wire);
+    if (!bytes_.Spend(line.account, bytes + kFrameCost * frames, line.heardAt)) line.Cut("it says too much");
+    if (line.isCut) line.wire->readAll();
 }
 
-// An account can be banned by another process. The database may be slow: it is asked in a thread of its own.
-void WebSockets::AskForBans() {
-    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && Now() >= bansAt_;
+// An account can be banned or deleted, or have a new password. The database may be slow: it is asked in a
+// thread of its own.
+void WebSockets::AskWhoMayStay() {
+    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && Now() >= askAt_;
     if (!isDue) return;
-    bansAt_ = Now() + kBansEvery;
-    asking_.start([this] {
+    askAt_ = Now() + kAskEvery;
+    std::set<QString> tokens;
+    for (const Line* line : lines_) tokens.insert(line->token);
+    asking_.start([this, tokens = std::move(tokens)]() mutable {
         try {
-            const std::set<QUuid> banned = Store(settings_).FindBanned();
+            Store store(settings_);
+            const std::set<QUuid> banned = store.FindBanned();
+            // One that was renewed is kept for a day: it counts until then.
+            std::erase_if(tokens, [&](const QString& token) { return store.FindToken(token); });
             QMetaObject::invokeMethod(
-                this, [this, banned] { Ban(banned); }, Qt::QueuedConnection);
+                this, [this, banned, tokens] { SendAway(banned, tokens); }, Qt::QueuedConnection);
         } catch (const StoreError& error) {
-            Log::Error(QString("Nobody knows who is banned: ") + error.what());
+            Log::Error(QString("Nobody knows who may stay: ") + error.what());
         }
     });
 }
 
-void WebSockets::Ban(const std::set<QUuid>& accounts) {
-    rooms_.Ban(accounts);
+void WebSockets::SendAway(const std::set<QUuid>& banned, const std::set<QString>& endedTokens) {
+    rooms_.Ban(banned);
     for (Line* line : std::set(lines_)) {
-        if (accounts.contains(line->account)) line->Close();
+        if (banned.contains(line->account) || endedTokens.contains(line->token)) line->Close();
     }
 }
 
@@ -158,8 +182,9 @@ void WebSockets::Tick() {
     chat_.Tick();
     bytes_.ForgetUntouched(Now());
     texts_.ForgetUntouched(Now());
-    AskForBans();
+    AskWhoMayStay();
     for (Line* line : std::set(lines_)) {
+        line->CheckReading();
         const qint64 silence = Now() - line->heardAt;
         if (silence > kSilence) {
             line->socket->abort();

@@ -4,6 +4,7 @@
 
 #include "online/records/web_message.h"
 #include "service/realtime/chat.h"
+#include "service/realtime/frame_count.h"
 #include "service/realtime/rooms.h"
 #include "service/settings.h"
 
@@ -25,15 +26,15 @@ class WebSockets : public QObject {
     class Line;
     void Accept();
     void Tick();
-    bool MaySay(Line& line, qsizetype size);
-    void AskForBans();
-    void Ban(const std::set<QUuid>& accounts);
+    void Count(Line& line);
+    void AskWhoMayStay();
+    void SendAway(const std::set<QUuid>& banned, const std::set<QString>& endedTokens);
 
     const ServiceSettings settings_;
     Allowances bytes_{24e6, 512e3};  // a whole game now and then, and far more than its calls
     Allowances texts_{200, 20};
     QThreadPool asking_;
-    qint64 bansAt_ = 0;
+    qint64 askAt_ = 0;
     Rooms rooms_;
     Chat chat_;
     QWebSocketServer server_;
@@ -43,5 +44,6 @@ class WebSockets : public QObject {
     };
     QHash<QString, Admission> admitted_;  // by the far end's address and port
     std::set<Line*> lines_;
+    std::unordered_map<const QTcpSocket*, Line*> byWire_;
     QTimer clock_;
 };

@@ -12,6 +12,7 @@ WebReply Admit(Call& call, const char* place) {
     WebReply reply{.status = 101};
     reply.headers.set("X-Place", place);
     reply.headers.set("X-Account", call.caller.id.toByteArray());
+    reply.headers.set("X-Token", call.token.toLatin1());
     reply.headers.set("X-Name", call.caller.name.toUtf8());
     reply.headers.set("X-Version", QUrlQuery(call.query).queryItemValue("version").left(20).toUtf8());
     return reply;

@@ -373,7 +373,7 @@ struct Visitor {
 
     // Until it is so, or the line has ended.
     void Await(const std::function<bool()>& isSo) {
-        const QDeadlineTimer deadline(20'000);
+        const QDeadlineTimer deadline(kPatience);
         while (!isSo() && !isOver && !deadline.hasExpired()) {
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
         }
@@ -411,14 +411,22 @@ TEST(WebSocketsTest, WhoMayStay) {
     EXPECT_TRUE(eve.isOver);
     EXPECT_FALSE(mika.isOver || anna.isOver);
 
-    // Another process bans somebody.
+    // Whoever has a new password ends all lines of before, and another process bans somebody.
+    Visitor olga(served, "Olga");
+    Caller owner(served.port);
+    owner.token = LogIn(owner, "Olga").accessToken;
+    EXPECT_EQ(owner
+                  .Ask("POST", Routes::Api(Routes::Users::Me::Password),
+                       ToJson(ServerDTOs::ChangePasswordRequest{"secret-12", "secret-34"}))
+                  .status,
+              204);
     QProcess ban;
     ban.start(served.program(), {"--data", folder.path(), "--ban", "anna"});
-    ASSERT_TRUE(ban.waitForFinished());
+    ASSERT_TRUE(ban.waitForFinished(kPatience));
     EXPECT_EQ(ban.readAll(), "Anna is banned.\n");
-    const QDeadlineTimer patience(10'000);
-    anna.Await([&] { return patience.hasExpired(); });
-    EXPECT_TRUE(anna.isOver);
+    anna.Await([] { return false; });
+    olga.Await([] { return false; });
+    EXPECT_TRUE(anna.isOver && olga.isOver);
     EXPECT_FALSE(mika.isOver);
 
     QFile log(folder.filePath("log"));
@@ -434,11 +442,14 @@ TEST(WebSocketsTest, WhoMayStay) {
 TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     NeedApplication();
     const QTemporaryDir folder;
-    WebSockets lines({.folder = folder.path()});
+    const ServiceSettings settings{.folder = folder.path()};
+    Store store(settings);
+    WebSockets lines(settings);
     const auto admit = [](const WebRequest& request, const QString&) {
         WebReply reply{.status = 101};
         reply.headers.set("X-Place", "rooms");
         reply.headers.set("X-Account", request.headers.value("Authorization"));
+        reply.headers.set("X-Token", request.headers.value("Authorization"));
         return reply;
     };
     WebFront front(
@@ -447,12 +458,15 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
 
     struct Member : Wire {
-        explicit Member(quint16 port) : Wire(port, true) {
+        Member(quint16 port, Store& store) : Wire(port, true) {
+            const QUuid id = QUuid::createUuid();
+            store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
+            store.AddToken(id.toString(), id, UtcNow().addDays(1));
             Send(
                 "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                 "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
                 "dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: " +
-                QUuid::createUuid().toByteArray() + "\r\n\r\n");
+                id.toByteArray() + "\r\n\r\n");
             Hear("lobby");
         }
         // With a mask that changes nothing. Only long ones tell their size in more bytes.
@@ -464,7 +478,8 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
         }
         void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Link::Write(what, wish)); }
     };
-    Member mika(front.port()), anna(front.port()), olga(front.port());
+    Member mika(front.port(), store), anna(front.port(), store), olga(front.port(), store),
+        eve(front.port(), store);
     mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
     mika.Hear("joined");
     for (Member* member : {&anna, &olga}) {
@@ -479,5 +494,11 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     }
     olga.socket.setReadBufferSize(0);
     EXPECT_TRUE(olga.IsClosed());
+
+    // What is no message counts too.
+    QByteArray pings;
+    for (int i = 0; i < 200'000; i++) pings += QByteArray("\x89\x80\0\0\0\0", 6);
+    eve.Send(pings);
+    EXPECT_TRUE(eve.IsClosed());
     EXPECT_EQ(mika.socket.state(), QAbstractSocket::ConnectedState);
 }
