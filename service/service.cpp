@@ -74,7 +74,8 @@ void WriteDown(const Route& route, const Call& call, const QString& result) {
     const bool isNews =
         result != "200" || (call.request.method != "GET" && qstrcmp(route.path, Routes::Games::Fetch) != 0);
     const bool isListed =
-        isNews && call.settings().attempts->Count("log", call.address, kMostLines, kMinute, call.now());
+        isNews && result != "100" &&
+        call.settings().attempts->Count("log", call.address, kMostLines, kMinute, call.now());
     if (!isListed) return;
     const QString path =
         route.rights == Route::Anybody ? Routes::Api(route.path) : call.request.path.section('?', 0, 0);
@@ -92,14 +93,31 @@ WebReply AnswerOne(WebReply (*answer)(Call&), Call& call) {
     return answer(call);
 }
 
+// A large body is about to come (front/web_front.h).
+bool IsAnnouncement(const WebRequest& request) {
+    return !request.headers.value("Expect").isEmpty();
+}
+WebReply AdmitBody(const Route& route, const Call& call) {
+    if (route.rights == Route::Anybody) throw Problem{413, "game_data_too_large"};
+    WebReply reply{.status = 100};
+    reply.headers.set("X-Account", call.caller.id.toByteArray());
+    reply.headers.set("X-Most", QByteArray::number(call.mostBody));
+    return reply;
+}
+
 WebReply AnswerAndNote(const Route& route, Call& call) {
     QString result = "500";
     const auto note = qScopeGuard([&] { WriteDown(route, call, result); });
     try {
         if (route.rights == Route::SignedIn) Authorize(call);
-        WebReply reply = route.kind == Route::ReadsGame ? AnswerOne(route.answer, call) : route.answer(call);
+        WebReply reply = IsAnnouncement(call.request) ? AdmitBody(route, call)
+                         : route.kind == Route::Quick ? route.answer(call)
+                                                      : AnswerOne(route.answer, call);
         result = QString::number(reply.status);
         return reply;
+    } catch (const StoreError&) {
+        result = "the database failed";
+        throw;
     } catch (const Problem& problem) {
         result = QString("%1 %2").arg(problem.status).arg(problem.name);
         throw;
@@ -111,43 +129,55 @@ WebReply AnswerAndNote(const Route& route, Call& call) {
 bool Service::ReadsGame(const WebRequest& request) {
     const QString path = request.path.section('?', 0, 0);
     const auto isAsked = [&](const Route& route) {
-        return route.kind == Route::ReadsGame && request.method == route.method &&
+        return route.kind != Route::Quick && request.method == route.method &&
                Match(path, Routes::Api(route.path));
     };
     const auto sessions = SessionRoutes(), users = UserRoutes();
+    if (IsAnnouncement(request)) return false;
     return std::any_of(sessions.begin(), sessions.end(), isAsked) ||
            std::any_of(users.begin(), users.end(), isAsked);
 }
 
 WebReply Service::Answer(const WebRequest& request, const QString& address) {
     const QString path = request.path.section('?', 0, 0);
-    try {
-        if (path == Routes::Health) return {.status = 200, .body = "OK"};
-        if (path == "/chat-bans.json") {
-            WebReply reply{.status = 200, .body = ChatBans(settings.folder).Read()};
-            reply.headers.set("Content-Type", "application/json");
-            return reply;
+    const int writes = store_ ? store_->writes() : 0;
+    for (bool isRepeated = false;; isRepeated = true) {
+        try {
+            return AnswerOnce(request, path, address);
+        } catch (const Problem& problem) {
+            return ReplyOf(problem, path);
+        } catch (const StoreError& error) {
+            // The database may have been started anew since the last request.
+            const bool mayRepeat = !isRepeated && store_ && store_->writes() == writes;
+            store_.reset();
+            Log::Error("The database failed: " + QString::fromUtf8(error.what()));
+            if (mayRepeat) continue;
+        } catch (const std::exception& error) {
+            Log::Error(QString("A request failed: ") + error.what());
         }
-        const QString version = path.section('/', 1, 1);
-        if (version != Routes::Version) {
-            const bool isOther = version.startsWith('v') && version.mid(1).toInt() > 0;
-            throw isOther ? Problem{426, "unsupported_api_version"} : Problem{404, "invalid_request"};
-        }
-        const Found found = FindRoute(request.method, path.mid(int(sizeof Routes::ApiPrefix) - 1));
-        Call call{.service = *this,
-                  .store = store(),
-                  .request = request,
-                  .address = address,
-                  .argument = found.argument,
-                  .query = request.path.section('?', 1)};
-        return AnswerAndNote(*found.route, call);
-    } catch (const Problem& problem) {
-        return ReplyOf(problem, path);
-    } catch (const StoreError& error) {
-        store_.reset();
-        Log::Error("The database failed: " + QString::fromUtf8(error.what()));
-    } catch (const std::exception& error) {
-        Log::Error(QString("A request failed: ") + error.what());
+        return ReplyOf({500, "internal_server_error"}, path);
     }
-    return ReplyOf({500, "internal_server_error"}, path);
+}
+
+WebReply Service::AnswerOnce(const WebRequest& request, const QString& path, const QString& address) {
+    if (path == Routes::Health) return {.status = 200, .body = "OK"};
+    if (path == "/chat-bans.json") {
+        WebReply reply{.status = 200, .body = ChatBans(settings.folder).Read()};
+        reply.headers.set("Content-Type", "application/json");
+        return reply;
+    }
+    const QString version = path.section('/', 1, 1);
+    if (version != Routes::Version) {
+        const bool isOther = version.startsWith('v') && version.mid(1).toInt() > 0;
+        throw isOther ? Problem{426, "unsupported_api_version"} : Problem{404, "invalid_request"};
+    }
+    const Found found = FindRoute(request.method, path.mid(int(sizeof Routes::ApiPrefix) - 1));
+    Call call{.service = *this,
+              .store = store(),
+              .request = request,
+              .address = address,
+              .argument = found.argument,
+              .query = request.path.section('?', 1),
+              .mostBody = found.route->mostBody()};
+    return AnswerAndNote(*found.route, call);
 }

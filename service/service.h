@@ -26,5 +26,7 @@ class Service {
     const Letters letters;
 
   private:
+    WebReply AnswerOnce(const WebRequest& request, const QString& path, const QString& address);
+
     std::unique_ptr<Store> store_;  // opened again after a failure
 };

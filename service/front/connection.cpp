@@ -6,11 +6,10 @@
 #include <QDateTime>
 #include <QLocale>
 
-#include <limits>
-
 namespace {
 
 constexpr qsizetype kChunk = 64 * 1024;
+constexpr char kContinue[] = "HTTP/1.1 100 Continue\r\n\r\n";
 
 Connection& Of(http_parser* parser) {
     return *static_cast<Connection*>(parser->data);
@@ -35,14 +34,15 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
       front_(front),
       number_(number),
       socket_(socket),
-      address_(WebFront::SenderOf(*socket)) {
+      address_(WebFront::SenderOf(*socket)),
+      mostBody_(front.limits_.smallBody) {
     http_parser_init(&parser_, HTTP_REQUEST);
     parser_.data = this;
     socket_->setParent(this);
     socket_->setReadBufferSize(4 * kChunk);
     socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     // What the system takes counts as progress: with more of it a slow reader seems to stand still.
-    socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, 4 * kChunk);
+    socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, front.limits_.sent);
     connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
     if (auto* tls = qobject_cast<QSslSocket*>(socket_)) {
         connect(tls, &QSslSocket::encryptedBytesWritten, this, &Connection::OnWritten);
@@ -83,6 +83,7 @@ const http_parser_settings& Connection::Callbacks() {
             return Of(parser).OnBody(bytes, size);
         };
         on.on_message_complete = [](http_parser* parser) {
+            Of(parser).isComplete_ = true;
             http_parser_pause(parser, 1);  // what follows is another request
             return 0;
         };
@@ -111,13 +112,13 @@ void Connection::Parse() {
         case HPE_PAUSED:
             http_parser_pause(&parser_, 0);
             unread_ = bytes.mid(qsizetype(parsed));
-            OnRequest();
+            isComplete_ ? OnRequest() : AskForBody();
             return;
         case HPE_HEADER_OVERFLOW:
-            Refuse(431, "invalid_request");
+            Refuse(ReplyOf({431, "invalid_request"}));
             return;
         default:
-            Refuse(400, "invalid_request");
+            Refuse(ReplyOf({400, "invalid_request"}));
     }
 }
 
@@ -126,51 +127,99 @@ int Connection::OnHeaders() {
     const uint64_t size = parser_.content_length;
     const bool isKnown = size != std::numeric_limits<uint64_t>::max();
     const auto most = uint64_t(front_.limits_.body);
-    const bool isAsking = request_.headers.value("Expect").compare("100-continue", Qt::CaseInsensitive) == 0;
-    isTooLarge_ = isKnown && size > most;
-    if (isTooLarge_ && (isAsking || size > 4 * most)) {
-        Refuse(413, "game_data_too_large");
+    request_.method = http_method_str(http_method(parser_.method));
+    request_.path = QString::fromLatin1(url_);
+    isWaiting_ = request_.headers.value("Expect").compare("100-continue", Qt::CaseInsensitive) == 0;
+    request_.headers.remove("Expect");
+    if (!parser_.upgrade) head_.clear();
+    if (isKnown && size > most) {
+        refusal_ = ReplyOf({413, "game_data_too_large"});
+        if (!isWaiting_ && size <= 4 * most) return kGoOn;
+        Refuse(*refusal_);
         return kStop;
     }
-    if (isAsking) socket_->write("HTTP/1.1 100 Continue\r\n\r\n");
-    if (!parser_.upgrade) head_.clear();
+    if (isKnown && size > uint64_t(mostBody_)) {
+        http_parser_pause(&parser_, 1);  // to ask for its body
+    } else if (std::exchange(isWaiting_, false)) {
+        socket_->write(kContinue);
+    }
     return kGoOn;
 }
 
 int Connection::OnBody(const char* bytes, size_t size) {
     head_.clear();  // no WebSocket begins with a body
-    QByteArray& body = request_.body;
-    isTooLarge_ |= body.size() + qint64(size) > front_.limits_.body;
-    if (isTooLarge_) return 0;
-    body.append(bytes, qsizetype(size));
+    if (refusal_) return 0;
+    request_.body.append(bytes, qsizetype(size));
     front_.bodies_ += qint64(size);
-    if (front_.bodies_ <= front_.limits_.allBodies) return 0;
-    Refuse(429, "too_many_requests");
-    return -1;
+    const bool isTooLarge = request_.body.size() > mostBody_;
+    if (account_.isEmpty()) {
+        if (isTooLarge) http_parser_pause(&parser_, 1);  // it came without its size
+    } else if (isTooLarge) {
+        Drop(ReplyOf({413, "game_data_too_large"}));
+    } else if (front_.bodies_ > front_.limits_.allBodies) {
+        Drop(ReplyOf({429, "too_many_requests"}));
+    }
+    return 0;
+}
+
+void Connection::Drop(const WebReply& reply) {
+    refusal_ = reply;
+    front_.ForgetBody(std::exchange(account_, {}), request_.body.size());
+    request_.body.clear();
+}
+
+// Before it fills the memory.
+void Connection::AskForBody() {
+    WebRequest question{request_.method, request_.path, request_.headers, {}};
+    question.headers.set("Expect", "100-continue");
+    state_ = Asking;
+    deadline_ = kNever;
+    front_.Queue({number_, std::move(question), address_});
+}
+
+void Connection::OnBodyAnswer(const WebReply& reply) {
+    const QByteArray account = reply.headers.value("X-Account");
+    state_ = Reading;
+    Await(front_.limits_.seconds);
+    if (reply.status != 100) {
+        Drop(reply);
+    } else if (!front_.AdmitBody(account)) {
+        Drop(ReplyOf({429, "too_many_requests"}));
+    } else {
+        account_ = account;
+        mostBody_ = std::min(front_.limits_.body, reply.headers.value("X-Most").toLongLong());
+    }
+    if (std::exchange(isWaiting_, false)) {
+        if (refusal_) return Refuse(*refusal_);
+        socket_->write(kContinue);
+    }
+    Read();
 }
 
 void Connection::ForgetRequest() {
-    front_.bodies_ -= request_.body.size();
+    front_.ForgetBody(std::exchange(account_, {}), request_.body.size());
     request_ = {};
+    refusal_.reset();
+    mostBody_ = front_.limits_.smallBody;
     url_.clear();
     head_.clear();
-    isValue_ = isTooLarge_ = false;
+    isValue_ = isComplete_ = false;
 }
 
 void Connection::OnRequest() {
-    request_.method = http_method_str(http_method(parser_.method));
-    request_.path = QString::fromLatin1(url_);
-    mustClose_ = !http_should_keep_alive(&parser_);
-    if (isTooLarge_) {
-        Refuse(413, "game_data_too_large");
-        return;
-    }
+    mustClose_ |= !http_should_keep_alive(&parser_);
+    if (refusal_) return Refuse(*refusal_);
     state_ = Answering;
-    deadline_ = QDeadlineTimer(QDeadlineTimer::Forever);
+    deadline_ = kNever;
     const QByteArray head = parser_.upgrade ? head_ : QByteArray();
-    front_.Queue({number_, std::exchange(request_, {}), address_});
+    front_.Queue({number_, std::exchange(request_, {}), address_, std::exchange(account_, {})});
     ForgetRequest();
     head_ = head;
+}
+
+void Connection::Finish() {
+    mustClose_ = true;
+    if (state_ == Reading || state_ == Asking) front_.Close(*this);
 }
 
 void Connection::HandOver(const WebReply& reply) {
@@ -183,15 +232,16 @@ void Connection::HandOver(const WebReply& reply) {
     front_.Close(*this);
 }
 
-void Connection::Refuse(int status, const char* name) {
+void Connection::Refuse(WebReply reply) {
     mustClose_ = true;
     ForgetRequest();
     unread_.clear();
-    Send(ReplyOf({status, name}));
+    Send(reply);
 }
 
 void Connection::Send(const WebReply& reply) {
     if (!socket_) return;
+    if (state_ == Asking) return OnBodyAnswer(reply);
     if (reply.status == 101 && front_.onUpgrade) {
         HandOver(reply);
         return;

@@ -3,10 +3,11 @@
 
 #include "service/front/web_front.h"
 
-#include <QDeadlineTimer>
 #include <QTcpSocket>
 
 #include <http_parser.h>
+#include <limits>
+#include <optional>
 
 class Connection : public QObject {
   public:
@@ -14,7 +15,8 @@ class Connection : public QObject {
     ~Connection() override;
 
     void Send(const WebReply& reply);
-    bool IsLate() const { return deadline_.hasExpired(); }
+    void Finish();  // without another request
+    bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
     const QString& address() const { return address_; }
 
@@ -25,24 +27,32 @@ class Connection : public QObject {
     int OnHeaders();
     int OnBody(const char* bytes, size_t size);
     void OnRequest();
+    void AskForBody();
+    void OnBodyAnswer(const WebReply& reply);
     void OnWritten();
-    void Refuse(int status, const char* name);  // and close
-    void HandOver(const WebReply& reply);       // to whoever talks by WebSocket
-    void Await(int seconds) { deadline_.setRemainingTime(qint64(seconds) * 1000); }
+    void Refuse(WebReply reply);           // and close
+    void Drop(const WebReply& reply);      // the body, and give this reply when it has come
+    void HandOver(const WebReply& reply);  // to whoever talks by WebSocket
+    void Await(int seconds) { deadline_ = front_.now_() + qint64(seconds) * 1000; }
     void ForgetRequest();
 
     WebFront& front_;
     const quint64 number_;
     QTcpSocket* socket_;
     const QString address_;
-    QDeadlineTimer deadline_;
+    static constexpr qint64 kNever = std::numeric_limits<qint64>::max();
+    qint64 deadline_ = kNever;
     http_parser parser_;
     QByteArray unread_;  // that came with the request before
     QByteArray head_;    // as it came: a WebSocket begins with reading it again
     WebRequest request_;
     QByteArray url_;
     bool isValue_ = false;  // of a header, not its name
-    enum { Reading, Answering, Sending } state_ = Reading;
-    bool isTooLarge_ = false;  // its body is read and dropped, so that the client hears the reply
-    bool mustClose_ = false;   // after the reply
+    bool isComplete_ = false;
+    enum { Reading, Asking, Answering, Sending } state_ = Reading;
+    qint64 mostBody_;
+    QByteArray account_;               // that sends a large body
+    std::optional<WebReply> refusal_;  // the body is read and dropped, so that the client hears it
+    bool isWaiting_ = false;           // the client, for leave to send the body
+    bool mustClose_ = false;           // after the reply
 };

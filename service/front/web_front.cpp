@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "service/front/connection.h"
 
+#include <QElapsedTimer>
 #include <QSslSocket>
 
 namespace {
@@ -28,8 +29,18 @@ class TlsServer : public QTcpServer {
 
 }  // namespace
 
-WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow)
+qint64 WebFront::Now() {
+    static const QElapsedTimer time = [] {
+        QElapsedTimer begun;
+        begun.start();
+        return begun;
+    }();
+    return time.elapsed();
+}
+
+WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow, Clock now)
     : limits_(limits),
+      now_(std::move(now)),
       makeAnswer_(std::move(makeAnswer)),
       isSlow_(std::move(isSlow)),
       mostSlowThreads_(size_t(std::max(1, threads / 2))) {
@@ -102,6 +113,25 @@ void WebFront::Close(Connection& connection) {
     int& count = byAddress_[connection.address()];
     if (--count == 0) byAddress_.remove(connection.address());
     connection.deleteLater();
+    if (isDone_ && connections_.empty()) isDone_();
+}
+
+void WebFront::Finish(std::function<void()> isDone) {
+    isDone_ = std::move(isDone);
+    server_->close();
+    if (connections_.empty()) return isDone_();
+    for (const auto& [number, connection] : std::unordered_map(connections_)) connection->Finish();
+}
+
+// One account doesn't fill the memory for all.
+bool WebFront::AdmitBody(const QByteArray& account) {
+    int& count = largeBodies_[account];
+    return count < limits_.largeBodiesAnAccount && ++count > 0;
+}
+
+void WebFront::ForgetBody(const QByteArray& account, qint64 size) {
+    bodies_ -= size;
+    if (!account.isEmpty() && --largeBodies_[account] == 0) largeBodies_.remove(account);
 }
 
 void WebFront::Tick() {
@@ -137,8 +167,9 @@ void WebFront::Work() {
         WebReply reply = answer(job.request, job.address);
         QMetaObject::invokeMethod(
             this,
-            [this, number = job.connection, size = job.request.body.size(), reply = std::move(reply)] {
-                bodies_ -= size;
+            [this, number = job.connection, account = job.account, size = job.request.body.size(),
+             reply = std::move(reply)] {
+                ForgetBody(account, size);
                 const auto found = connections_.find(number);
                 if (found != connections_.end()) found->second->Send(reply);
             },

@@ -11,6 +11,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <thread>
 
@@ -18,29 +19,40 @@ class Connection;
 
 struct FrontLimits {
     uint32_t header = 16 * 1024;
+    qint64 smallBody = 16 * 1024;  // that anybody may send
     qint64 body = 12 * 1024 * 1024;
     qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
+    int largeBodiesAnAccount = 4;             // of these
     int seconds = 30;                         // for a request to come in, or for a reply to move on
     int idleSeconds = 75;                     // between two requests
     int connections = 10'000;
     int connectionsAnAddress = 1000;
+    int sent = 256 * 1024;  // of a reply that the system takes at a time, which counts as moving on
 };
 
 class WebFront : public QObject {
   public:
+    // A request with a large body is answered twice. At first only its head is there, with "Expect:
+    // 100-continue": status 100 lets the body come in, with "X-Account" for whom it counts and "X-Most" for
+    // how large it may be. Anything else refuses it.
     using Answer = std::function<WebReply(const WebRequest& request, const QString& address)>;
     // Called in each thread once, so that it can have what is its own.
     using MakeAnswer = std::function<Answer()>;
     // Slow requests wait for each other: half of the threads leave them alone.
     using IsSlow = std::function<bool(const WebRequest& request)>;
 
-    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow);
+    using Clock = std::function<qint64()>;  // milliseconds
+
+    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow, Clock now = Now);
     ~WebFront() override;
 
     // With a certificate only by TLS. False when the port is taken.
     bool Listen(const QHostAddress& address, quint16 port,
                 const std::optional<QSslConfiguration>& certificate = {});
     quint16 port() const;
+    void Tick();  // once a second, by itself too
+    // Takes no more requests, and calls back when those that are complete have been answered.
+    void Finish(std::function<void()> isDone);
 
     // Takes the socket of a client whose request was answered with status 101. The request is still to be
     // read from it, as QWebSocketServer::handleConnection wants it.
@@ -52,16 +64,20 @@ class WebFront : public QObject {
         quint64 connection;
         WebRequest request;
         QString address;
+        QByteArray account = {};  // that sends a large body
     };
 
+    static qint64 Now();
     static QString SenderOf(const QTcpSocket& socket);
     void Accept();
     void Close(Connection& connection);
     void Queue(Job job);
     void Work();
-    void Tick();
+    bool AdmitBody(const QByteArray& account);
+    void ForgetBody(const QByteArray& account, qint64 size);
 
     const FrontLimits limits_;
+    const Clock now_;
     const MakeAnswer makeAnswer_;
     const IsSlow isSlow_;
     std::unique_ptr<QTcpServer> server_;
@@ -70,6 +86,8 @@ class WebFront : public QObject {
     QHash<QString, int> byAddress_;
     quint64 lastConnection_ = 0;
     qint64 bodies_ = 0;
+    QHash<QByteArray, int> largeBodies_;  // by account
+    std::function<void()> isDone_;        // while it finishes
 
     std::mutex mutex_;
     std::condition_variable hasJobs_;

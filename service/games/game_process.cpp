@@ -1,6 +1,7 @@
 #include "service/games/game_process.h"
 
 #include "base/log.h"
+#include "host/termination.h"
 
 #include <QDataStream>
 #include <QDeadlineTimer>
@@ -85,6 +86,7 @@ void GameProcess::Start() {
     process_->setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process_->setChildProcessModifier([] {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
+        Termination::LeaveToParent();
 #if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // they take terabytes of addresses
         Limit(RLIMIT_AS, kMemory);
 #endif

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "host/termination.h"
 #include "online/records/routes.h"
 
 #include <QFile>
@@ -14,6 +15,7 @@ void Run(const QString& command, const QByteArray& mail) {
     constexpr int kMilliseconds = 60'000;
     QProcess process;
     process.setProcessChannelMode(QProcess::ForwardedChannels);
+    process.setChildProcessModifier(Termination::LeaveToParent);
     process.startCommand(command);
     process.write(mail);
     process.closeWriteChannel();
@@ -44,6 +46,14 @@ void Letters::SendConfirmation(const QString& email, const QString& token) const
              "\n\nIf you have made no account, do nothing: it is removed after two days.\n");
 }
 
+QString Letters::FileOfCode(const QString& name) const {
+    return settings_.folder + "/codes/" + Files::SafeName(name) + ".txt";
+}
+
+void Letters::RemoveCode(const QString& name) const {
+    QFile::remove(FileOfCode(name));
+}
+
 void Letters::SendCode(const QString& email, const QString& name, const QString& code) const {
     const QString text = "Hello " + name + ",\n\nthe code for a new password is " + code +
                          ". It is good for 15 minutes.\n\nIf you have not asked for it, do nothing: your "
@@ -52,7 +62,7 @@ void Letters::SendCode(const QString& email, const QString& name, const QString&
         Send(email, "Your code for a new password", text);
         return;
     }
-    const QString path = settings_.folder + "/codes/" + Files::SafeName(name) + ".txt";
+    const QString path = FileOfCode(name);
     Files::Write(path, text.toUtf8());
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
     Log::Info("A code for a new password lies in " + path);

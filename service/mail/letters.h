@@ -11,9 +11,11 @@ class Letters {
     bool AreSent() const { return !settings_.mailCommand.isEmpty(); }
     void SendConfirmation(const QString& email, const QString& token) const;
     void SendCode(const QString& email, const QString& name, const QString& code) const;
+    void RemoveCode(const QString& name) const;  // that lies in the folder
     void SendTurn(const QString& email, const QString& name, const QString& game) const;
 
   private:
+    QString FileOfCode(const QString& name) const;
     void Send(const QString& email, const char* subject, const QString& text) const;
 
     const ServiceSettings& settings_;

@@ -14,6 +14,7 @@ constexpr int kTokenSeconds = 7 * kDay;  // the client renews its token by a clo
 constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
 constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
+constexpr int kCodeStays = 5 * kMinute;   // else anybody could replace it before its owner has typed it
 
 QString AddToken(Call& call, const QUuid& account, Date until) {
     const QString token = NewToken();
@@ -84,15 +85,16 @@ std::optional<StoredAccount> FindReceiver(Call& call, const QString& address) {
     return call.store.FindAccountWithEmail(email);
 }
 
-// Whether a code that lasts for so many seconds has just been sent.
-bool IsOnItsWay(Call& call, const char* code, int seconds, const StoredAccount& receiver) {
-    return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - kSecondsBetweenMails));
+// Whether a code that lasts for so many seconds was sent less than `age` seconds ago, and can still be tried.
+bool IsOnItsWay(Call& call, const char* code, int seconds, int age, const StoredAccount& receiver,
+                int mostTries = INT_MAX) {
+    return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - age), mostTries);
 }
 
 WebReply ResendConfirmation(Call& call) {
     const auto account = FindReceiver(call, call.Read<ResendMailConfirmationRequest>().email);
     if (account && account->isConfirmed) throw Problem{409, "email_already_verified"};
-    if (account && !IsOnItsWay(call, kConfirmation, kConfirmationSeconds, *account))
+    if (account && !IsOnItsWay(call, kConfirmation, kConfirmationSeconds, kSecondsBetweenMails, *account))
         SendConfirmation(call, *account);
     return {.status = 204};
 }
@@ -134,7 +136,10 @@ WebReply RefreshToken(Call& call) {
 // Says the same whether or not there is such an account.
 WebReply ForgotPassword(Call& call) {
     const auto account = FindReceiver(call, call.Read<ForgotPasswordRequest>().email);
-    if (account && !IsOnItsWay(call, kRecovery, kCodeSeconds, *account)) {
+    const bool isOnItsWay =
+        account && (IsOnItsWay(call, kRecovery, kCodeSeconds, kSecondsBetweenMails, *account) ||
+                    IsOnItsWay(call, kRecovery, kCodeSeconds, kCodeStays, *account, kCodeTries));
+    if (account && !isOnItsWay) {
         const QString code = NewCode();
         call.store.SetCode(account->id, kRecovery, Digest(code), call.now().addSeconds(kCodeSeconds));
         call.service.letters.SendCode(account->email, account->profile.username, code);
@@ -156,6 +161,7 @@ WebReply SetNewPassword(Call& call) {
     call.store.SetPassword(account->id, HashPassword(request.newPassword));
     call.store.SetConfirmed(account->id);  // he reads this address
     call.store.RemoveCode(account->id, kRecovery);
+    call.service.letters.RemoveCode(account->profile.username);
     call.store.RemoveTokens(account->id);
     return {.status = 204};
 }

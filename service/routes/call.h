@@ -17,15 +17,14 @@ struct Call {
     QString query;     // behind the "?", percent-escaped
     QString token;     // the digest of the caller's, when the route needs one
     TokenHolder caller;
+    qsizetype mostBody = 0;
 
     const ServiceSettings& settings() const { return service.settings; }
     Date now() const { return settings().now(); }
 
-    // Only games are large.
-    enum Size : qsizetype { Small = 256 * 1024, Game = 1024 * 1024 * 1024 };
     template <typename Record>
-    Record Read(Size most = Small) const {
-        if (request.body.size() > most) throw Problem{413, "game_data_too_large"};
+    Record Read() const {
+        if (request.body.size() > mostBody) throw Problem{413, "game_data_too_large"};
         Record record;
         if (!FromJson(request.body, record)) throw Problem{400, "invalid_request"};
         return record;
@@ -58,7 +57,10 @@ struct Route {
     const char* path;  // with a placeholder at most; below "/v1"
     WebReply (*answer)(Call& call);
     enum Rights { SignedIn, Anybody } rights = SignedIn;
-    enum Kind { Quick, ReadsGame } kind = Quick;  // which takes long: half of the threads do so
+    enum Kind { Quick, ReadsGame, TakesGame } kind = Quick;  // games take long: half of the threads do so
+
+    // Only games are large.
+    qsizetype mostBody() const { return kind == TakesGame ? 1024 * 1024 * 1024 : 256 * 1024; }
 };
 
 std::span<const Route> AccountRoutes();

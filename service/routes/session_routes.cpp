@@ -146,7 +146,7 @@ void CheckHosted(Call& call, qsizetype bytes) {
 WebReply Host(Call& call) {
     constexpr qsizetype kMostSettings = 10'000, kMostMod = 200;
     constexpr size_t kMostMods = 200;
-    const auto request = call.Read<HostGameRequest>(Call::Game);
+    const auto request = call.Read<HostGameRequest>();
     if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
     if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
     const bool isSound = request.settings.size() <= kMostSettings && request.mods.size() <= kMostMods &&
@@ -309,7 +309,7 @@ WebReply StartTurn(Call& call) {
 // A client that heard no reply sends its turn again, perhaps days later: what arrived once, or was overtaken,
 // changes nothing.
 WebReply EndTurn(Call& call) {
-    const auto request = call.Read<EndTurnRequest>(Call::Game);
+    const auto request = call.Read<EndTurnRequest>();
     CheckHash(request.data, request.dataHash);
     bool wasThere = false;
     WebReply reply = ChangeSession(call, SessionOf(call), [&](SessionChange& change) {
@@ -348,7 +348,7 @@ WebReply EndTurn(Call& call) {
 constexpr Route kSessionRoutes[] = {
     {"POST", Routes::Games::Fetch, Fetch},
     {"GET", Routes::Games::Details, GetDetails},
-    {"POST", Routes::Games::Host, Host, Route::SignedIn, Route::ReadsGame},
+    {"POST", Routes::Games::Host, Host, Route::SignedIn, Route::TakesGame},
     {"POST", Routes::Games::Join, Join, Route::SignedIn, Route::ReadsGame},
     {"POST", Routes::Games::Leave, Leave, Route::SignedIn, Route::ReadsGame},
     {"POST", Routes::Games::Kick, Kick},
@@ -356,7 +356,7 @@ constexpr Route kSessionRoutes[] = {
     {"POST", Routes::Games::End, End},
     {"DELETE", Routes::Games::Delete, Delete},
     {"GET", Routes::Games::Turns::Start, StartTurn},
-    {"POST", Routes::Games::Turns::End, EndTurn, Route::SignedIn, Route::ReadsGame},
+    {"POST", Routes::Games::Turns::End, EndTurn, Route::SignedIn, Route::TakesGame},
 };
 
 }  // namespace

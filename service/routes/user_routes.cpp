@@ -67,6 +67,7 @@ WebReply DeleteAccount(Call& call) {
     CheckPassword(call, call.Read<DeleteAccountRequest>().password);
     LeaveAllSessions(call);
     call.store.RemoveAccount(call.caller.id);
+    call.service.letters.RemoveCode(call.caller.name);
     return {.status = 204};
 }
 

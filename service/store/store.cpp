@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QFile>
 #include <QMutex>
+#include <QScopeGuard>
 #include <QSqlError>
 #include <QUrl>
 
@@ -107,6 +108,10 @@ QString Store::KeyOf(const QString& name) {
     return name.normalized(QString::NormalizationForm_C).toCaseFolded();
 }
 
+QString Store::FileIn(const QString& folder) {
+    return folder + "/service.sqlite";
+}
+
 Store::Store(const ServiceSettings& settings) {
     static QMutex mutex;  // one thread at a time looks whether there are tables
     static int last = 0;
@@ -124,7 +129,7 @@ void Store::Open(const ServiceSettings& settings) {
     if (settings.database.isEmpty()) {
         QDir().mkpath(settings.folder);
         database_ = QSqlDatabase::addDatabase("QSQLITE", connection_);
-        database_.setDatabaseName(settings.folder + "/service.sqlite");
+        database_.setDatabaseName(FileIn(settings.folder));
         database_.setConnectOptions("QSQLITE_BUSY_TIMEOUT=20000");
     } else {
         const QUrl url(settings.database);
@@ -142,6 +147,7 @@ void Store::Open(const ServiceSettings& settings) {
         Run("PRAGMA foreign_keys = ON");
     }
     BringUpToDate(database_);
+    writes_ = 0;
 }
 
 Store::~Store() {
@@ -157,6 +163,8 @@ void Store::Close() {
 template <typename Work>
 bool Store::Transaction(Work&& work) {
     if (!database_.transaction()) throw StoreError(database_.lastError().text());
+    isInTransaction_ = true;
+    const auto end = qScopeGuard([this] { isInTransaction_ = false; });
     bool isDone = false;
     try {
         isDone = work();
@@ -166,7 +174,7 @@ bool Store::Transaction(Work&& work) {
     }
     if (!isDone) {
         database_.rollback();
-    } else if (!database_.commit()) {
+    } else if (++writes_; !database_.commit()) {
         const QString error = database_.lastError().text();
         database_.rollback();
         throw StoreError(error);
@@ -186,6 +194,7 @@ Store::Rows Store::Run(const QByteArray& sql, const QVariantList& values) {
         }
     }
     for (int i = 0; i < values.size(); i++) query->bindValue(i, values[i]);
+    if (!isInTransaction_ && !sql.startsWith("SELECT")) ++writes_;
     if (!query->exec()) throw StoreError(query->lastError().text());
     return Rows(*query);
 }
@@ -215,7 +224,10 @@ void Store::RemoveAccount(const QUuid& id) {
     Run("DELETE FROM account WHERE id = ?", {Id(id)});
 }
 void Store::RemoveUnconfirmedBefore(Date created) {
-    Run("DELETE FROM account WHERE confirmed = 0 AND created < ?", {Time(created)});
+    Transaction([&] {  // nothing is written when its beginning fails
+        Run("DELETE FROM account WHERE confirmed = 0 AND created < ?", {Time(created)});
+        return true;
+    });
 }
 void Store::SetLanguage(const QUuid& account, const QString& language) {
     Run("UPDATE account SET language = ? WHERE id = ?", {Text(language), Id(account)});
@@ -287,9 +299,9 @@ void Store::SetCode(const QUuid& account, const char* purpose, const QString& di
         " SET digest = excluded.digest, until = excluded.until, tries = 0",
         {Id(account), QString(purpose), Text(digest), Time(until)});
 }
-bool Store::IsCodeFresh(const QUuid& account, const char* purpose, Date since) {
-    return Run("SELECT 1 FROM code WHERE account = ? AND purpose = ? AND until > ?",
-               {Id(account), QString(purpose), Time(since)})
+bool Store::IsCodeFresh(const QUuid& account, const char* purpose, Date since, int mostTries) {
+    return Run("SELECT 1 FROM code WHERE account = ? AND purpose = ? AND until > ? AND tries < ?",
+               {Id(account), QString(purpose), Time(since), mostTries})
         .next();
 }
 bool Store::TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now,
@@ -428,12 +440,19 @@ bool Store::RemoveSession(const StoredSession& session) {
                .numRowsAffected() == 1;
 }
 
+int Store::CountAccounts() {
+    Rows query = Run("SELECT COUNT(*) FROM account");
+    return query.next() ? query.value(0).toInt() : 0;
+}
+
 void Store::Copy(const QString& path) {
     if (database_.driverName() != "QSQLITE") throw StoreError("PostgreSQL copies itself: see pg_dump.");
+    std::error_code error;
+    if (std::filesystem::equivalent(path.toStdString(), database_.databaseName().toStdString(), error))
+        throw StoreError("That is the database itself: choose another place for its copy.");
     const QString unfinished = path + ".part";
     QFile::remove(unfinished);
     Run("VACUUM INTO ?", {unfinished});
-    std::error_code error;
     std::filesystem::rename(unfinished.toStdString(), path.toStdString(), error);
     if (error) throw StoreError("The copy can't be written: " + QString::fromStdString(error.message()));
 }

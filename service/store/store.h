@@ -97,7 +97,8 @@ class Store {
 
     // Codes that were sent by mail. An account has one for each purpose.
     void SetCode(const QUuid& account, const char* purpose, const QString& digest, Date until);
-    bool IsCodeFresh(const QUuid& account, const char* purpose, Date since);  // one that lasts beyond
+    bool IsCodeFresh(const QUuid& account, const char* purpose, Date since,  // one that lasts beyond
+                     int mostTries);
     bool TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now, int mostTries);
     std::optional<QUuid> FindCodeOwner(const char* purpose, const QString& digest, Date now);
     void RemoveCode(const QUuid& account, const char* purpose);
@@ -119,8 +120,13 @@ class Store {
               const std::vector<Tally>& tallies);
     bool RemoveSession(const StoredSession& session);
 
+    int CountAccounts();
     // The whole database as it is now, while others write on. Only SQLite needs it.
     void Copy(const QString& path);
+
+    // How often something may have been written: what failed before can be done once more.
+    int writes() const { return writes_; }
+    static QString FileIn(const QString& folder);
 
   private:
     // What a statement gives. An unfinished one would keep its thread from seeing what others write.
@@ -147,5 +153,7 @@ class Store {
 
     QString connection_;
     QSqlDatabase database_;
+    bool isInTransaction_ = false;
+    int writes_ = 0;
     QHash<QByteArray, std::shared_ptr<QSqlQuery>> prepared_;
 };

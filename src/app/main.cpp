@@ -3,11 +3,11 @@
 #include "app/network/network.h"
 #include "app/smooth_edges.h"
 #include "app/sound/speakers.h"
-#include "app/termination.h"
 #include "base/files.h"
 #include "base/log_file.h"
 #include "host/host.h"
 #include "host/scenes.h"
+#include "host/termination.h"
 
 #include <QDir>
 #include <QGuiApplication>
@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
     const MemoryWatch memoryWatch;
-    const Termination termination;
+    const Termination termination(Host::Quit);
     Speakers speakers;
     const LogFile log(Files::DataFolder() + "/log.txt");
     Files::RemoveUnfinished();

@@ -1,4 +1,4 @@
-#include "app/termination.h"
+#include "host/termination.h"
 
 #include "host/host.h"
 
@@ -10,9 +10,13 @@
 // As when the window is closed: the running game is saved.
 TEST(Termination, WhoeverEndsTheProgramLosesNoGame) {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
-        const Termination termination;
+        bool isHeard = false;
+        const Termination termination([&] {
+            isHeard = true;
+            Host::Quit();
+        });
         std::raise(signal);
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 5000);
+        while (!isHeard) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
         Host::Frame(0);
         EXPECT_TRUE(Host::HasQuit()) << signal;
         Host::Reset();

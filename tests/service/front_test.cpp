@@ -1,7 +1,6 @@
 #include "service/front/web_front.h"
 #include "service/wire.h"
 
-#include <QElapsedTimer>
 #include <QThread>
 
 #include <atomic>
@@ -9,28 +8,61 @@
 
 namespace {
 
-constexpr qsizetype kLarge = 40'000'000;
+constexpr qsizetype kPiece = 250'000;  // more than lies on the way
+constexpr qsizetype kLarge = 4 * kPiece;
 
 struct Front : testing::Test {
     static WebReply Echo(const WebRequest& request, const QString&) {
+        isAsked = isAsked || request.path == "/slow";
         while (request.path == "/slow" && isHeld) QThread::msleep(5);
+        if (!request.headers.value("Expect").isEmpty()) return Admit(request);
         if (request.path == "/upgrade") return {.status = 101};
         if (request.path == "/large") return {.status = 200, .body = QByteArray(kLarge, 'x')};
         return {.status = 200,
                 .body = request.method + ' ' + request.path.toLatin1() + ' ' +
                         request.headers.value("x-word") + ' ' + QByteArray::number(request.body.size())};
     }
-    void SetUp() override { ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0)); }
+    static WebReply Admit(const WebRequest& request) {
+        WebReply reply{.status = request.path == "/login" ? 401 : 100};
+        reply.headers.set("X-Account", request.headers.value("X-Word") + "'s");
+        reply.headers.set("X-Most", request.path == "/picture" ? "100000" : "900000000");
+        return reply;
+    }
+    void SetUp() override {
+        isHeld = true;
+        isAsked = false;
+        ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0));
+    }
 
-    static inline std::atomic<bool> isHeld = true;
-    static constexpr FrontLimits kLimits{
-        .header = 16 * 1024, .body = 1'000'000, .seconds = 2, .idleSeconds = 3};
+    void PassSeconds(int seconds, const std::vector<WebFront*>& fronts) {
+        now += seconds * 1000;
+        for (WebFront* one : fronts) one->Tick();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QCoreApplication::processEvents();
+    }
+
+    static inline std::atomic<bool> isHeld, isAsked;  // what is slow
+    static constexpr FrontLimits kLimits{.header = 16 * 1024,
+                                         .smallBody = 1000,
+                                         .body = 1'000'000,
+                                         .largeBodiesAnAccount = 2,
+                                         .seconds = 2,
+                                         .idleSeconds = 3,
+                                         .sent = 16 * 1024};
     const bool hasApplication = (NeedApplication(), true);  // before the front
-    WebFront front{kLimits, 3, [] { return Echo; }, [](auto& request) { return request.path == "/slow"; }};
+    qint64 now = 0;
+    const WebFront::Clock clock = [this] { return now; };
+    WebFront front{kLimits, 3, [] { return Echo; }, [](auto& request) { return request.path == "/slow"; },
+                   clock};
 };
 
-QByteArray Post(qsizetype size) {
-    return "POST /turn HTTP/1.1\r\nContent-Length: " + QByteArray::number(size) + "\r\n\r\n";
+QByteArray Post(qsizetype size, const char* path = "/turn", const char* more = "") {
+    return QByteArray("POST ") + path + " HTTP/1.1\r\n" + more +
+           "Content-Length: " + QByteArray::number(size) + "\r\n\r\n";
+}
+QByteArray PostWithoutSize(const char* path, int size) {
+    return QByteArray("POST ") + path + " HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n" +
+           QByteArray::number(size, 16) + "\r\n" + QByteArray(size, 'x') + "\r\n0\r\n\r\n";
 }
 
 }  // namespace
@@ -68,6 +100,10 @@ TEST_F(Front, SendsRudeClientsAway) {
          "POST / HTTP/1.1\r\nContent-Length: 4\r\nTransfer-Encoding: chunked\r\n\r\nabcd", " 400 "},
         {"a body that is too large", Post(1'000'001) + QByteArray(1'000'001, 'x'), " 413 "},
         {"a body that nobody waits for", Post(999'999'999'999), " 413 "},
+        {"a large body from a stranger", Post(5000, "/login") + QByteArray(5000, 'x'), " 401 "},
+        {"one that hides its size", PostWithoutSize("/login", 70'000), " 401 "},
+        {"one that is only announced", Post(5000, "/login", "Expect: 100-continue\r\n"), " 401 "},
+        {"a picture that is too large", Post(200'000, "/picture") + QByteArray(200'000, 'x'), " 413 "},
         {"half a header", "GET / HT", ""},
         {"half a body", Post(10) + "abc", ""},
         {"silence", "", ""},
@@ -78,6 +114,9 @@ TEST_F(Front, SendsRudeClientsAway) {
         wires.back()->Send(one.text);
     }
     for (size_t i = 0; i < wires.size(); i++) {
+        while (!*cases[i].reply && wires[i]->socket.state() == QAbstractSocket::ConnectedState) {
+            PassSeconds(3, {&front});
+        }
         const QByteArray heard = wires[i]->Hear("never said");
         EXPECT_EQ(wires[i]->socket.state(), QAbstractSocket::UnconnectedState) << cases[i].what;
         EXPECT_TRUE(*cases[i].reply ? heard.contains(cases[i].reply) : heard.isEmpty())
@@ -106,36 +145,73 @@ TEST_F(Front, KeepsNoBodyForAWebSocket) {
     EXPECT_LT(kept, 100'000);
 }
 
+TEST_F(Front, TakesLargeBodiesFromWhomItMay) {
+    Wire polite(front.port());
+    polite.Send(PostWithoutSize("/turn", 70'000));
+    EXPECT_TRUE(polite.Hear("70000").contains(" 200 OK"));
+    polite.Send(Post(5000, "/turn", "Expect: 100-continue\r\n"));
+    EXPECT_TRUE(polite.Hear().contains(" 100 Continue"));
+    polite.Send(QByteArray(5000, 'x'));
+    EXPECT_TRUE(polite.Hear(" 5000").contains(" 200 OK"));
+
+    // Whoever begins many keeps nobody else from sending his.
+    Wire first(front.port()), second(front.port()), third(front.port());
+    std::string replies;
+    for (Wire* greedy : {&first, &second, &third}) {
+        greedy->Send(Post(5000, "/turn", "X-Word: Eve\r\nExpect: 100-continue\r\n"));
+        replies += greedy->Hear().mid(9, 4).toStdString();
+    }
+    EXPECT_EQ(replies, "100 100 429 ");
+    polite.Send(Post(5000) + QByteArray(5000, 'x'));
+    EXPECT_TRUE(polite.Hear(" 5000").contains(" 200 OK"));
+}
+
 TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
     WebFront secure(
-        kLimits, 1, [] { return Echo; }, [](auto&) { return false; });
+        kLimits, 1, [] { return Echo; }, [](auto&) { return false; }, clock);
     ASSERT_TRUE(secure.Listen(QHostAddress::LocalHost, 0, TestTls()));
     Wire slow(front.port()), idle(front.port()), slowByTls(secure.port(), true),
         idleByTls(secure.port(), true);
-    std::map<Wire*, qint64> heard;
-    const auto read = [&heard](Wire* wire, qint64 most) {
-        wire->socket.setReadBufferSize(most);
-        heard[wire] += wire->socket.read(most).size();
-    };
-    for (Wire* wire : {&slow, &idle, &slowByTls, &idleByTls}) {
-        read(wire, 1000);
-        wire->Send("GET /large HTTP/1.1\r\n\r\n");
-    }
-    QElapsedTimer time;
-    time.start();
-    // So that all has come after five seconds, however busy the machine is.
-    const auto readUntil = [&](int end, const std::vector<Wire*>& readers) {
-        while (time.elapsed() < end) {
-            QThread::msleep(5);
+    std::map<Wire*, qsizetype> heard;
+    const auto readUntil = [&heard](Wire& wire, qsizetype due) {
+        const QDeadlineTimer deadline(kPatience);
+        while (heard[&wire] < due && !deadline.hasExpired() &&
+               wire.socket.state() == QAbstractSocket::ConnectedState) {
             QCoreApplication::processEvents();
-            const qint64 due = kLarge / 5000 * time.elapsed();
-            for (Wire* wire : readers) read(wire, std::max<qint64>(1, due - heard[wire]));
+            heard[&wire] += wire.socket.read(due - heard[&wire]).size();
         }
     };
-    readUntil(6000, {&slow, &slowByTls});
-    readUntil(7000, {&idle, &idleByTls});
+    for (Wire* wire : {&slow, &idle, &slowByTls, &idleByTls}) {
+        wire->socket.setSocketOption(QAbstractSocket::ReceiveBufferSizeSocketOption, 16 * 1024);
+        wire->socket.setReadBufferSize(16 * 1024);
+        wire->Send("GET /large HTTP/1.1\r\n\r\n");
+        readUntil(*wire, 1);
+    }
+    for (qsizetype due = kPiece; due <= kLarge; due += kPiece) {
+        for (Wire* wire : {&slow, &slowByTls}) readUntil(*wire, due);
+        PassSeconds(1, {&front, &secure});
+    }
+    for (Wire* wire : {&idle, &idleByTls}) readUntil(*wire, kLarge);
     for (Wire* wire : {&slow, &slowByTls}) EXPECT_GE(heard[wire], kLarge);
     for (Wire* wire : {&idle, &idleByTls}) EXPECT_LT(heard[wire], kLarge);
+}
+
+TEST_F(Front, EndsWhenTheLastAnswerHasArrived) {
+    Wire idle(front.port()), busy(front.port());
+    idle.Send("GET /quick HTTP/1.1\r\n\r\n");
+    idle.Hear("/quick");
+    busy.Send("GET /slow HTTP/1.1\r\n\r\nGET /next HTTP/1.1\r\n\r\n");
+    busy.socket.flush();
+    while (!isAsked) QCoreApplication::processEvents();
+    bool isDone = false;
+    front.Finish([&] { isDone = true; });
+    PassSeconds(0, {});
+    EXPECT_TRUE(idle.IsClosed());
+    EXPECT_FALSE(isDone);
+    isHeld = false;
+    const QByteArray heard = busy.Hear("never said");
+    EXPECT_TRUE(heard.contains("/slow") && !heard.contains("/next")) << heard.toStdString();
+    EXPECT_TRUE(isDone);
 }
 
 TEST_F(Front, SlowRequestsKeepNobodyWaiting) {

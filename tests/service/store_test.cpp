@@ -50,6 +50,21 @@ TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
     for (const char* name : {"Mika", "Anna"})
         EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
     EXPECT_THROW(office.service->store().Copy("/nowhere/copy"), StoreError);
+    EXPECT_THROW(office.service->store().Copy(office.folder.filePath("service.sqlite")), StoreError);
+}
+
+// As after the database's own program was started anew.
+TEST(StoreTest, ALostDatabaseIsOpenedAgain) {
+    Office office;
+    const Guest mika(office, "Mika");
+    const auto lose = [] {
+        for (const QString& name : QSqlDatabase::connectionNames())
+            QSqlDatabase::database(name, false).close();
+    };
+    lose();
+    EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/mika")), "200");
+    lose();
+    const Guest anna(office, "Anna");
 }
 
 TEST(OptionsTest, WhatMakesNoSenseIsAnError) {

@@ -1,6 +1,4 @@
-#include "app/termination.h"
-
-#include "host/host.h"
+#include "host/termination.h"
 
 #ifdef Q_OS_UNIX
 #include <csignal>
@@ -22,18 +20,24 @@ void NoteTermination(int) {
 }  // namespace
 #endif
 
-Termination::Termination() {
+Termination::Termination(std::function<void()> end) {
 #ifdef Q_OS_UNIX
     if (pipe(ends) != 0) return;
     for (const int end : ends) fcntl(end, F_SETFD, FD_CLOEXEC);
     notifier_.emplace(ends[0], QSocketNotifier::Read);
-    QObject::connect(&*notifier_, &QSocketNotifier::activated, [this] {
+    QObject::connect(&*notifier_, &QSocketNotifier::activated, [this, end = std::move(end)] {
         notifier_->setEnabled(false);
-        Host::Quit();
+        end();
     });
     for (const int wish : kWishes) {
         if (std::signal(wish, NoteTermination) == SIG_IGN) std::signal(wish, SIG_IGN);  // nohup
     }
+#endif
+}
+
+void Termination::LeaveToParent() {
+#ifdef Q_OS_UNIX
+    for (const int wish : kWishes) std::signal(wish, SIG_IGN);
 #endif
 }
 
