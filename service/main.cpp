@@ -1,5 +1,6 @@
 // ./serve: the online service, one program on one port.
 #include "base/log.h"
+#include "host/termination.h"
 #include "service/bans.h"
 #include "service/front/web_front.h"
 #include "service/games/game_process.h"
@@ -9,7 +10,9 @@
 
 #include <QCoreApplication>
 #include <QDateTime>
+#include <QFile>
 #include <QThread>
+#include <QTimer>
 
 #include <sys/resource.h>
 #include <sys/stat.h>
@@ -31,17 +34,32 @@ void WriteLine(Log::Level level, const QString& text) {
     std::fprintf(stderr, "%s %s: %s\n", qPrintable(time), kLevels[int(level)], qUtf8Printable(text));
 }
 
-int Say(const char* text, int result) {
-    std::printf("%s\n", text);
+int Say(const std::string& text, int result) {
+    std::printf("%s\n", text.c_str());
     return result;
 }
 
 int SetBanned(Service& service, const QString& name, bool isBanned) {
     const std::optional<StoredAccount> account = service.store().FindAccountNamed(name);
-    if (!account) return Say(("There is no account " + name.toStdString() + '.').c_str(), 1);
+    if (!account) return Say("There is no account " + name.toStdString() + '.', 1);
     isBanned ? Ban(service, *account) : service.store().SetBanned(account->id, false);
     const std::string who = account->profile.username.toStdString();
-    return Say((who + (isBanned ? " is banned." : " is welcome again.")).c_str(), 0);
+    return Say(who + (isBanned ? " is banned." : " is welcome again."), 0);
+}
+
+// What serves nobody works on what a service has written. Elsewhere it would find nobody, or copy nothing.
+bool IsDatabaseThere(const Options& options) {
+    return !options.settings.database.isEmpty() || QFile::exists(Store::FileIn(options.settings.folder));
+}
+
+int Copy(Store& store, const Options& options) {
+    const std::string folder = options.settings.folder.toStdString();
+    const int accounts = store.CountAccounts();
+    if (accounts == 0 && options.settings.database.isEmpty()) {
+        return Say("There is no account in " + folder + ". If you serve with --data, give it here too.", 1);
+    }
+    store.Copy(options.backup);
+    return Say("The copy of " + folder + " is whole. Accounts: " + std::to_string(accounts) + '.', 0);
 }
 
 int Serve(const Options& options, const std::function<std::shared_ptr<Service>()>& makeService) {
@@ -61,6 +79,12 @@ int Serve(const Options& options, const std::function<std::shared_ptr<Service>()
     std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
                 qPrintable(options.settings.folder));
     std::fflush(stdout);
+    constexpr int kPatience = 10'000;  // milliseconds, for whoever reads his last answer slowly
+    const Termination termination([&] {
+        Log::Info("The service ends.");
+        front.Finish(QCoreApplication::quit);
+        QTimer::singleShot(kPatience, QCoreApplication::quit);
+    });
     return QCoreApplication::exec();
 }
 
@@ -83,17 +107,20 @@ int main(int argc, char** argv) {
                 options.settings,
                 [games](const QByteArray& game, const auto& people) { return games->Read(game, people); });
         };
+        const bool isServing = options.ban.isEmpty() && options.unban.isEmpty() && options.backup.isEmpty();
+        if (!isServing && !IsDatabaseThere(options)) {
+            return Say("There is no database in " + options.settings.folder.toStdString() +
+                           ". If you serve with --data, give it here too.",
+                       1);
+        }
         const auto service = makeService();
         Store& store = service->store();  // tells now when there is no database
         if (!options.ban.isEmpty()) return SetBanned(*service, options.ban, true);
         if (!options.unban.isEmpty()) return SetBanned(*service, options.unban, false);
-        if (!options.backup.isEmpty()) {
-            store.Copy(options.backup);
-            return Say("The copy is whole.", 0);
-        }
+        if (!options.backup.isEmpty()) return Copy(store, options);
         return Serve(options, makeService);
     } catch (const OptionError& error) {
-        return Say((std::string(error.what()) + " --help tells what can be chosen.").c_str(), 2);
+        return Say(std::string(error.what()) + " --help tells what can be chosen.", 2);
     } catch (const StoreError& error) {
         return Say(error.what(), 1);
     }

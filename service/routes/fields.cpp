@@ -19,15 +19,25 @@ bool Fits(const QString& text, const char* pattern) {
 
 // Some letters of these look alike: "Mika" can be written with a Cyrillic "a".
 bool MixesAlphabets(const QString& text) {
+    static const std::set<QChar::Script> kAlike = {
+        QChar::Script_Latin,    QChar::Script_Cyrillic, QChar::Script_Greek, QChar::Script_Armenian,
+        QChar::Script_Cherokee, QChar::Script_Coptic,   QChar::Script_Lisu};
     std::set<QChar::Script> alphabets;
     for (const char32_t letter : text.toStdU32String()) {
         const QChar::Script script = QChar::script(letter);
-        if (script == QChar::Script_Latin || script == QChar::Script_Cyrillic ||
-            script == QChar::Script_Greek) {
-            alphabets.insert(script);
-        }
+        if (kAlike.contains(script)) alphabets.insert(script);
     }
     return alphabets.size() > 1;
+}
+
+// Letters and accents that are never drawn, and letters and digits of formulas, make a double of any name.
+bool MakesDoubles(char32_t letter) {
+    static constexpr std::pair<char32_t, char32_t> kInvisible[] = {
+        {0x34F, 0x34F},   {0x115F, 0x1160}, {0x17B4, 0x17B5}, {0x180B, 0x180F},
+        {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFFA0, 0xFFA0}, {0xE0100, 0xE01EF}};
+    return QChar::decompositionTag(letter) == QChar::Font ||
+           std::any_of(std::begin(kInvisible), std::end(kInvisible),
+                       [&](const auto& range) { return range.first <= letter && letter <= range.second; });
 }
 
 bool IsLine(const QString& text, qsizetype least, qsizetype most) {
@@ -37,7 +47,9 @@ bool IsLine(const QString& text, qsizetype least, qsizetype most) {
 }  // namespace
 
 bool Fields::IsUserName(const QString& text) {
-    return Fits(text, "(?:\\p{L}\\p{M}*|\\p{N}|[_-]){2,16}") && text.size() <= 64 && !MixesAlphabets(text);
+    const std::u32string letters = text.toStdU32String();
+    return Fits(text, "(?:\\p{L}\\p{M}*|\\p{N}|[_-]){2,16}") && text.size() <= 64 && !MixesAlphabets(text) &&
+           std::none_of(letters.begin(), letters.end(), MakesDoubles);
 }
 bool Fields::IsPassword(const QString& text) {
     const QString password = text.normalized(QString::NormalizationForm_C);

@@ -25,6 +25,10 @@ TEST(Accounts, NamesAndAddressesBelongToOne) {
         {{"\u039cika", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},  // a Greek M
         {{"\u041c\u0438\u043a\u0430-7", "secret-12", "mika7@example.org", "UA"}, "201"},
         {{"Zoe\u0308", "secret-12", "zoe@example.org", "UA"}, "201"},
+        {{"Mika\ufe0f", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},  // nothing is seen
+        {{"Mika\u3164", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
+        {{"\U0001d5ac\U0001d5c2ka", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
+        {{"\u0e19\u0e49\u0e33\u0e1d\u0e19", "secret-12", "thai@example.org", "EN"}, "201"},
         {{"ZO\u00cb", "secret-12", "zoe2@example.org", "UA"}, "409 username_taken"},  // composed
     };
     for (const auto& [request, reply] : cases) {
@@ -113,10 +117,15 @@ TEST(Accounts, ACodeGivesANewPassword) {
     office.now = office.now.addSeconds(60);
     EXPECT_EQ(ask("mika@example.org"), "200");
     const QString second = FindCode(office, "Mika");
+    EXPECT_NE(second, code);
+    office.now = office.now.addSeconds(60);
+    EXPECT_EQ(ask("mika@example.org"), "200");
+    EXPECT_EQ(FindCode(office, "Mika"), second) << "whoever asks for another doesn't spoil it";
     office.now = office.now.addSeconds(16 * 60);
     EXPECT_EQ(set(second), "400 invalid_verification_code");  // too late
     EXPECT_EQ(ask("mika@example.org"), "200");
     EXPECT_EQ(set(FindCode(office, "Mika") + ' '), "204");
+    EXPECT_EQ(FindCode(office, "Mika"), "");
     EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/Mika")), "401 invalid_token");
     mika.password = "secret-34";
     EXPECT_EQ(Say(mika.Login()), "200");
@@ -191,4 +200,21 @@ TEST(Accounts, ProfilesAndPictures) {
     EXPECT_EQ(mika.Profile().bio, "Hello") << "PostgreSQL has no letter 0";
     EXPECT_EQ(mika.Profile().language, "FI");
     EXPECT_EQ(Say(anna.Ask("GET", "/users/profile/Nobody")), "404 user_not_found");
+}
+
+// Before it comes in, so that strangers can't fill the memory.
+TEST(Accounts, ALargeBodyNeedsALoginAndAPlaceToGo) {
+    Office office;
+    const Guest mika(office, "Mika"), nobody(office);
+    const auto announce = [&](const Guest& guest, const char* route) {
+        WebRequest request{.method = "POST", .path = Routes::Api(route)};
+        request.headers.set("Authorization", "Bearer " + guest.token.toLatin1());
+        request.headers.set("Expect", "100-continue");
+        const WebReply reply = office.service->Answer(request);
+        return Say(reply) + ' ' + reply.headers.value("X-Most").toStdString();
+    };
+    EXPECT_EQ(announce(nobody, Routes::Games::Host), "401 invalid_token ");
+    EXPECT_EQ(announce(mika, Routes::Auth::Login), "413 game_data_too_large ");
+    EXPECT_EQ(announce(mika, Routes::Users::Me::Avatar), "100 262144");
+    EXPECT_EQ(announce(mika, Routes::Games::Host), "100 1073741824");
 }

@@ -5,7 +5,7 @@
 #include "service/served.h"
 #include "service/wars.h"
 
-#include <QElapsedTimer>
+#include <QDir>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -78,6 +78,26 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
     }
     std::printf("%d turns: %d arrived, %d were confirmed\n", kTurns, taken, heard);
     EXPECT_GE(taken, heard);
+}
+
+// Whoever looks after the service has one file to copy when it has ended.
+TEST(Crash, AfterItsEndTheDatabaseIsWhole) {
+    const QTemporaryDir folder, elsewhere;
+    const auto copy = [&](const QTemporaryDir& from) {
+        QProcess backup;
+        backup.start(Served::program(), {"--data", from.path(), "--backup", elsewhere.filePath("copy")});
+        EXPECT_TRUE(backup.waitForFinished(kPatience));
+        return backup.exitCode();
+    };
+    Served served(folder.path());
+    EXPECT_EQ(copy(folder), 1) << "nobody has an account";
+    Caller caller(served.port);
+    Register(caller, "Mika");
+    EXPECT_TRUE(served.End());
+    EXPECT_EQ(QDir(folder.path()).entryList({"service*"}, QDir::Files), QStringList("service.sqlite"));
+    EXPECT_EQ(copy(folder), 0);
+    EXPECT_EQ(copy(elsewhere), 1) << "there is no database";
+    EXPECT_EQ(QDir(elsewhere.path()).entryList(QDir::Files), QStringList("copy"));
 }
 
 TEST(Crash, AGameThatBreaksItsReaderBreaksNothingElse) {
