@@ -384,7 +384,7 @@ TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
     EXPECT_EQ(Said(), L::Translate("error-no mod selected"));
     EditMod(editor, 2);
     editor.AddNewHero();
-    EXPECT_EQ(Said(), L::Translate("error-hero issue"));
+    EXPECT_TRUE(Said().startsWith(L::Translate("error-hero issue")));
     Edit(editor, "YearStopAvailability", "1942");
     editor.AddNewHero();
     const auto& heroes = second.ModdedHeroes.heroes;
@@ -400,6 +400,41 @@ TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
     editor.RemoveHero();
     EXPECT_TRUE(heroes.empty());
     EXPECT_EQ(first.ModdedHeroes.heroes.size(), 1u);
+}
+
+TEST_F(Editors, SavingTakesWhatWasBegunAnewOrSaysWhatItLacks) {
+    HeroesEditor& heroes = *HeroesEditor::instance;
+    heroes.Show();
+    EditMod(heroes, 1);
+    const auto save = [&] {
+        calls.take();
+        heroes.save.Click();
+        return Said();
+    };
+    heroes.CreateHero();
+    EXPECT_EQ(save(), L::Translate("info-heroes saved")) << "nobody has worked on it";
+    Edit(heroes, "Name", "Aarne");
+    Edit(heroes, "Country", "Finland");
+    heroes.SelectHero({});
+    EXPECT_TRUE(save().startsWith(L::Translate("warning-unfinished draft")));
+    EXPECT_TRUE(first.ModdedHeroes.heroes.empty() && heroes.unsaved.visible());
+    ASSERT_TRUE(heroes.selectedHero()) << "the author sees what it was";
+    Edit(heroes, "Type", "Ground");
+    Edit(heroes, "YearStartAvailability", "1941");
+    Edit(heroes, "YearStopAvailability", "1942");
+    for (int time = 1; time <= 2; ++time) EXPECT_EQ(save(), L::Translate("info-heroes saved"));
+    ASSERT_EQ(first.ModdedHeroes.heroes.size(), 1u);
+    EXPECT_EQ(heroes.selectedHero(), first.ModdedHeroes.heroes[0]) << "the work on it goes on";
+    EXPECT_FALSE(heroes.unsaved.visible());
+    heroes.Hide();
+
+    CountryEditor& countries = *CountryEditor::instance;
+    countries.Show();
+    EditMod(countries, 1);
+    countries.CreateNewCountry();
+    Edit(countries, "Name", "Atlantis");
+    countries.Hide();
+    EXPECT_EQ(first.CustomCountries.ListOfCustomCountries, std::vector<Symbol>{"Atlantis"});
 }
 
 TEST_F(Editors, ACountryIsANameThatNoActiveModHasYet) {

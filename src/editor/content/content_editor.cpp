@@ -241,8 +241,15 @@ void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
 bool ContentEditor::DropNew() {
     if (!isNew_) return false;
     draft_.reset();
+    ShowUnsaved();
     Select({});
     return true;
+}
+
+void ContentEditor::AddChosen() {
+    if (!selected_) return;
+    const QString reason = WhyNotToAdd(selected_);
+    reason.isEmpty() ? Add(selected_) : Dialogs::ShowMessage(reason, Dialogs::kUntilRead);
 }
 
 Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip,
@@ -262,15 +269,12 @@ void ContentEditor::Ask(const char* question, std::function<void()> act) {
                                     });
 }
 
-void ContentEditor::Refuse(const char* reason) {
-    Dialogs::ShowMessage(L::Translate(reason), Dialogs::kUntilRead);
-}
-
 // --- Saving
 
 void ContentEditor::Changed() {
     if (isNew_) {
         draft_ = selected_;
+        ShowUnsaved();
     } else {
         NoteChange(selected_);
     }
@@ -292,9 +296,10 @@ void ContentEditor::NoteComingOrGoing(const Record& record, bool isKept) {
 }
 
 void ContentEditor::ShowUnsaved() {
-    unsaved = L::Translate("txt-unsaved changes").replace("{0}", QString::number(unsaved_.size()));
-    unsaved.SetVisible(!unsaved_.empty());
-    save.SetWanted(!unsaved_.empty());
+    const size_t count = unsaved_.size() + (draft_ ? 1 : 0);
+    unsaved = L::Translate("txt-unsaved changes").replace("{0}", QString::number(count));
+    unsaved.SetVisible(count > 0);
+    save.SetWanted(count > 0);
 }
 
 bool ContentEditor::KeepAll() {
@@ -308,13 +313,33 @@ void ContentEditor::Export(const QString& fileName, const QString& table) {
     Try([&] { CSVTables::ExportToModsFolder(fileName, table); });
 }
 
+// What was begun anew is part of the work, too. Gives what it still lacks; then the author sees it again.
+QString ContentEditor::AddDraft() {
+    if (!draft_) return {};
+    const Record draft = draft_, before = selected_;
+    const QString lack = WhyNotToAdd(draft);
+    if (!lack.isEmpty()) {
+        if (before != draft) Select(draft, true);
+        return lack;
+    }
+    Add(draft);
+    selected_ = before;
+    if (before) Select(FindAgain());
+    return {};
+}
+
 void ContentEditor::SaveAll() {
+    const QString lack = AddDraft();
     if (!KeepAll()) return;
-    Dialogs::ShowMessage(
-        L::Translate(std::exchange(hasUnkept_, false) ? "warning-unkept changes" : GetTexts().saved), 2);
+    const bool hasUnkept = std::exchange(hasUnkept_, false);
+    if (lack.isEmpty())
+        return Dialogs::ShowMessage(L::Translate(hasUnkept ? "warning-unkept changes" : GetTexts().saved), 2);
+    QStringList told{L::Translate("warning-unfinished draft"), lack};
+    if (hasUnkept) told << L::Translate("warning-unkept changes");
+    Dialogs::ShowMessage(told.join('\n'), Dialogs::kUntilRead);
 }
 
 void ContentEditor::OnHide() {
     MenuPanel::OnHide();
-    if (SavesUnchanged() || !unsaved_.empty()) SaveAll();
+    if (SavesUnchanged() || !unsaved_.empty() || draft_) SaveAll();
 }

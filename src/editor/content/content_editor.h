@@ -109,6 +109,9 @@ class ContentEditor : public MenuPanel {
     void TellPictureHome(const QString& file);  // under the mod's pictures; empty for none
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
+    // Whether a new record can join the edited mod: empty, or what it lacks.
+    virtual QString WhyNotToAdd(const Record& record) const = 0;
+    virtual void Add(const Record& record) = 0;
     virtual void WriteStores() = 0;
     virtual bool SavesUnchanged() const { return true; }  // when it is closed
 
@@ -131,6 +134,7 @@ class ContentEditor : public MenuPanel {
     // One that stands in no list until it is added. What was begun earlier and is not finished comes back.
     void SelectNew(Record blank) { Select(draft_ ? draft_ : std::move(blank), true); }
     bool DropNew();                      // the chosen one, for good; false when it is none
+    void AddChosen();                    // to the edited mod, or tells why not
     virtual void Drop() { Select({}); }  // the secondary button
     // After another record was copied over one of the game's own.
     void KeepFixedMembers(void* record, const void* before) const;
@@ -162,7 +166,6 @@ class ContentEditor : public MenuPanel {
     void ClearList();
     static bool Try(const std::function<void()>& step);  // what fails is told and ends only that step
     bool KeepAll();                                      // saves without a word, unless it fails
-    static void Refuse(const char* reason);              // what the player asked for
     static void Export(const QString& fileName, const QString& table);  // to the folder of all mods
 
   private:
@@ -174,6 +177,7 @@ class ContentEditor : public MenuPanel {
     Record FindAgain() const;
     std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
     void ShowUnsaved();
+    QString AddDraft();
 
     std::vector<Record> found_;
     Record selected_;

@@ -62,8 +62,8 @@ void CountryEditor::OnShow() {
 }
 
 void CountryEditor::OnHide() {
-    ModsManager::SelectMod({});
     ContentEditor::OnHide();
+    ModsManager::SelectMod({});
 }
 
 void CountryEditor::OnDestroy() {
@@ -135,17 +135,18 @@ void CountryEditor::CreateNewCountry() {
     SelectNew(std::make_shared<CountryEntry>(CountryEntry{L::Translate("text-country default name"), {}}));
 }
 
-void CountryEditor::AddCountryToList() {
-    if (!selected()) return;
-    const QString name = EntryOf(selected().get()).Name;
-    ModBase* mod = ModsManager::selectedMod();
-    if (name.trimmed().isEmpty()) return Refuse("error-empty country name");
-    if (!mod) return Refuse("error-no mod selected");
+QString CountryEditor::WhyNotToAdd(const Record& record) const {
+    const QString& name = EntryOf(record.get()).Name;
+    if (name.trimmed().isEmpty()) return L::Translate("error-empty country name");
+    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
     const std::vector<Symbol> known = ModBase::GetModdedCountries();
-    if (std::find(known.begin(), known.end(), Symbol(name)) != known.end())
-        return Refuse("error-country already exist");
-    mod->CustomCountries.ListOfCustomCountries.push_back(name);
-    NoteComingOrGoing(selected());
+    const bool isKnown = std::ranges::find(known, Symbol(name)) != known.end();
+    return isKnown ? L::Translate("error-country already exist") : QString();
+}
+
+void CountryEditor::Add(const Record& record) {
+    ModsManager::selectedMod()->CustomCountries.ListOfCustomCountries.push_back(EntryOf(record.get()).Name);
+    NoteComingOrGoing(record);
 }
 
 // From the mod in whose list it was chosen; a written name from the first mod that holds it.

@@ -10,7 +10,7 @@ class CountryEditor : public ContentEditor {
     static inline CountryEditor* instance = nullptr;
 
     void CreateNewCountry();
-    void AddCountryToList();  // to the edited mod
+    void AddCountryToList() { AddChosen(); }
     void RemoveCountry();
     void ExportCSV();
 
@@ -30,6 +30,8 @@ class CountryEditor : public ContentEditor {
     bool IsSame(const void* a, const void* b) const override;
     void ShowPicture() override;
     void RefreshActions() override;
+    QString WhyNotToAdd(const Record& record) const override;
+    void Add(const Record& record) override;
     void WriteStores() override;
 
   private:

@@ -6,6 +6,7 @@
 #include "editor/content/by_name.h"
 #include "heroes/hero.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
@@ -147,22 +148,22 @@ void HeroesEditor::CreateHero() {
     SelectNew(std::make_shared<Hero>());
 }
 
-const char* HeroesEditor::WhyNotToAdd(const Hero& hero) const {
-    ModBase* mod = ModsManager::selectedMod();
-    if (!mod) return "error-no mod selected";
-    if (IsBlank(hero.Type) || IsBlank(hero.Country)) return "error-hero issue";
-    if (hero.YearStartAvailability <= 0 || hero.YearStopAvailability <= hero.YearStartAvailability)
-        return "error-hero issue";
+QString HeroesEditor::WhyNotToAdd(const Record& record) const {
+    const Hero& hero = *static_cast<const Hero*>(record.get());
+    const ModBase* mod = ModsManager::selectedMod();
+    if (!mod) return L::Translate("error-no mod selected");
+    const bool hasYears =
+        hero.YearStartAvailability > 0 && hero.YearStopAvailability > hero.YearStartAvailability;
+    if (IsBlank(hero.Type) || IsBlank(hero.Country) || !hasYears)
+        return JoinSentences({L::Translate("error-hero issue"), L::Translate("info-hero needs")});
     const auto& heroes = mod->ModdedHeroes.heroes;
-    const bool isTaken = std::any_of(heroes.begin(), heroes.end(),
-                                     [&](auto& other) { return other->Name.text() == hero.Name.text(); });
-    return isTaken ? "error-hero already exist" : nullptr;
+    const bool isTaken =
+        std::ranges::any_of(heroes, [&](auto& other) { return other->Name.text() == hero.Name.text(); });
+    return isTaken ? L::Translate("error-hero already exist") : QString();
 }
 
-void HeroesEditor::AddNewHero() {
-    std::shared_ptr<Hero> hero = selectedHero();
-    if (!hero) return;
-    if (const char* reason = WhyNotToAdd(*hero)) return Refuse(reason);
+void HeroesEditor::Add(const Record& record) {
+    auto hero = std::static_pointer_cast<Hero>(record);
     const auto all = Utils::GetAllHeroes();
     const bool isOfAnotherMod = std::find(all.begin(), all.end(), hero) != all.end();
     if (isOfAnotherMod) hero = std::make_shared<Hero>(*hero);

@@ -15,7 +15,7 @@ class HeroesEditor : public ContentEditor {
     std::shared_ptr<Hero> selectedHero() const { return std::static_pointer_cast<Hero>(selected()); }
 
     void CreateHero();
-    void AddNewHero();  // to the edited mod
+    void AddNewHero() { AddChosen(); }
     void RemoveHero();
     void ExportCSV();
 
@@ -35,11 +35,11 @@ class HeroesEditor : public ContentEditor {
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
+    QString WhyNotToAdd(const Record& record) const override;
+    void Add(const Record& record) override;
     void WriteStores() override;
 
   private:
-    const char* WhyNotToAdd(const Hero& hero) const;  // none when it can be
-
     Dropdown *filterType_ = nullptr, *filterCountry_ = nullptr;
     Button* add_ = nullptr;
 };

@@ -114,8 +114,8 @@ void TileEditor::OnShow() {
 }
 
 void TileEditor::OnHide() {
-    ModsManager::SelectMod({});
     ContentEditor::OnHide();
+    ModsManager::SelectMod({});
 }
 
 void TileEditor::OnDestroy() {
@@ -224,16 +224,19 @@ void TileEditor::CreateNewTile() {
     SelectNew(tile);
 }
 
-void TileEditor::AddTile() {
-    std::shared_ptr<Tile> tile = selectedTile();
-    if (!tile) return;
-    if (tile->Type.isEmpty() || tile->FilterType.isEmpty()) return Refuse("error-tile issue");
-    if (!ModsManager::selectedMod()) return Refuse("error-no mod selected");
-    for (const auto& mod : ModBase::activeMods) {
-        if (FirstThat(mod->CustomTiles.ListOfCustomTiles,
-                      [&](const Tile& other) { return HasSameKey(other, *tile); }))
-            return Refuse("error-tile already exist");
-    }
+QString TileEditor::WhyNotToAdd(const Record& record) const {
+    const Tile& tile = *static_cast<const Tile*>(record.get());
+    if (tile.Type.isEmpty() || tile.FilterType.isEmpty()) return L::Translate("error-tile issue");
+    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
+    const bool isTaken = std::ranges::any_of(ModBase::activeMods, [&](const auto& mod) {
+        return FirstThat(mod->CustomTiles.ListOfCustomTiles,
+                         [&](const Tile& other) { return HasSameKey(other, tile); });
+    });
+    return isTaken ? L::Translate("error-tile already exist") : QString();
+}
+
+void TileEditor::Add(const Record& record) {
+    auto tile = std::static_pointer_cast<Tile>(record);
     if (IsOwn(tile.get())) tile = std::make_shared<Tile>(*tile);  // the game keeps its own
     tile->IsOfficial = false;
     ModsManager::selectedMod()->CustomTiles.ListOfCustomTiles.push_back(tile);

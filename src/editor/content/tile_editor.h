@@ -18,7 +18,7 @@ class TileEditor : public ContentEditor {
     QString season() const;
 
     void CreateNewTile();
-    void AddTile();          // to the edited mod
+    void AddTile() { AddChosen(); }
     void AddOfficialTile();  // to the game itself, until that starts again
     void CopyTile();
     void PastTile();  // over the selected one
@@ -43,6 +43,8 @@ class TileEditor : public ContentEditor {
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
+    QString WhyNotToAdd(const Record& record) const override;
+    void Add(const Record& record) override;
     void WriteStores() override;
 
   private:

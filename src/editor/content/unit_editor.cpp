@@ -267,14 +267,17 @@ void UnitEditor::PasteUnit() {
     ShowRecord();
 }
 
-void UnitEditor::AddUnit() {
-    const std::shared_ptr<Unit> unit = selectedUnit();
-    if (!unit) return;
-    if (!ModsManager::selectedMod()) return Refuse("error-no mod selected");
-    if (IsBlank(unit->FilterType)) return Refuse("error-unit filtertype");
-    if (IsBlank(unit->Type)) return Refuse("error-unit type");
-    if (IsBlank(unit->Country)) return Refuse("error-unit country");
-    if (Utils::IsUnitRegistered(*unit, false)) return Refuse("error-unit already exist");
+QString UnitEditor::WhyNotToAdd(const Record& record) const {
+    const Unit& unit = *static_cast<const Unit*>(record.get());
+    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
+    if (IsBlank(unit.FilterType)) return L::Translate("error-unit filtertype");
+    if (IsBlank(unit.Type)) return L::Translate("error-unit type");
+    if (IsBlank(unit.Country)) return L::Translate("error-unit country");
+    return Utils::IsUnitRegistered(unit, false) ? L::Translate("error-unit already exist") : QString();
+}
+
+void UnitEditor::Add(const Record& record) {
+    const auto unit = std::static_pointer_cast<Unit>(record);
     Utils::PatchUnit(*unit);
     ModsManager::selectedMod()->CustomUnits.ListOfCustomUnits.push_back(unit);
     NoteComingOrGoing(unit);

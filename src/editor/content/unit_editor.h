@@ -20,7 +20,7 @@ class UnitEditor : public ContentEditor {
     std::shared_ptr<Unit> selectedUnit() const { return std::static_pointer_cast<Unit>(selected()); }
 
     void CreateNewUnit();
-    void AddUnit();  // to the edited mod
+    void AddUnit() { AddChosen(); }
     void CopyUnit();
     void PasteUnit();           // over the selected one
     void RemoveUnit();          // these three ask first
@@ -50,6 +50,8 @@ class UnitEditor : public ContentEditor {
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
     void Drop() override;
+    QString WhyNotToAdd(const Record& record) const override;
+    void Add(const Record& record) override;
     void WriteStores() override;
     bool SavesUnchanged() const override { return false; }
 
