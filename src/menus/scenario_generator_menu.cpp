@@ -117,6 +117,15 @@ std::optional<int32_t> WholeNumber(const TextField& field) {
     return isRead ? std::optional(number) : std::nullopt;
 }
 
+// What can be written there, unless that is written.
+QString FindLimits(const NumberField& field) {
+    const std::optional<int32_t> number = WholeNumber(field);
+    if (number && *number >= field.from() && *number <= field.to()) return {};
+    return L::Translate("error-whole number")
+        .replace("{0}", QString::number(field.from()))
+        .replace("{1}", QString::number(field.to()));
+}
+
 int IndexOf(const std::vector<Symbol>& words, Symbol word) {
     const auto found = std::ranges::find(words, word);
     return found == words.end() ? 0 : int(found - words.begin());
@@ -191,6 +200,7 @@ void ScenarioGeneratorMenu::OnCreate() {
 
     Localize(seed_inputfield, "input-scenario seed");
     LocalizeTooltip(seed_inputfield, "tooltip-scenario seed");
+    seed_inputfield.filter = TextField::WholeNumber;
     seed_inputfield.onValueChanged = [this](const QString&) {
         currentScenarioSeed_ = WholeNumber(seed_inputfield).value_or(currentScenarioSeed_);
     };
@@ -376,13 +386,17 @@ void ScenarioGeneratorMenu::SaveScenarioGeneratorData() {
 
 QString ScenarioGeneratorMenu::FindProblem() const {
     const auto of = [](const TextField& field) { return WholeNumber(field).value_or(0); };
-    const int32_t columns = of(sizeX_inputfield), rows = of(sizeY_inputfield);
     const int32_t year = of(year_inputfield), month = of(month_inputfield), day = of(day_inputfield);
     const bool isDate = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
                         Date(year, month, day).day() == day && Date(year, month, day).month() == month;
     if (of(numberOfPlayers_inputfield) < 2) return L::Translate("error-wrong players count");
-    if (columns < 5 || rows < 5 || !CanHoldMap(columns, rows)) return L::Translate("error-wrong map size");
+    for (const NumberField* side : {&sizeX_inputfield, &sizeY_inputfield}) {
+        if (const QString limits = FindLimits(*side); !limits.isEmpty())
+            return JoinSentences({L::Translate("error-wrong map size"), limits});
+    }
     if (!isDate) return L::Translate("error-wrong date");
+    if (const QString limits = FindLimits(daysPerTurn_inputfield); !limits.isEmpty())
+        return Captioned(L::Translate("txt-days per turn"), limits);
     const auto lacks = [](auto word) {
         return [word](const auto& player) { return ((*player).*word).isEmpty(); };
     };
@@ -456,7 +470,7 @@ Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings, bool 
         }
         StartNewScenario([scenario] { scenario->Exchange(); });
     } catch (const std::exception& error) {
-        Refuse(L::Translate("error-game not opened") + '\n' + ReasonOf(error));
+        Dialogs::ShowMessage(ReasonOf(error), Dialogs::kUntilRead);
     }
     window_->Hide();
 }

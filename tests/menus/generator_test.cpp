@@ -63,11 +63,16 @@ TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
         EXPECT_FALSE(menu.generate.CanBeUsed());
         return menu.comingWar.text();
     };
-    menu.sizeX_inputfield.SetValue("4");
-    EXPECT_EQ(refusal(), L::Translate("error-wrong map size"));
-    menu.sizeX_inputfield.SetValue("30000");
-    EXPECT_EQ(refusal(), L::Translate("error-wrong map size")) << "nobody could hold it";
+    for (const char* size : {"4", "401", ""}) {
+        menu.sizeX_inputfield.SetValue(size);
+        EXPECT_EQ(refusal(), L::Translate("error-wrong map size") + " A whole number from 5 to 400.");
+    }
     menu.sizeX_inputfield.SetValue("20");
+    for (const char* days : {"-5", "366", "abc"}) {
+        menu.daysPerTurn_inputfield.SetValue(days);
+        EXPECT_EQ(refusal(), "Days per turn: A whole number from 0 to 365.");
+    }
+    menu.daysPerTurn_inputfield.SetValue("0");
     menu.day_inputfield.SetValue("31");
     EXPECT_EQ(refusal(), L::Translate("error-wrong date"));
     menu.day_inputfield.SetValue("30");
