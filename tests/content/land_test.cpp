@@ -9,6 +9,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/way_pieces.h"
+#include "editor/map/players/readiness.h"
 #include "folders.h"
 #include "support/official_content.h"
 #include "units/unit.h"
@@ -254,5 +255,6 @@ TEST_F(Land, ScenariosCanBePlayed) {
         ExpectUnbrokenWays(*game.map);
         ExpectReachableTowns(*game.map);
         ExpectGunsCanLeave(*game.map);
+        EXPECT_EQ(FindFlaw(), QString()) << "as the map editor tells an author";
     }
 }

@@ -68,7 +68,7 @@ TEST_F(MapFilesTest, MenuMakesMapsWithinLimits) {
     Host::RunFor(0.1);
     ASSERT_TRUE(MapEditorGO::instance);
     EXPECT_TRUE(map().SizeX == 6 && map().SizeY == 5 && map().FindTile(5, 4)->Name == "Plain");
-    EXPECT_EQ(map().ScenarioName, "Untitled scenario");
+    EXPECT_EQ(map().ScenarioName, "Alpine") << "players read it";
     EXPECT_EQ(GameData::Instance().listOfPlayers.size(), 2u);
 }
 
@@ -109,6 +109,12 @@ TEST_F(MapFilesTest, SavingNeverTakesAnotherMapsPlaceUnasked) {
     MapFiles::SaveMapAs("Copy");
     EXPECT_FALSE(Answer() || map().IsOfficial);
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Copy.sav");
+    EXPECT_EQ(map().ScenarioName, "Copy");
+    map().ScenarioName = "Beyond the Alps";
+    MapFiles::SaveMapAs("Copy 2");
+    EXPECT_EQ(map().ScenarioName, "Beyond the Alps") << "the author's own title";
+    MapFiles::SaveMapAs("Copy");
+    EXPECT_TRUE(Answer());
     MapFiles::SaveMapAs("../Elsewhere");
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Copy.sav");
 

@@ -75,6 +75,22 @@ TEST_F(MapNations, WhoFightsForItselfStaysItsOwnFaction) {
     EXPECT_EQ(nation.Faction, "Axis");
 }
 
+TEST_F(MapNations, TheLandFollowsItsCountry) {
+    world.nation("Player1").town("Oulu", 1, 1).nation("Player2").town("Malmo", 2, 2);
+    Player &first = world.player("Player1"), &second = world.player("Player2");
+    first.Country = "Finland";
+    second.Country = "Sweden";
+    Tile &oulu = world.at(1, 1), &malmo = world.at(2, 2);
+    oulu.OriginalCountryOwner = "Finland";
+    malmo.OriginalCountryOwner = "Finland";  // occupied
+    Nations::SetCountry(first, "Norway");
+    EXPECT_EQ(oulu.OriginalCountryOwner, "Norway");
+    EXPECT_EQ(malmo.OriginalCountryOwner, "Norway");
+    Nations::SetCountry(second, "Norway");
+    Nations::SetCountry(second, "Denmark");
+    EXPECT_EQ(oulu.OriginalCountryOwner, "Norway") << "there is another Norway";
+}
+
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {
     world.nation("Player1").nation("Player2");
     Player &first = world.player("Player1"), &second = world.player("Player2");
@@ -104,6 +120,34 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     world.map().Events[0]->Name = "Thaw";
     world.map().Events[1]->Name = "Frost";
     EXPECT_TRUE(FindFlaw().startsWith("Thaw") && FindFlaw().contains("\nFrost"));
+}
+
+TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
+    world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1).nation("Player2").town("Malmo", 2, 2);
+    for (const auto& nation : world.game.listOfPlayers) nation->Country = nation->Faction = nation->Name;
+    const auto event = Event::New(1);
+    event->EventActions = {EventAction::New()};
+    EventAction& action = *event->EventActions[0];
+    world.map().Events = {event};
+    const auto isIdle = [&](CheckTypes trigger, ActionTypes type) {
+        event->CheckType = trigger;
+        action.Type = type;
+        action.TargetPlayerName1 = "Player1";
+        return !FindFlaw().isEmpty();
+    };
+    EXPECT_TRUE(isIdle(CheckTypes::VP_LOSS, ActionTypes::ADD_MONEY));
+    event->CheckTileCoordinateX = event->CheckTileCoordinateY = 1;
+    EXPECT_FALSE(isIdle(CheckTypes::VP_LOSS, ActionTypes::ADD_MONEY));
+    event->CheckUnitID = world.unitAt(1, 1).ID + 1;
+    EXPECT_TRUE(isIdle(CheckTypes::UNIT_DESTROYED, ActionTypes::ADD_MONEY));
+    event->CheckUnitID = world.unitAt(1, 1).ID = 7;
+    EXPECT_FALSE(isIdle(CheckTypes::UNIT_DESTROYED, ActionTypes::ADD_MONEY));
+    EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::SHOW_MESSAGE));
+    action.MessageText = "It thaws.";
+    EXPECT_FALSE(isIdle(CheckTypes::DATE, ActionTypes::SHOW_MESSAGE));
+    EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
+    action.PosX = action.PosY = 2;
+    EXPECT_FALSE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
 }
 
 TEST_F(MapNations, WhatTheyWillEarn) {

@@ -72,6 +72,7 @@ TEST_F(MapStrokes, WaysJoin) {
     };
     const Case cases[] = {
         {"Road1", northEast, "Road13 Road4 Road4"},
+        {"Road", northEast, "Road13 Road4 Road4"},
         {"Railroad1", northEast, "Railroad7 Railroad2 Railroad2"},
         {"River1", northEast, "River8 River2 River2"},
         {"Road2", north, "Road2 Road2 Road2"},  // no piece goes on from there

@@ -149,7 +149,12 @@ TEST_F(MapUnits, VictoryPointsChangeRankAndOwner) {
 
     auto event = std::make_shared<Event>();
     event->VPsToBeLost = {{1, 1}, {2, 1}};
-    world.map().Events = {event};
+    const auto waiting = std::make_shared<Event>();
+    waiting->CheckType = CheckTypes::VP_LOSS;
+    waiting->CheckTileCoordinateX = waiting->CheckTileCoordinateY = 1;
+    world.map().Events = {waiting};
+    EXPECT_TRUE(IsNeeded(town));
+    world.map().Events = {waiting, event};
     EXPECT_FALSE(SwitchMustBeHeld(hex(1, 1), nullptr));
     EXPECT_TRUE(SwitchMustBeHeld(hex(1, 1), &sweden));
     EXPECT_EQ(world.map().listOfVPThatNeedsToBeHeld.begin()->second, "Sweden");
@@ -158,6 +163,7 @@ TEST_F(MapUnits, VictoryPointsChangeRankAndOwner) {
     EXPECT_FALSE(hex(1, 1).extras()->flagGO);
     EXPECT_TRUE(world.map().listOfVPThatNeedsToBeHeld.empty());
     EXPECT_EQ(event->VPsToBeLost, std::vector({Coordinates{2, 1}}));
+    EXPECT_EQ(waiting->CheckType, CheckTypes::NONE);
 }
 
 TEST_F(MapUnits, GarrisonsFillTheTowns) {

@@ -47,8 +47,17 @@ void Apply() {
 }
 
 void GenerateRoads() {
-    Utils::UpdateTilesData(TheMap(), false);
-    RoadGenerator::GenerateRoads(TheMap());
+    Map& map = TheMap();
+    Utils::UpdateTilesData(map, false);
+    const auto isMarked = [](const auto& tile) { return tile->IsVictoryPoint && IsCityOrHarbour(*tile); };
+    if (std::ranges::count_if(map.TilesTable, isMarked) < 2)
+        return Dialogs::ShowMessage(L::Translate("info-roads need towns"), Dialogs::kUntilRead);
+    const auto countRoads = [&map] {
+        return std::ranges::count_if(map.TilesTable, [](const auto& tile) { return tile->hasRoads; });
+    };
+    const auto before = countRoads();
+    RoadGenerator::GenerateRoads(map);
+    if (countRoads() == before) return Dialogs::ShowMessage(L::Translate("info-no way found"), 2);
     RefreshWholeLand();
 }
 

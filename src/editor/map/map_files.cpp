@@ -101,6 +101,14 @@ bool Write(const QFileInfo& file) {
     return true;
 }
 
+// Players read the name that the map has for them. One that the author has written himself stays.
+void NameCopy(Map& map, const QFileInfo& file) {
+    const auto& opened = EditedMap::selectedMap;
+    if (map.ScenarioName == EditedMap::mapName || (opened && MapFiles::IsPackaged(*opened)))
+        map.ScenarioName = file.completeBaseName();
+    map.IsOfficial = false;
+}
+
 void StartOver(Player& player) {
     ForgetRelations(player);
     player.CurrentUnitsResearch.emplace();
@@ -209,6 +217,7 @@ void MapFiles::OpenNew(const QString& name, int columns, int rows) {
         GameData::ResetForScenarioCreation(
             {std::make_shared<Player>("Player1"), std::make_shared<Player>("Player2")});
         GameData::Instance().map = std::make_shared<Map>(columns, rows);
+        GameData::Instance().map->ScenarioName = name;
         EditedMap::selectedMap.reset();
         EditedMap::mapName = name;
         EditedMap::isLoadedMapEditor = false;
@@ -235,7 +244,7 @@ void MapFiles::SaveMapAs(const QString& name) {
     const QFileInfo file = OwnFile(name.trimmed());
     ReplaceWithConsent(file, [file] {
         GameData::Instance().ironManMode = false;
-        GameData::Instance().map->IsOfficial = false;
+        NameCopy(*GameData::Instance().map, file);
         if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"), false);
     });
 }

@@ -50,13 +50,9 @@ struct Shift {
     }
 };
 
-// An event that has lost its hex isn't complete any more, which the author is told.
 void MoveEvents(Map& map, const Shift& shift) {
     ForgetTowns(map, [&](Coordinates& place) { return !shift.Move(place.posX, place.posY); });
     for (const std::shared_ptr<Event>& event : map.Events) {
-        if (event->CheckType == CheckTypes::VP_LOSS &&
-            !shift.Move(event->CheckTileCoordinateX, event->CheckTileCoordinateY))
-            event->CheckType = CheckTypes::NONE;
         std::erase_if(event->EventActions, [&](const std::shared_ptr<EventAction>& action) {
             return NamesHex(*action) && !shift.Move(action->PosX, action->PosY);
         });

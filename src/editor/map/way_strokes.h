@@ -17,7 +17,8 @@ struct WayStep {
 // The hand may go back, and cut corners that no road can take: the way follows.
 class WayStroke {
   public:
-    explicit WayStroke(Symbol picked) : picked_(picked) {}
+    // "Road" looks like the first piece, which others join.
+    explicit WayStroke(Symbol picked) : picked_(picked == "Road" ? Symbol("Road1") : picked) {}
 
     // Gives the piece that the way ends with. Hexes that look different now are added to `changed`.
     Symbol StepTo(TileGO& hex, std::vector<TileGO*>& changed);

@@ -9,5 +9,6 @@ struct EventAction;
 struct Map;
 
 bool NamesHex(const EventAction& action);
-// The function may also move the place. What an event was only there for goes with its last town.
+// The function may also move the place. What an event was only there for goes with its last town; one that
+// waits for the loss of that town needs a new trigger, which the author is told.
 void ForgetTowns(Map& map, const std::function<bool(Coordinates& place)>& isGone);

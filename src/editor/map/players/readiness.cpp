@@ -4,11 +4,14 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "core/world/tile.h"
 #include "editor/map/players/nations.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
+#include "units/unit.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -28,6 +31,53 @@ constexpr NationTest kNationTests[] = {
      "error-player missing vp"},
 };
 
+bool HasAction(const std::function<bool(const EventAction&)>& test) {
+    return std::ranges::any_of(GameData::Instance().map->Events, [&](const auto& event) {
+        return std::ranges::any_of(event->EventActions, [&](const auto& action) { return test(*action); });
+    });
+}
+
+// A town of the map, or one that an event makes.
+bool IsTown(int32_t column, int32_t row) {
+    const Tile* const tile = GameData::Instance().map->FindTile(column, row);
+    if (tile && tile->IsVictoryPoint) return true;
+    return tile && HasAction([&](const EventAction& action) {
+               return action.Type == ActionTypes::ADD_VP && action.PosX == column && action.PosY == row;
+           });
+}
+
+bool IsUnit(int32_t id) {
+    const auto isIt = [id](const auto& unit) { return unit && unit->ID == id; };
+    return std::ranges::any_of(
+               GameData::Instance().listOfPlayers,
+               [&](auto& nation) { return std::ranges::any_of(nation->ListOfUnits, isIt); }) ||
+           HasAction([&](const EventAction& action) { return isIt(action.Unit); });
+}
+
+// It could be kept, but would never happen, or do nothing.
+bool IsIdle(const Event& event) {
+    if (event.CheckType == CheckTypes::VP_LOSS &&
+        !IsTown(event.CheckTileCoordinateX, event.CheckTileCoordinateY))
+        return true;
+    if (event.CheckType == CheckTypes::UNIT_DESTROYED && !IsUnit(event.CheckUnitID)) return true;
+    return std::ranges::any_of(event.EventActions, [](const auto& action) {
+        const bool needsTown =
+            action->Type == ActionTypes::CHANGE_VP_OWNERSHIP || action->Type == ActionTypes::REMOVE_VP;
+        return (action->Type == ActionTypes::SHOW_MESSAGE && action->MessageText.trimmed().isEmpty()) ||
+               (needsTown && !IsTown(action->PosX, action->PosY));
+    });
+}
+
+QStringList NameEvents(const std::function<bool(const Event&)>& test) {
+    QStringList told;
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        if (test(*event))
+            told << Markup::Escape(event->Name) +
+                        LocalizationManager::Translate("error-event not properly set up");
+    }
+    return told;
+}
+
 }  // namespace
 
 QString FindFlaw() {
@@ -37,17 +87,12 @@ QString FindFlaw() {
                 return Nations::TitleOf(*nation) + LocalizationManager::Translate(test.text);
         }
     }
-    return NameUnfinishedEvents().join('\n');
+    return NameEvents([](const Event& event) { return !event.IsEventReady(true) || IsIdle(event); })
+        .join('\n');
 }
 
 QStringList NameUnfinishedEvents() {
-    QStringList told;
-    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
-        if (!event->IsEventReady(true))
-            told << Markup::Escape(event->Name) +
-                        LocalizationManager::Translate("error-event not properly set up");
-    }
-    return told;
+    return NameEvents([](const Event& event) { return !event.IsEventReady(true); });
 }
 
 QStringList FindOddities() {

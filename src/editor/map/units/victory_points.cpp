@@ -98,7 +98,9 @@ bool IsNeeded(const Tile& town) {
     const Map& map = *GameData::Instance().map;
     if (map.listOfVPThatNeedsToBeHeld.contains(Shared(town))) return true;
     return std::ranges::any_of(map.Events, [place = Coordinates{town.PosX, town.PosY}](const auto& event) {
-        return std::ranges::find(event->VPsToBeLost, place) != event->VPsToBeLost.end();
+        const Coordinates waited{event->CheckTileCoordinateX, event->CheckTileCoordinateY};
+        return (event->CheckType == CheckTypes::VP_LOSS && waited == place) ||
+               std::ranges::find(event->VPsToBeLost, place) != event->VPsToBeLost.end();
     });
 }
 
