@@ -10,7 +10,7 @@ Text {
     property int weight: kind === "readout" ? Font.Medium : Font.Normal
 
     visible: !model || model.visible
-    text: model ? model.richText : ""
+    text: !model ? "" : /<|&(?!nbsp;)/.test(model.richText) ? model.richText : model.richText.replace(/&nbsp;/g, "\u00a0")
     textFormat: model && /[<&]/.test(text) ? Text.StyledText : Text.PlainText  // the styled one takes the pointer
     font: kind === "heading" || kind === "title" ? Style.heading(Style.sizes[kind], Font.Bold, language)
                                                  : Style.text(Style.sizes[kind], weight, language)

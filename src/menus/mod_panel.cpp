@@ -195,7 +195,8 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
         Log::Error(error.message);
     }
     const auto tell = [](Label& label, const char* prefix, const QString& text) {
-        label = L::Translate(prefix) + Markup::Escape(text);
+        const bool isSaid = text != "None";  // so manifests write it
+        label = L::Translate(prefix) + (isSaid ? Markup::Escape(text) : QString(QChar(0x2013)));
     };
     modName_text = Markup::Escape(mod.name);
     tell(modAuthor_text, "txt-mod author", manifest.modAuthor);

@@ -5,6 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -58,9 +59,9 @@ void DrawingManager::OnCreate() {
     Install(MapLooks::IsErasingOrDrawing, [this] { return IsErasingOrDrawing(); });
     Install(MapLooks::ShowLinesOf, [this](const Player* player) { SpawnLinesForPlayer(player); });
     Install(MapLooks::EraseLine, [this](LineObject& line) { Remove(line); });
-    LocalizeTooltip(draw_button, "kbd-select pen");
+    ExplainWithKey(draw_button, "kbd-select pen", &PlayerSettings::SelectPen);
     draw_button.onClick = [this] { SetDrawMode(); };
-    LocalizeTooltip(erase_button, "kbd-select eraser");
+    ExplainWithKey(erase_button, "kbd-select eraser", &PlayerSettings::SelectEraser);
     erase_button.onClick = [this] { SetEraseMode(); };
     decreaseWidth.onClick = [this] { DecreaseWidth(); };
     increaseWidth.onClick = [this] { IncreaseWidth(); };

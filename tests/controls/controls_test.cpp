@@ -121,6 +121,7 @@ TEST(Markup, ShowsForeignTextAsWritten) {
         {Markup::Escape("<b>War</b> &lt;"), "&lt;b&gt;War&lt;/b&gt; &amp;lt;"},
         {"<img src=x>1 < 2", "&lt;img src=x&gt;1 &lt; 2"},
         {"<color=#D8A03C>a\n  b", "<font color=\"#D8A03C\">a<br>&nbsp;&nbsp;b</font>"},
+        {"a\u00a0;", "a&nbsp;;"},
         {"<color=red\"onx>a</b>", "&lt;color=red&quot;onx&gt;a&lt;/b&gt;"},
         {"<link=https://a.b/?c=\"&d><u>e</u></link>", "<a href=\"0\"><u>e</u></a>"},
     };

@@ -150,7 +150,7 @@ TEST_F(ModPanel, TellsWhatAModIs) {
     EXPECT_TRUE(panel().modInformationWindow.visible());
     EXPECT_FALSE(panel().modAuthor_text.richText().contains("<b>"));
     EXPECT_EQ(panel().modVersion_text.text(), "Mod version: 3");
-    EXPECT_EQ(panel().modDependencies_text.text(), "Dependencies: None");
+    EXPECT_EQ(panel().modDependencies_text.text(), "Dependencies: –");
     Row("Alpha").mod_button.Click();
     EXPECT_EQ(panel().modContent_text.text(), "CSV tables: 1");
 }

@@ -42,6 +42,10 @@ TEST_F(UnitNames, AreWrittenAsTheLanguageDoes) {
         LocalizationManager::SetLanguage(language);
         EXPECT_EQ(NameIn(language, true, true, fighters), name);
     }
+    Unit gun = Kinds::Plane();
+    gun.Name = "105mm";
+    gun.CategoryID = 1;
+    EXPECT_EQ(NameIn(GameLanguages::JP, true, false, gun), "第1 105mm") << "not the 1105th";
     LocalizationManager::SetActiveLocale({});
 }
 

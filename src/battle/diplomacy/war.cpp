@@ -6,6 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "i18n/phrases.h"
 #include "ports/sounds.h"
 
 Terms AskWar(const Player& player, const Player& target) {
@@ -13,8 +14,9 @@ Terms AskWar(const Player& player, const Player& target) {
     const int64_t incomes = int64_t(player.turnIncome) + target.turnIncome;
     const auto fee = Saturate<int32_t>(std::max<int64_t>(incomes, 0));
     if (player.MoneyAmount >= fee) return {fee, {}};
-    return {fee, Text("info-going to war not enough funds 1") + QString::number(fee) + '.' +
-                     Text("info-going to war not enough funds 2")};
+    return {fee,
+            JoinSentences({Text("info-going to war not enough funds 1") + QString::number(fee) + FullStop(),
+                           Text("info-going to war not enough funds 2")})};
 }
 
 namespace {

@@ -6,11 +6,18 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 
+// Some texts name their key by themselves: "Undo (U)", "Select next unit - shortcut: Tab".
+inline bool EndsWithKey(QString text, const QString& label) {
+    if (text.endsWith(')')) text.chop(1);
+    return text.endsWith(' ' + label) || text.endsWith('(' + label);
+}
+
 inline QString WithKey(const QString& textKey, KeyCode PlayerSettings::*key) {
     const QString text = LocalizationManager::Translate(textKey);
     QString label = key ? KeyLabel(PlayerSettings::Instance().*key) : QString();
+    if (label.isEmpty() || EndsWithKey(text, label)) return text;
     label.replace(' ', QChar::Nbsp);  // no line ends within a key
-    return label.isEmpty() ? text : text + " (" + label.toHtmlEscaped() + ')';
+    return text + " (" + label.toHtmlEscaped() + ')';
 }
 
 // For a button that stays: its tooltip follows the language.

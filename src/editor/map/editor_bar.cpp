@@ -41,9 +41,7 @@ void EditorBarButton::Offer(const EditorButton::Form& form) {
 }
 
 void EditorBarButton::Refresh() {
-    QString tooltip = form_->explain ? form_->explain() : WithKey(form_->tooltip, form_->bound);
-    if (*form_->key) tooltip += QString(" (%1)").arg(form_->key);
-    button.SetTooltip(tooltip);
+    button.SetTooltip(form_->explain ? form_->explain() : WithKey(form_->tooltip, form_->bound));
     button.Refuse(form_->refusal ? form_->refusal() : QString());
     const Component* panel = PanelOf(*form_);
     const bool isOpen = panel && panel->shown();

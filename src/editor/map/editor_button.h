@@ -32,8 +32,7 @@ struct EditorButton {
         const char* caption = "";                  // the text's key; without one the icon stands alone
         const char* tooltip = "";                  // likewise
         QString (*explain)() = nullptr;            // the whole tooltip, where a text alone is too little
-        const char* key = "";                      // that does the same, as players read it: "Ctrl+S"
-        KeyCode PlayerSettings::*bound = nullptr;  // or one that they have chosen
+        KeyCode PlayerSettings::*bound = nullptr;  // a key that does the same
         std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
         std::function<void()> press;        // what a press does instead
         std::function<QString()> refusal;   // why it can't be pressed now; empty while it can

@@ -132,7 +132,6 @@ const EditorButton kUndo(
      .place = 40,
      .icon = "undo",
      .tooltip = "tooltip-undo generated",
-     .key = "Ctrl+Z",
      .press =
          [] {
              Sounds::PlayUISound("Click");

@@ -173,7 +173,6 @@ const EditorButton kButtons[] = {
                   .icon = "save",
                   .caption = "btn-save",
                   .tooltip = "tooltip-save map",
-                  .key = "Ctrl+S",
                   .press = MapFiles::SaveTheMap}),
     EditorButton({.group = EditorButton::File,
                   .place = 50,

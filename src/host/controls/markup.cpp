@@ -111,8 +111,8 @@ QString Markup::ToScreen(const QString& text, QStringList* links) {
     reader.onCharacter = [&](QChar character) {
         if (character == '\n') {
             screen += "<br>";
-        } else if (character == ' ' && afterSpace) {
-            screen += "&nbsp;";  // the screen would join the spaces
+        } else if (character == QChar::Nbsp || (character == ' ' && afterSpace)) {
+            screen += "&nbsp;";  // the screen would join the spaces, and end lines at firm ones
         } else {
             screen += QString(character).toHtmlEscaped();
         }

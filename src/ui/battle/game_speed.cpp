@@ -5,6 +5,7 @@
 #include "host/scenes.h"
 #include "host/tween.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ports/peers.h"
 
 static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Creation::Panels});
@@ -56,7 +57,8 @@ void GameSpeed::SetScale(float scale) {
     } else {
         Clock::SetTimeScale(scale);
     }
-    timeSpeed_text = LocalizationManager::Translate("txt-speed") + ": x" + QString::number(int(scale));
+    timeSpeed_text =
+        Captioned(LocalizationManager::Translate("txt-speed"), 'x' + QString::number(int(scale)));
     timeSpeed_text.SetVisible(true);
     hiding_.Stop();
     hiding_ = StartRoutine([this]() -> Routine {

@@ -41,7 +41,7 @@ constexpr LoadoutLook kLoadouts[] = {
     {Loadout::DropTank, "UI/Options/Drop tank", "tooltip-drop tank option"},
     {Loadout::Bombs, "UI/Options/Bombs", "tooltip-bomb option"},
     {Loadout::Rockets, "UI/Options/Rockets", "tooltip-rocket option"},
-    {Loadout::Torpedo, "UI/Options/Torpedo", "tooltip-torpedo option"},
+    {Loadout::Torpedo, "UI/Options/Torpedo", "tooltip-torpedo load"},
     {Loadout::AtomBomb, "UI/Options/Atomic bomb", "tooltip-atom bomb option"},
 };
 

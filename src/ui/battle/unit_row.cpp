@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "board/sprites.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "ui/battle/disbanding.h"
 #include "ui/battle/store_slot.h"
 #include "ui/battle/transfer_panel.h"
@@ -70,7 +71,8 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
     coreUnit_image.SetVisible(shown->IsCoreUnit);
     health = GetHealth(*shown);
     options = GetOptions(*shown);
-    delete_button.SetTooltip(LocalizationManager::Translate("kbd-disband") + ". " + TellRefund(*shown));
+    delete_button.SetTooltip(
+        JoinSentences({LocalizationManager::Translate("kbd-disband") + FullStop(), TellRefund(*shown)}));
     transfer_button.SetTooltip(LocalizationManager::Translate("tooltip-transfer unit"));
     Q_EMIT refreshed();
 }

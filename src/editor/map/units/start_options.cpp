@@ -62,7 +62,7 @@ QString ForUnitsOf(TileGO& hex, const Do& act) {
 
 QString Switch(bool& option, const char* text) {
     option = !option;
-    return L::Translate(text) + (option ? "True" : "False");
+    return L::Translate(text) + L::Translate(option ? "txt-yes" : "txt-no");
 }
 
 // The counter of a unit that changed between ground and air takes the other place on its hex.

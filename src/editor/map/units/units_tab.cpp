@@ -4,13 +4,13 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
+#include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/units/start_options.h"
 #include "editor/map/units/unit_places.h"
-#include "host/key_code.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -72,10 +72,6 @@ void Relocate() {
     }
 }
 
-QString WithKey(const char* text, KeyCode key) {
-    return L::Translate(text) + " (" + KeyName(key) + ')';
-}
-
 }  // namespace
 
 void UnitsTab::OnCreate() {
@@ -118,25 +114,23 @@ void UnitsTab::OnCreate() {
     press(removeUnitButton, "btn-remove", "tooltip-remove all units from tile",
           [] { RemoveUnits(TheHex()); });
 
-    const auto turn = [](Toggle& toggle, const char* text, const QString& tooltip,
+    const auto turn = [](Toggle& toggle, const char* text, const char* tooltip, KeyCode PlayerSettings::*key,
                          std::function<void()> act) {
         toggle.SetText(L::Translate(text));
-        toggle.SetTooltip(tooltip);
+        ExplainWithKey(toggle, tooltip, key);
         toggle.onValueChanged = WithClick([act = std::move(act)](bool) { act(); });
     };
-    const PlayerSettings& keys = PlayerSettings::Instance();
-    turn(noAmmoTurn1Button, "tggl-no supplies", L::Translate("tooltip-set unit start no supplies"),
+    turn(noAmmoTurn1Button, "tggl-no supplies", "tooltip-set unit start no supplies", nullptr,
          [] { StartOptions::Tell(StartOptions::SwitchSupplies(TheHex())); });
-    turn(noEntrenchmentTurn1Button, "tggl-no entrenchment",
-         L::Translate("tooltip-set unit start no entrenchment"),
+    turn(noEntrenchmentTurn1Button, "tggl-no entrenchment", "tooltip-set unit start no entrenchment", nullptr,
          [] { StartOptions::Tell(StartOptions::SwitchEntrenchment(TheHex())); });
-    turn(setDefensiveButton, "tggl-holds its ground", WithKey("tooltip-holds its ground", keys.SetDefensive),
-         [] { StartOptions::SwitchDefence(TheHex()); });
-    turn(setKillGoalButton, "tggl-target", WithKey("tooltip-target", keys.SetUnitAsGoal),
+    turn(setDefensiveButton, "tggl-holds its ground", "tooltip-holds its ground",
+         &PlayerSettings::SetDefensive, [] { StartOptions::SwitchDefence(TheHex()); });
+    turn(setKillGoalButton, "tggl-target", "tooltip-target", &PlayerSettings::SetUnitAsGoal,
          [] { StartOptions::SwitchKillGoal(TheHex()); });
-    turn(airborne, "tggl-airborne", WithKey("kbd-toggle paratroopers", keys.ChangeParatroopersState),
+    turn(airborne, "tggl-airborne", "kbd-toggle paratroopers", &PlayerSettings::ChangeParatroopersState,
          [] { StartOptions::Tell(StartOptions::SwitchParatroopers(TheHex())); });
-    turn(submerged, "tggl-submerged", WithKey("kbd-toggle submarine", keys.ChangeSubmarineState),
+    turn(submerged, "tggl-submerged", "kbd-toggle submarine", &PlayerSettings::ChangeSubmarineState,
          [] { StartOptions::Tell(StartOptions::SwitchSubmarine(TheHex())); });
 }
 
