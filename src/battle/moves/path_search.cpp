@@ -36,16 +36,19 @@ struct PathMemory {
     PriorityQueue<int32_t> open;
 };
 
+enum class Way : uint8_t { OfThisTurn, ToWaypoint, TowardsWaypoint };
+
 class PathSearch {
   public:
-    PathSearch(PathMemory& memory, const UnitGO& unitGO, Tile& target, bool waypointPath)
+    PathSearch(PathMemory& memory, const UnitGO& unitGO, Tile& target, Way way)
         : notes_(memory.notes),
           open_(memory.open),
           mover_(*unitGO.unit, Mover::Search::Way, {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat}),
           map_(*GameData::Instance().map),
           target_(target),
           start_(unitGO.tileGO->tile->index),
-          waypointPath_(waypointPath),
+          waypointPath_(way != Way::OfThisTurn),
+          goesNear_(way == Way::TowardsWaypoint),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
@@ -53,18 +56,26 @@ class PathSearch {
 
     // The hexes from the target back to the start, which is left out.
     std::vector<TileGO*> Run() {
-        if (mover_.GetStep(target_, true) == Mover::kClosed) return {};
+        const bool isClosed = mover_.GetStep(target_, true) == Mover::kClosed;
+        if (isClosed && !goesNear_) return {};
+        int32_t nearest = start_;
+        int32_t least = Utils::GetHeuristicDistance(target_, map_.links.tile(start_));
         PathNote& start = notes_[start_];
         start.cost = 0;
         open_.Enqueue(start_, 0);
         while (open_.Count() > 0) {
             const int32_t from = open_.Dequeue();
-            if (from == target_.index) return Collect();
+            if (from == target_.index) return Collect(from);
             PathNote& note = notes_[from];
+            if (goesNear_ && from != start_ && note.distance < least && IsFree(map_.links.tile(from))) {
+                nearest = from;
+                least = note.distance;
+            }
+            if (isClosed && least <= 1) break;
             if (std::exchange(note.isExpanded, true)) continue;  // nothing can have become better since
             for (const int32_t to : map_.links.of(from)) Examine(from, note, to);
         }
-        return {};
+        return Collect(nearest);
     }
 
   private:
@@ -119,9 +130,14 @@ class PathSearch {
         });
     }
 
-    std::vector<TileGO*> Collect() {
+    // Of those that the unit sees, nobody stands there.
+    bool IsFree(const Tile& tile) const {
+        return !(mover_.kind == Mover::Kind::Aircraft ? tile.AirUnit : tile.GroundUnit) || !mover_.Sees(tile);
+    }
+
+    std::vector<TileGO*> Collect(int32_t end) {
         std::vector<TileGO*> path;
-        for (int32_t index = target_.index; index != start_; index = notes_[index].previous) {
+        for (int32_t index = end; index != start_; index = notes_[index].previous) {
             path.push_back(map_.links.tile(index).tileGO);
         }
         std::reverse(path.begin(), path.end());
@@ -135,13 +151,22 @@ class PathSearch {
     const Tile& target_;
     const int32_t start_;
     const bool waypointPath_;
+    const bool goesNear_;
     const float weight_;  // keeps all penalties together below one movement point
 };
 
 }  // namespace
 
-void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
+static void FindPath(UnitGO& unitGO, Tile& target, Way way) {
     unitGO.currentPath.clear();
     static PathMemory memory;
-    if (unitGO.tileGO) unitGO.currentPath = PathSearch(memory, unitGO, target, waypointPath).Run();
+    if (unitGO.tileGO) unitGO.currentPath = PathSearch(memory, unitGO, target, way).Run();
+}
+
+void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
+    FindPath(unitGO, target, waypointPath ? Way::ToWaypoint : Way::OfThisTurn);
+}
+
+void GetPathTowards(UnitGO& unitGO, Tile& target) {
+    FindPath(unitGO, target, Way::TowardsWaypoint);
 }

@@ -6,6 +6,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "units/unit_owner.h"
@@ -17,6 +18,14 @@ void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
     Notification::Add(
         {.Type = news, .OwnerName = unit.OwnerName, .Description = unit.GetUnitName(), .IsImportant = true},
         tile.tileGO->position());
+}
+
+// His land, or where he is seen. An army that is sent there gathers before it.
+bool IsHeldByEnemy(const Unit& unit, const Tile& tile) {
+    const Player* const owner = unit.OwnerPlayer;
+    const Unit* const holder = (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
+    return owner && (owner->IsAtWarWith(tile.terrainOwner) ||
+                     (holder && tile.isVisible() && owner->IsAtWarWith(holder->OwnerPlayer)));
 }
 
 // What this turn's movement pays for, up to the last hex with room for the unit.
@@ -42,7 +51,9 @@ void MoveToWayPoint(UnitGO& unitGO) {
     Tile* const target =
         waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
     unitGO.currentPath.clear();
-    if (target) GetPathToTile(unitGO, *target, true);
+    if (target) {
+        IsHeldByEnemy(unit, *target) ? GetPathTowards(unitGO, *target) : GetPathToTile(unitGO, *target, true);
+    }
     if (unitGO.currentPath.empty()) {
         return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
     }
