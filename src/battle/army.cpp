@@ -24,7 +24,7 @@ namespace {
 
 // Works out each unit's key once. The smallest comes first.
 template <typename Key>
-void SortBy(std::vector<std::shared_ptr<Unit>>& units, const Key& key) {
+std::vector<std::shared_ptr<Unit>> SortBy(std::vector<std::shared_ptr<Unit>> units, const Key& key) {
     std::vector<std::pair<decltype(key(*units.front())), std::shared_ptr<Unit>>> ranked;
     ranked.reserve(units.size());
     for (std::shared_ptr<Unit>& unit : units) ranked.emplace_back(key(*unit), std::move(unit));
@@ -32,12 +32,13 @@ void SortBy(std::vector<std::shared_ptr<Unit>>& units, const Key& key) {
                      [](const auto& a, const auto& b) { return a.first < b.first; });
     std::transform(ranked.begin(), ranked.end(), units.begin(),
                    [](auto& one) { return std::move(one.second); });
+    return units;
 }
 
 }  // namespace
 
-void SortUnits(Player& player, ArmyOrders order) {
-    auto& units = player.ListOfUnits;
+std::vector<std::shared_ptr<Unit>> SortedUnits(const Player& player, ArmyOrders order) {
+    const auto& units = player.ListOfUnits;
     switch (order) {
         case ArmyOrders::Production:
             return SortBy(units, [](Unit& unit) { return unit.TurnToProduce; });
@@ -48,7 +49,10 @@ void SortUnits(Player& player, ArmyOrders order) {
             return SortBy(units, [](Unit& unit) { return GetHealth(unit); });
         case ArmyOrders::Upkeep:
             return SortBy(units, [](Unit& unit) { return -unit.GetUpkeepCost(false); });
+        case ArmyOrders::Cores:
+            return SortBy(units, [](Unit& unit) { return std::tuple(-unit.Cost, unit.XP); });
     }
+    return units;
 }
 
 float GetHealth(const Unit& unit) {

@@ -12,15 +12,16 @@
 struct Player;
 struct Unit;
 
-// The order of Player::ListOfUnits itself, which the next-unit command, the computer player and saves follow:
-// no index or iterator outlives a call. Equals keep their order.
+// How lists show them. The army itself stays in its own order, front by front, which the next-unit command
+// follows. Equals keep it too.
 enum class ArmyOrders {
     Production,  // ready ones first
     Standing,    // commanders, then the dearest, then the most experienced
     Health,      // the worst hurt first
-    Upkeep       // the dearest to keep first
+    Upkeep,      // the dearest to keep first
+    Cores        // the dearest, then the greenest
 };
-void SortUnits(Player& player, ArmyOrders order);
+std::vector<std::shared_ptr<Unit>> SortedUnits(const Player& player, ArmyOrders order);
 float GetHealth(const Unit& unit);  // 0 to 1; what can't be hurt is whole
 // This turn, is awake and not on a journey: the next-unit command stops at it.
 bool HasSomethingToDo(const Unit& unit);

@@ -96,12 +96,11 @@ TEST_F(Army, SortsByEachOrderAndKeepsEquals) {
     cheap->CurrHP = 0;
     cheap->MaxHP = 0;
     using Units = std::vector<std::shared_ptr<Unit>>;
-    SortUnits(finland(), ArmyOrders::Standing);
-    EXPECT_EQ(finland().ListOfUnits, (Units{commander, dear, veteran, cheap}));
-    SortUnits(finland(), ArmyOrders::Health);
-    EXPECT_EQ(finland().ListOfUnits, (Units{dear, commander, veteran, cheap}));
-    SortUnits(finland(), ArmyOrders::Production);
-    EXPECT_EQ(finland().ListOfUnits, (Units{dear, commander, veteran, cheap}));
+    EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Standing), (Units{commander, dear, veteran, cheap}));
+    EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Health), (Units{dear, cheap, commander, veteran}));
+    EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Production), (Units{dear, commander, veteran, cheap}));
+    EXPECT_EQ(finland().ListOfUnits, (Units{cheap, dear, commander, veteran}))
+        << "its own order, of the map's tour";
 }
 
 TEST_F(Army, AlliesTakeUnitsOverInPlaceAndOthersInTheirReserve) {

@@ -126,7 +126,6 @@ class Person {
         if (const auto unit = AnyUnit(player, false))
             Below(2) ? CycleSleep(*unit->unitGO) : ToggleSkip(*unit->unitGO);
         SetAutoSupplies(player, Below(2) ? Symbol() : UnitFilters::Infantry, Below(2));
-        SortUnits(player, ArmyOrders(Below(4)));
     }
     void Recruit(Player& player) {
         Basket basket;

@@ -52,6 +52,19 @@ TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
         CommandBar::instance->EndFastForward();
         EXPECT_EQ(isFast, usual);
     }
+    isFast = false;
+    PlayerSettings::Instance().IsAISlowMode = true;
+    CommandBar::instance->aiSpeed.Click();
+    EXPECT_FALSE(PlayerSettings::Instance().IsAISlowMode);
+    CommandBar::instance->aiSpeed.Click();
+    EXPECT_TRUE(PlayerSettings::Instance().IsAISlowMode) << "as it was";
+    CommandBar::instance->aiSpeed.Click();
+    Host::RunFor(0.1);
+    isFast = false;
+    Host::RunFor(0.1);
+    isFast = true;
+    CommandBar::instance->EndFastForward();
+    EXPECT_TRUE(isFast) << "chosen in the settings since";
 }
 
 TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
@@ -151,21 +164,21 @@ TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
     EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
 }
 
-TEST_F(BattleInterface, CoreUnitsAreSortedForGoodTheDearestAndGreenestFirst) {
-    Player& finland = field.player("Finland");
-    const auto add = [&](int column, int32_t cost, int16_t experience) {
+TEST_F(BattleInterface, CoreUnitsAreListedTheDearestAndGreenestFirst) {
+    const auto add = [&](const char* name, int column, int32_t cost, int16_t experience) {
         Unit& unit = field.put("Finland", Kinds::Tank(), column, 3);
+        unit.CustomName = name;
         unit.Cost = cost;
         unit.XP = experience;
         unit.IsCoreUnit = true;
-        return &unit;
     };
-    const Unit *cheap = add(1, 100, 0), *veteran = add(2, 300, 50), *fresh = add(3, 300, 10);
+    add("cheap", 1, 100, 0);
+    add("veteran", 2, 300, 50);
+    add("fresh", 3, 300, 10);
     CoreUnitsPanel::instance->ManageCoreUnitsPanel();
-    EXPECT_EQ(CoreUnitsPanel::instance->slots_.size(), 3);
-    std::vector<const Unit*> order;
-    for (const auto& unit : finland.ListOfUnits) order.push_back(unit.get());
-    EXPECT_EQ(order, (std::vector{fresh, veteran, cheap}));
+    QStringList names;
+    for (const CoreUnitSlot& slot : CoreUnitsPanel::instance->slots_) names << slot.unitName.text();
+    EXPECT_EQ(names, (QStringList{"fresh", "veteran", "cheap"}));
 }
 
 TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {

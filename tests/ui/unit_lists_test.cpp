@@ -73,9 +73,9 @@ TEST_F(UnitLists, TheArmyIsFilteredAndSorted) {
     army.ManageOOB();
     army._activeSlots.Look(0, 7);
     EXPECT_EQ(names().size(), 3);
-    EXPECT_EQ(finland().ListOfUnits.front()->Name, "Light tank");
+    EXPECT_EQ(names().front(), "Light tank");
     army.sortByLowHealth_toggle.Click();
-    EXPECT_EQ(finland().ListOfUnits.front()->Name, "Panzer");
+    EXPECT_EQ(names().front(), "Panzer");
     army.filter_dropdown.Choose(1);
     EXPECT_EQ(names().size(), 1);
     army.filter_dropdown.Choose(0);

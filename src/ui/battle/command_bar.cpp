@@ -44,6 +44,19 @@ void Offer(Button& button, const char* tooltip, const Refusal& refusal,
     button.Refuse(refusal.text());
 }
 
+// The computers' pace has one of these switches on, or none.
+constexpr bool PlayerSettings::*kPaces[] = {&PlayerSettings::FastAI, &PlayerSettings::FastAllies,
+                                            &PlayerSettings::IsAISlowMode};
+
+std::array<bool, 3> ReadPace() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    return {settings.*kPaces[0], settings.*kPaces[1], settings.*kPaces[2]};
+}
+
+void SetPace(const std::array<bool, 3>& pace) {
+    for (size_t i = 0; i < pace.size(); ++i) PlayerSettings::Instance().*kPaces[i] = pace[i];
+}
+
 // The order of a button of the unit's own.
 std::function<void()> ForUnit(void (*order)(UnitGO&)) {
     return [order] {
@@ -133,7 +146,7 @@ void CommandBar::OnCreate() {
     };
     disband.onClick = ForUnit([](UnitGO& unitGO) { AskToDisband(unitGO.unit); });
     ExplainWithKey(sleeping_Button, "tooltip-sleep button", &PlayerSettings::PutUnitToSleep);
-    LocalizeTooltip(disband, "tooltip-disband unit");
+    ExplainWithKey(disband, "tooltip-disband unit", &PlayerSettings::Disband);
     ExplainWithKey(unselect, "kbd-unselect unit", &PlayerSettings::UnselectUnit);
     unselect.onClick = [] {
         if (FindUnitToCommand()) UnselectUnit();
@@ -141,24 +154,25 @@ void CommandBar::OnCreate() {
     LocalizeTooltip(otherUnit, "tooltip-other unit button");
     otherUnit.onClick = ForUnit(SelectOther);
 
-    LocalizeTooltip(previousUnit, "tooltip-prev unit button");
+    ExplainWithKey(previousUnit, "tooltip-prev unit button", &PlayerSettings::PreviousUnit);
     previousUnit.onClick = PrevUnit;
-    LocalizeTooltip(nextUnit, "tooltip-next unit button");
+    ExplainWithKey(nextUnit, "tooltip-next unit button", &PlayerSettings::NextUnit);
     nextUnit.onClick = NextUnit;
     LocalizeTooltip(idleUnits, "tooltip-idle units");
     Localize(endTurn, "kbd-end turn");
     ExplainWithKey(endTurn, "tooltip-end turn button", &PlayerSettings::EndTurn);
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
     LocalizeTooltip(aiSpeed, "tooltip-AI speed button");
-    aiSpeed.onClick = [] {
-        bool& isFast = PlayerSettings::Instance().FastAI;
-        if (!instance->usualPace_) instance->usualPace_ = isFast;
-        isFast = !isFast;
+    aiSpeed.onClick = [this] {
+        if (usualPace_) return EndFastForward();
+        usualPace_ = ReadPace();
+        givenPace_ = {!PlayerSettings::Instance().FastAI, false, false};
+        SetPace(givenPace_);
     };
 }
 
 void CommandBar::EndFastForward() {
-    if (usualPace_) PlayerSettings::Instance().FastAI = *std::exchange(usualPace_, {});
+    if (usualPace_) SetPace(*std::exchange(usualPace_, {}));
 }
 
 void CommandBar::OnDestroy() {
@@ -176,6 +190,7 @@ void CommandBar::OnFrame() {
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
     const int transport = hasUnit ? int(VehicleShown(*selected)) : 0;
     const bool isFast = PlayerSettings::Instance().FastAI;
+    if (ReadPace() != givenPace_) usualPace_.reset();  // the player has chosen another in the settings
     if (hasUnit == hasUnit_ && sleep == sleep_ && transport == transport_ && isFast == isFast_) return;
     hasUnit_ = hasUnit;
     sleep_ = sleep;

@@ -6,6 +6,7 @@
 
 #include <QRectF>
 
+#include <array>
 #include <optional>
 
 class UnitGO;
@@ -76,8 +77,9 @@ class CommandBar : public Component {
     int transport_ = 0;
     bool isFast_ = false;
     bool isAllDone_ = false;
-    std::optional<bool> usualPace_;     // before the player watched less, or more
-    const UnitGO* followed_ = nullptr;  // only compared
+    std::optional<std::array<bool, 3>> usualPace_;  // before the player watched less, or more
+    std::array<bool, 3> givenPace_{};               // that he watches at since
+    const UnitGO* followed_ = nullptr;              // only compared
     bool isLookedFor_ = false;
     QPointF view_;  // where the camera was in the last frame
 };

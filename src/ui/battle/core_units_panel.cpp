@@ -1,5 +1,6 @@
 #include "ui/battle/core_units_panel.h"
 
+#include "battle/army.h"
 #include "battle/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -55,14 +56,9 @@ void CoreUnitsPanel::OnHide() {
     slots_.Clear();
 }
 
-// The player's units keep this order, on the map's tour and in the save.
 void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
-    auto& units = Session::now().currPlayer->ListOfUnits;
-    std::stable_sort(units.begin(), units.end(), [](const auto& one, const auto& other) {
-        return one->Cost != other->Cost ? one->Cost > other->Cost : one->XP < other->XP;
-    });
-    for (const auto& unit : units) {
+    for (const auto& unit : SortedUnits(*Session::now().currPlayer, ArmyOrders::Cores)) {
         if (!unit->IsCoreUnit || unit->IsReserve) continue;
         slots_.Add([&](CoreUnitSlot& slot) {
             slot.portrait()->Show(*unit);

@@ -14,6 +14,7 @@
 #include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
@@ -61,7 +62,7 @@ constexpr Family kFamilies[] = {{"oob-all", ""},
                                 {"oob-buildings", "FilterBuilding"}};
 
 QString AmountLine(const char* key, int value, int most) {
-    return QString("\n%1: %2/%3").arg(L::Translate(key)).arg(value).arg(most);
+    return '\n' + Captioned(L::Translate(key), QString("%1/%2").arg(value).arg(most));
 }
 
 QStringList GetNeeds(const Unit& unit) {
@@ -91,6 +92,7 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     autoSupplies_toggle.SetValueWithoutNotify(one.AutoSupplies);
     autoSupplies_toggle.SetTooltip(L::Translate("tooltip-unit auto supplies"));
     redeploy_button.SetVisible(one.MaxMP != 0);
+    redeploy_button.SetTooltip(L::Translate("tooltip-redeploy unit"));
     redeploy_button.Refuse(AskRedeploy(one).text());
     transfer_button.SetVisible(one.ActionPoints >= 2);
     delete_button.Refuse(AskDisband(*one.unitGO).text());
@@ -155,7 +157,6 @@ void OrderOfBattleGO::ManageOOB() {
     if (Panels::MustWaitForTurn()) return;
     Sounds::PlayUISound("Click");
     if (ReservePanelGO::instance->shown()) ReservePanelGO::instance->CloseReservePanel();
-    autoSupplies_toggle.SetValueWithoutNotify(Session::now().currPlayer->OOBautoSupplies);
     GenerateAllSlots();
     Show();
     ShowSelectedUnitInOOB();
@@ -187,6 +188,15 @@ void OrderOfBattleGO::KeepFresh() {
         return !unit || !IsOnMap(*unit) || unit->OwnerName != owner_;
     });
     isAnyGone ? GenerateAllSlots() : _activeSlots.Refresh();
+    ShowWhetherAllHaveSupplies();
+}
+
+void OrderOfBattleGO::ShowWhetherAllHaveSupplies() {
+    const bool doAll = std::ranges::all_of(_filteredUnits, [](const auto& one) {
+        const auto unit = one.lock();
+        return !unit || unit->AutoSupplies;
+    });
+    autoSupplies_toggle.SetValueWithoutNotify(doAll && !_filteredUnits.empty());
 }
 
 Symbol OrderOfBattleGO::filterType() const {
@@ -197,20 +207,21 @@ void OrderOfBattleGO::GenerateAllSlots() {
     BuildFilteredUnitList();
     _activeSlots.SetLength(int(_filteredUnits.size()));
     empty.SetVisible(_filteredUnits.empty());
+    ShowWhetherAllHaveSupplies();
     sinceRefresh_.Restart();
 }
 
 void OrderOfBattleGO::BuildFilteredUnitList() {
     _filteredUnits.clear();
-    Player* player = Session::now().currPlayer;
+    const Player* player = Session::now().currPlayer;
     if (!player) return;
     owner_ = player->Name;
-    SortUnits(*player, sortByLowHealth_toggle.value()    ? ArmyOrders::Health
-                       : sortByUpkeepCost_toggle.value() ? ArmyOrders::Upkeep
-                                                         : ArmyOrders::Standing);
+    const ArmyOrders order = sortByLowHealth_toggle.value()    ? ArmyOrders::Health
+                             : sortByUpkeepCost_toggle.value() ? ArmyOrders::Upkeep
+                                                               : ArmyOrders::Standing;
     const Symbol family = filterType();
     const QString& name = unitName_inputfield.value();
-    for (const auto& unit : player->ListOfUnits) {
+    for (const auto& unit : SortedUnits(*player, order)) {
         const bool isWanted = (family.isEmpty() || unit->FilterType == family) &&
                               (unit->IsCoreUnit || !sortByCoreUnits_toggle.value());
         if (isWanted && IsOnMap(*unit) && unit->GetUnitName().contains(name, Qt::CaseInsensitive)) {

@@ -65,6 +65,7 @@ class OrderOfBattleGO : public Component {
     void BindSlot(UnitOrderOfBattleSlotGO& slot, int place);
     void ConfirmRedeployUnit(Symbol owner, int32_t id);
     void KeepFresh();
+    void ShowWhetherAllHaveSupplies();
 
     std::vector<std::weak_ptr<Unit>> _filteredUnits;  // in the order shown
     Symbol owner_;                                    // whose they are

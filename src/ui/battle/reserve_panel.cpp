@@ -150,10 +150,9 @@ void ReservePanelGO::OnFrame() {
 
 void ReservePanelGO::GenerateButtonsList() {
     units_.clear();
-    if (Player* player = Session::now().currPlayer) {
+    if (const Player* player = Session::now().currPlayer) {
         owner_ = player->Name;
-        SortUnits(*player, ArmyOrders::Production);
-        for (const auto& unit : player->ListOfUnits) {
+        for (const auto& unit : SortedUnits(*player, ArmyOrders::Production)) {
             if (unit->IsReserve) units_.push_back(unit);
         }
     }
