@@ -1,8 +1,10 @@
 #include "app/player_input.h"
 
+#include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/pointer.h"
+#include "menus/keys_capture.h"
 
 #include <QKeyEvent>
 #include <QPointingDevice>
@@ -75,19 +77,55 @@ KeyCode RightOne(quint32 name) {
     }
 }
 
-// By its place on the keyboard, for alphabets without Latin letters: what is A and W elsewhere.
-KeyCode CodeAt(quint32 scanCode) {
+quint32 PlaceOf(const QKeyEvent& event) {
 #ifdef Q_OS_WIN
-    const quint32 place = scanCode & 0xff;
+    return event.nativeScanCode() & 0xff;
 #else
-    const quint32 place = scanCode - 8;
+    return event.nativeScanCode() - 8;
 #endif
+}
+
+// What is there on an American keyboard.
+KeyCode CodeAt(quint32 place) {
     static constexpr std::pair<quint32, std::string_view> kRows[] = {
         {2, "1234567890-="}, {16, "qwertyuiop[]"}, {30, "asdfghjkl;'`"}, {44, "zxcvbnm,./"}};
     for (const auto& [first, keys] : kRows) {
         if (place >= first && place < first + keys.size()) return KeyCode(keys[place - first]);
     }
     return KeyCode::None;
+}
+
+// ü, é and ß, also the digits of French keyboards, which need Shift: what is written there, once the player
+// has given it to something. Else the key counts by its place, as do all letters of other alphabets.
+KeyCode ChooseCode(KeyCode written, KeyCode placed) {
+    const bool isWritten = KeyCapture::IsListening() || PlayerSettings::Instance().HasActionOn(written);
+    return isWritten || placed == KeyCode::None ? written : placed;
+}
+
+bool IsUnshiftedSign(const QKeyEvent& event) {
+    constexpr quint32 kOne = 2, kZero = 11;  // places
+    const quint32 place = PlaceOf(event);
+    return place >= kOne && place <= kZero && !event.modifiers() &&
+           !(event.key() >= Qt::Key_0 && event.key() <= Qt::Key_9);
+}
+
+// The accents of "dead" keys, which wait for a letter.
+QChar AccentOn(int key) {
+    static const QHash<int, QChar> accents = {
+        {Qt::Key_Dead_Grave, u'`'},   {Qt::Key_Dead_Acute, u'´'},     {Qt::Key_Dead_Circumflex, u'^'},
+        {Qt::Key_Dead_Tilde, u'~'},   {Qt::Key_Dead_Diaeresis, u'¨'}, {Qt::Key_Dead_Abovering, u'°'},
+        {Qt::Key_Dead_Cedilla, u'¸'},
+    };
+    return accents.value(key);
+}
+
+KeyCode CodeOfOther(const QKeyEvent& event) {
+    const KeyCode placed = CodeAt(PlaceOf(event));
+    const QChar sign = event.key() <= 0xffff ? QChar(event.key()) : AccentOn(event.key());
+    const bool isOther = sign.isLetter() && sign.script() != QChar::Script_Latin;
+    if (sign.isNull() || isOther) return placed;
+    return ChooseCode(KeyCode(sign.unicode() < 128 ? sign.unicode() : kOtherLetters + sign.unicode()),
+                      placed);
 }
 
 KeyCode CodeOf(const QKeyEvent& event) {
@@ -99,9 +137,11 @@ KeyCode CodeOf(const QKeyEvent& event) {
     if (const KeyCode right = RightOne(event.nativeVirtualKey()); right != KeyCode::None) return right;
     if (key >= Qt::Key_A && key <= Qt::Key_Z) return KeyCode(int(KeyCode::A) + key - Qt::Key_A);
     if (key >= Qt::Key_F1 && key <= Qt::Key_F15) return KeyCode(int(KeyCode::F1) + key - Qt::Key_F1);
-    if (key >= Qt::Key_Space && key < Qt::Key_Delete && key <= 126) return KeyCode(key);
-    const KeyCode named = NamedKeys().value(key, KeyCode::None);
-    return named == KeyCode::None && key < Qt::Key_Escape ? CodeAt(event.nativeScanCode()) : named;
+    if (key >= Qt::Key_Space && key <= Qt::Key_AsciiTilde)
+        return IsUnshiftedSign(event) ? ChooseCode(KeyCode(key), CodeAt(PlaceOf(event))) : KeyCode(key);
+    const bool isDead = key >= Qt::Key_Dead_Grave && key <= Qt::Key_Dead_Longsolidusoverlay;
+    if (key < Qt::Key_Escape || isDead) return CodeOfOther(event);
+    return NamedKeys().value(key, KeyCode::None);
 }
 
 KeyCode CodeOf(Qt::MouseButton button) {

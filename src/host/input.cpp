@@ -129,6 +129,9 @@ bool WasPressed(KeyCode key) {
 bool WasReleased(KeyCode key) {
     return Contains(input.released, key);
 }
+bool WasEnterPressed() {
+    return WasPressed(KeyCode::Return) || WasPressed(KeyCode::KeypadEnter);
+}
 const std::vector<KeyCode>& HeldKeys() {
     return input.held;
 }

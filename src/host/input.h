@@ -21,6 +21,7 @@ namespace Input {
 bool IsHeld(KeyCode key);
 bool WasPressed(KeyCode key);  // in this frame
 bool WasReleased(KeyCode key);
+bool WasEnterPressed();                  // either of the two
 const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in which they went down
 
 QPointF MousePosition();

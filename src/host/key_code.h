@@ -1,5 +1,5 @@
 // Keys and mouse buttons by the numbers that settings files hold. Printable keys have the number of the
-// character that they give.
+// character that they give; letters that only some alphabets have, such as ö, come after kOtherLetters.
 #pragma once
 
 #include <QString>
@@ -37,5 +37,7 @@ enum class KeyCode : int32_t {
     KEY_CODES(KEY_CODE)
 #undef KEY_CODE
 };
+
+constexpr int32_t kOtherLetters = 0x10000;
 
 QString KeyName(KeyCode key);  // "Tab", "LeftBracket"; the bare number of a key without a name

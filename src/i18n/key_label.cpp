@@ -17,6 +17,7 @@ QString KeypadLabel(KeyCode key, const Translation& translate) {
 QString KeyLabel(KeyCode key, const Translation& translate) {
     if (key == KeyCode::None) return {};
     if (key > KeyCode::Space && key < KeyCode::Delete) return QString(QChar(int(key))).toUpper();
+    if (int(key) > kOtherLetters) return QChar(int(key) - kOtherLetters).toUpper();
     if (key >= KeyCode::Keypad0 && key <= KeyCode::KeypadEquals) return KeypadLabel(key, translate);
     const QString textKey = "key." + KeyName(key);
     const QString name = translate(textKey);

@@ -114,7 +114,7 @@ void MainMenu::OnFrame() {
         for (MenuRow& row : entries) row.ShowNote();
     }
     const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
-    if (Input::WasPressed(KeyCode::Return) && question) question->AnswerByKey();
+    if (Input::WasEnterPressed() && question) question->AnswerByKey();
     if (!Input::WasPressed(KeyCode::Escape)) return;
     if (question) {
         question->Close();

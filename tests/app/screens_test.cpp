@@ -7,6 +7,7 @@
 #include "host/controls/controls.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/key_label.h"
 #include "menus/main_menu.h"
 #include "ports/dialogs.h"
 #include "ports/map_camera.h"
@@ -275,6 +276,38 @@ TEST_F(ScreensTest, LettersOfOtherAlphabetsCountByTheirPlace) {
         QCoreApplication::sendEvent(&window, &key);
         Host::Frame(0.01);
         EXPECT_TRUE(Input::WasPressed(code)) << place;
+    }
+}
+
+TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo) {
+    const auto written = [](int sign) { return KeyCode(kOtherLetters + sign); };
+    const struct {
+        int key;
+        quint32 place;
+        KeyCode usual, own;
+        const char* name;
+    } keys[] = {{0xd6, 47, KeyCode::Semicolon, written(0xd6), "Ö"},   // German
+                {0xc9, 11, KeyCode::Alpha2, written(0xc9), "É"},      // French, as the next
+                {'&', 10, KeyCode::Alpha1, KeyCode::Ampersand, "&"},  // the digit needs Shift
+                {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},       // has something to do
+                {Qt::Key_Dead_Circumflex, 49, KeyCode::BackQuote, KeyCode::Caret, "^"}};
+    PlayerSettings& settings = PlayerSettings::Instance();
+    for (const auto& [key, place, usual, own, name] : keys) {
+        const auto press = [&, key = key, place = place] {
+            Host::Frame(0.01);  // the key before is let go
+            for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent event(type, key, Qt::NoModifier, place, 0, 0);
+                QCoreApplication::sendEvent(&window, &event);
+            }
+            Host::Frame(0.01);
+        };
+        press();
+        EXPECT_TRUE(Input::WasPressed(usual)) << name;
+        settings.Undo = own;
+        press();
+        EXPECT_TRUE(Input::WasPressed(own)) << name;
+        EXPECT_EQ(KeyLabel(own), name);
+        settings.Undo = KeyCode::U;
     }
 }
 #endif

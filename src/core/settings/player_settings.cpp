@@ -228,6 +228,12 @@ void PlayerSettings::SetKey(const QString& action, KeyCode key) {
     if (const Member* member = KeyMember(action)) *static_cast<KeyCode*>(member->in(this)) = key;
 }
 
+bool PlayerSettings::HasActionOn(KeyCode key) const {
+    return std::ranges::any_of(record().members(), [&](const Member& member) {
+        return member.type == &ValueTypeOf<KeyCode>() && *static_cast<const KeyCode*>(member.in(this)) == key;
+    });
+}
+
 void PlayerSettings::CheckNeedRefreshChatMentions() {
     const Date now = Date::now();
     if (LastChatMentionTime.daysTo(now) <= 2) return;

@@ -44,6 +44,7 @@ struct PlayerSettings {
     // Keys, by the name of their member, such as "EndTurn". None when it isn't bound.
     KeyCode GetKey(const QString& action) const;
     void SetKey(const QString& action, KeyCode key);
+    bool HasActionOn(KeyCode key) const;
 
     void CheckNeedRefreshChatMentions();  // forgets them after three days
     void ClearCredentials();

@@ -235,7 +235,7 @@ void MapEditorGO::ReadKeys() {
 // settings.
 void MapEditorGO::HearEscape() {
     const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
-    if (Input::WasPressed(KeyCode::Return) && question) question->AnswerByKey();
+    if (Input::WasEnterPressed() && question) question->AnswerByKey();
     if (!Input::WasPressed(KeyCode::Escape)) return;
     if (question) return question->Close();
     if (Scenes::Root().Find<MessageBoxGO>()) return;  // it closes itself

@@ -79,7 +79,7 @@ Button* PanelBar::ButtonOf(const Component& panel) {
 bool PanelBar::IsPanelOpen() const {
     const auto& forms = PanelButton::all();
     return std::any_of(forms.begin(), forms.end(), [](const PanelButton::Form& form) {
-        const Component* panel = form.panel ? form.panel() : nullptr;
+        const Component* panel = form.panel && !form.staysOpen ? form.panel() : nullptr;
         return panel && panel->shown();
     });
 }

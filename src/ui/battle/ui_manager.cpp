@@ -220,7 +220,7 @@ void UIManager::OnFrame() {
     if (Session::now().currPlayer) ReadWaypoints();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
-    const bool isReturn = Input::WasPressed(KeyCode::Return);
+    const bool isReturn = Input::WasEnterPressed();
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
     auto* const treaty = isEscape ? Scenes::Root().Find<RelationshipMessage>() : nullptr;
     if (isReturn && ConfirmationWindowGO::active) {
@@ -268,11 +268,12 @@ void UIManager::Escape() {
     }
     auto* const sound = Scenes::Root().Find<SoundPanel>();
     if (sound->shown() && !GameMenu::instance->shown()) return sound->Hide();
+    TooltipHost::Dismiss();
+    const bool isOnTop = !GameMenu::instance->shown() && !HandOverPanel::IsCovering();
+    if (isOnTop && ChatBox::instance->shown()) return ChatBox::instance->Hide();
     const bool isBriefing = IsBriefing();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
-    TooltipHost::Dismiss();
     if (HandOverPanel::IsCovering()) return;  // what lies below is the next person's
-    if (ChatBox::instance->shown()) return ChatBox::instance->Hide();
     if (isBriefing) return BriefingPanel::instance->Start();
     PanelBar::instance->CloseAll();
 }
