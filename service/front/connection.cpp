@@ -55,6 +55,7 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
 
 Connection::~Connection() {
     ForgetRequest();
+    ForgetReply();
 }
 
 const http_parser_settings& Connection::Callbacks() {
@@ -217,6 +218,10 @@ void Connection::OnRequest() {
     head_ = head;
 }
 
+void Connection::ForgetReply() {
+    front_.replies_ -= std::exchange(reply_, {}).size;
+}
+
 void Connection::Finish() {
     mustClose_ = true;
     if (state_ == Reading || state_ == Asking) front_.Close(*this);
@@ -247,6 +252,8 @@ void Connection::Send(const WebReply& reply) {
         return;
     }
     state_ = Sending;
+    reply_ = {reply.body.size(), ++front_.lastReply_};
+    front_.replies_ += reply_.size;
     head_.clear();
     const bool hasBody = reply.status != 204;
     QByteArray text =
@@ -260,12 +267,14 @@ void Connection::Send(const WebReply& reply) {
     if (hasBody && reply.body.size() > kChunk) socket_->write(reply.body);
     socket_->flush();
     OnWritten();
+    front_.MakeRoomForReplies();
 }
 
 void Connection::OnWritten() {
     if (state_ != Sending) return;
     Await(front_.limits_.seconds);  // the reply moves on
     if (BytesBehind(*socket_) > 0) return;
+    ForgetReply();
     if (mustClose_) {
         socket_->disconnectFromHost();
         return;

@@ -16,6 +16,12 @@ class Connection : public QObject {
 
     void Send(const WebReply& reply);
     void Finish();  // without another request
+    struct Reply {
+        qint64 size = 0;
+        quint64 number = 0;
+    };
+    const Reply& reply() const { return reply_; }  // that is on its way
+    void ForgetReply();
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
     const QString& address() const { return address_; }
@@ -54,5 +60,6 @@ class Connection : public QObject {
     QByteArray account_;               // that sends a large body
     std::optional<WebReply> refusal_;  // the body is read and dropped, so that the client hears it
     bool isWaiting_ = false;           // the client, for leave to send the body
-    bool mustClose_ = false;           // after the reply
+    Reply reply_;
+    bool mustClose_ = false;  // after the reply
 };

@@ -134,6 +134,20 @@ void WebFront::ForgetBody(const QByteArray& account, qint64 size) {
     if (!account.isEmpty() && --largeBodies_[account] == 0) largeBodies_.remove(account);
 }
 
+// Whoever has read at his for longest has to ask again.
+void WebFront::MakeRoomForReplies() {
+    while (replies_ > limits_.allBodies) {
+        Connection* slowest = nullptr;
+        for (const auto& [number, connection] : connections_) {
+            const bool isSlower = !slowest || connection->reply().number < slowest->reply().number;
+            if (connection->reply().size > 0 && isSlower) slowest = connection;
+        }
+        if (!slowest) return;
+        slowest->ForgetReply();
+        Close(*slowest);
+    }
+}
+
 void WebFront::Tick() {
     std::vector<Connection*> late;
     for (const auto& [number, connection] : connections_) {

@@ -21,7 +21,7 @@ struct FrontLimits {
     uint32_t header = 16 * 1024;
     qint64 smallBody = 16 * 1024;  // that anybody may send
     qint64 body = 12 * 1024 * 1024;
-    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
+    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time, and replies on their way
     int largeBodiesAnAccount = 4;             // of these
     int seconds = 30;                         // for a request to come in, or for a reply to move on
     int idleSeconds = 75;                     // between two requests
@@ -75,6 +75,7 @@ class WebFront : public QObject {
     void Work();
     bool AdmitBody(const QByteArray& account);
     void ForgetBody(const QByteArray& account, qint64 size);
+    void MakeRoomForReplies();
 
     const FrontLimits limits_;
     const Clock now_;
@@ -86,6 +87,8 @@ class WebFront : public QObject {
     QHash<QString, int> byAddress_;
     quint64 lastConnection_ = 0;
     qint64 bodies_ = 0;
+    qint64 replies_ = 0;
+    quint64 lastReply_ = 0;
     QHash<QByteArray, int> largeBodies_;  // by account
     std::function<void()> isDone_;        // while it finishes
 

@@ -45,6 +45,7 @@ struct Front : testing::Test {
     static constexpr FrontLimits kLimits{.header = 16 * 1024,
                                          .smallBody = 1000,
                                          .body = 1'000'000,
+                                         .allBodies = 5 * kLarge / 2,
                                          .largeBodiesAnAccount = 2,
                                          .seconds = 2,
                                          .idleSeconds = 3,
@@ -191,9 +192,27 @@ TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
         for (Wire* wire : {&slow, &slowByTls}) readUntil(*wire, due);
         PassSeconds(1, {&front, &secure});
     }
-    for (Wire* wire : {&idle, &idleByTls}) readUntil(*wire, kLarge);
+    for (Wire* wire : {&idle, &idleByTls}) readUntil(*wire, kLarge);  // what lay on the way
     for (Wire* wire : {&slow, &slowByTls}) EXPECT_GE(heard[wire], kLarge);
     for (Wire* wire : {&idle, &idleByTls}) EXPECT_LT(heard[wire], kLarge);
+}
+
+// Nobody fills the memory with replies that he doesn't read.
+TEST_F(Front, KeepsTheNewestReplies) {
+    std::vector<std::unique_ptr<Wire>> idle;
+    for (int i = 0; i < 4; i++) {
+        Wire& wire = *idle.emplace_back(std::make_unique<Wire>(front.port()));
+        wire.socket.setReadBufferSize(1000);
+        wire.Send("GET /large HTTP/1.1\r\n\r\n");
+        while (wire.socket.bytesAvailable() == 0) QCoreApplication::processEvents();
+    }
+    PassSeconds(0, {});
+    std::string whole;
+    for (const auto& wire : idle) {
+        wire->socket.setReadBufferSize(0);
+        whole += wire->Hear(QByteArray(kLarge, 'x')).size() > kLarge ? '+' : '-';
+    }
+    EXPECT_EQ(whole, "--++");
 }
 
 TEST_F(Front, EndsWhenTheLastAnswerHasArrived) {
