@@ -4,8 +4,12 @@
 #include <QFile>
 #include <QSslCertificate>
 #include <QSslKey>
+#include <QSslSocket>
 #include <QStandardPaths>
 #include <QUrl>
+
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace {
 
@@ -59,14 +63,31 @@ QByteArray ReadFile(const QString& path) {
     return file.readAll();
 }
 
+// Else the service would run, and nobody could speak to it.
+bool BelongTogether(const QSslConfiguration& tls) {
+    int ends[2];
+    if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) return true;
+    QSslSocket trial;
+    trial.setSslConfiguration(tls);
+    trial.setSocketDescriptor(ends[0]);
+    trial.startServerEncryption();
+    close(ends[1]);
+    return trial.error() != QAbstractSocket::SslInternalError;
+}
+
 QSslConfiguration ReadCertificate(const QString& certificate, const QString& key) {
     QSslConfiguration tls = QSslConfiguration::defaultConfiguration();
     tls.setLocalCertificateChain(QSslCertificate::fromData(ReadFile(certificate)));
     if (tls.localCertificate().isNull()) throw OptionError(certificate + " holds no certificate.");
+    const QDateTime end = tls.localCertificate().expiryDate();
+    if (end < QDateTime::currentDateTime())
+        throw OptionError(certificate + " was good until " + end.toString("yyyy-MM-dd") + ": get a new one.");
     const QByteArray pem = ReadFile(key);
     for (const QSsl::KeyAlgorithm kind : {QSsl::Rsa, QSsl::Ec}) {
         tls.setPrivateKey(QSslKey(pem, kind));
-        if (!tls.privateKey().isNull()) return tls;
+        if (tls.privateKey().isNull()) continue;
+        if (BelongTogether(tls)) return tls;
+        throw OptionError(key + " is the key of another certificate than " + certificate + '.');
     }
     throw OptionError(key + " holds no private key.");
 }

@@ -1,5 +1,6 @@
 #include "service/options.h"
 #include "service/players.h"
+#include "support/certificate.h"
 
 #include <QSqlError>
 
@@ -65,6 +66,24 @@ TEST(StoreTest, ALostDatabaseIsOpenedAgain) {
     EXPECT_EQ(Say(mika.Ask("GET", "/users/profile/mika")), "200");
     lose();
     const Guest anna(office, "Anna");
+}
+
+TEST(OptionsTest, ACertificateNeedsItsOwnKey) {
+    constexpr char kOtherKey[] =
+        "-----BEGIN PRIVATE KEY-----\n"
+        "MIGHAgEAMBMGByqGSM49AgEGCCqGSM49AwEHBG0wawIBAQQgjcbmbHFUxcPtN3lV\n"
+        "+JD7Tgxb/x0l6xVqV61j1tLb2Q2hRANCAASgEPgWCGmsZM7k4Ejl6vgdKK79L+HD\n"
+        "XWR0e391hZ/kbB6WxejaBp8rEolwH32Un06t/EvDhz/ePrHcIOnOwUy/\n"
+        "-----END PRIVATE KEY-----\n";
+    const QTemporaryDir folder;
+    const auto read = [&](const char* key) {
+        Files::Write(folder.filePath("certificate.pem"), kTestCertificate);
+        Files::Write(folder.filePath("key.pem"), key);
+        return ReadOptions({"serve", "--certificate", folder.filePath("certificate.pem"), "--key",
+                            folder.filePath("key.pem")});
+    };
+    EXPECT_TRUE(read(kTestKey).certificate);
+    EXPECT_THROW(read(kOtherKey), OptionError);
 }
 
 TEST(OptionsTest, WhatMakesNoSenseIsAnError) {
