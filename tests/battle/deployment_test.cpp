@@ -189,6 +189,7 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     EXPECT_TRUE(lost->IsReserve) << "it can still be sold";
     finland.RemoveUnit(*lost);
     const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
+    Session::now().currPlayer->IsComputer = true;  // as when an event builds
     EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, {.hexes = {site.tileGO}}));
     EXPECT_EQ(site.enumType, TileTypes::AIRPORT);
     EXPECT_EQ(site.OwnerName, "Sweden");

@@ -178,16 +178,10 @@ void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
 }
 
 // What it stood for is built. It belongs to its owner's army, whosever land it has built on.
-void Dissolve(const std::shared_ptr<Unit>& unit) {
-    const Session& session = Session::now();
-    if (session.currPlayer && session.currPlayer->IsComputer) {
-        unit->MaxHP = 0;
-        unit->IsDead = true;
-        return;
-    }
-    Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
-    if (owner) owner->RemoveUnit(*unit);
-    DestroyPotentialTilesAboveMap();
+void Dissolve(const Unit& unit) {
+    if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) owner->RemoveUnit(unit);
+    const Player* const current = Session::now().currPlayer;
+    if (!current || !current->IsComputer) DestroyPotentialTilesAboveMap();
 }
 
 }  // namespace
@@ -211,7 +205,7 @@ bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     UpdateVpsList();  // in the same order on every device
     hex.SetVPFlag();
     hex.SetSprite();
-    Dissolve(unit);
+    Dissolve(*unit);
     Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     if (tile.GroundUnit) tile.GroundUnit->EntrenchmentLevel = 0;
     return true;
