@@ -319,10 +319,21 @@ TEST_F(EventsTest, ACapitulationHandsTheNamedNationToItsConqueror) {
     EXPECT_EQ(field.player("Norway").Country, "Norway");
 }
 
+TEST_F(EventsTest, WhoHasLeftTheGameTakesNothingMore) {
+    field.war("Finland", "Sweden");
+    const auto end = event(CheckTypes::VP_LOSS, {action(ActionTypes::REMOVE_PLAYER, "Finland"),
+                                                 action(ActionTypes::CAPITULATION, "Sweden")});
+    ProcessSingleEvent(*end, &finland(), &sweden());
+    EXPECT_EQ(field.at(4, 0).OwnerName, "Sweden");
+    EXPECT_EQ(sweden().Country, "Neutral");
+    EXPECT_EQ(sweden().FamiliarName(), "Sweden");
+}
+
 TEST_F(EventsTest, AFallenNationLeavesItsTownsToWhomTheScenarioNames) {
     field.nation("Yugoslavia").town("Zagreb", 0, 2).town("Belgrade", 2, 2);
     for (const int column : {0, 2}) field.at(column, 2).OriginalCountryOwner = "Yugoslavia";
     field.war("Finland", "Yugoslavia");
+    field.war("Finland", "Sweden");
     finland().Faction = "Axis";
     PlayerSettings::Instance().ISHistoricalFocus = true;
     const auto will = event(CheckTypes::NONE, {});
@@ -331,7 +342,9 @@ TEST_F(EventsTest, AFallenNationLeavesItsTownsToWhomTheScenarioNames) {
     will->VPsToBeLost = {{0, 2}};
     const auto end = event(CheckTypes::VP_LOSS, {action(ActionTypes::CAPITULATION, "Yugoslavia")});
     ProcessSingleEvent(*end, &finland(), &field.player("Yugoslavia"));
-    EXPECT_EQ(field.at(0, 2).ownerPlayer->Country, "Croatia");
+    const Player& croatia = *field.at(0, 2).ownerPlayer;
+    EXPECT_EQ(croatia.Country, "Croatia");
+    EXPECT_TRUE(croatia.IsAtWarWith(&sweden())) << "as its friends are";
     EXPECT_EQ(field.at(2, 2).ownerPlayer, &finland());
 }
 

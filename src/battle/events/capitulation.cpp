@@ -117,6 +117,7 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
     if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
+    croatia.ChangeFaction("Axis", true);  // its friends' wars too: nobody attacks a state without an army
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
     Mobilise(croatia);
@@ -168,14 +169,16 @@ void LoseLand(Player& loser, Player* capturing, ActionTypes reason) {
 Ending Capitulate(EventAction& action, const EventRun& run) {
     Player* loser = GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1);
     if (!loser) return Ending::Completes;
-    Player* capturing = run.capturing;
+    // An action before may have taken the victor out of the game.
+    Player* capturing =
+        run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
     Dialogs::ShowRelationshipChangeMessage(loser->Country, {},
                                            LocalizationManager::GetLocalizedCountry(loser->Country) + ' ' +
                                                LocalizationManager::Translate("relationship-capitulated"));
-    if (!run.hasCapture()) loser->Country = "Neutral";
+    if (!capturing) loser->Country = "Neutral";
     tellPeers();
 
     const Symbol victor = capturing ? capturing->Faction : Symbol();

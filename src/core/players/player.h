@@ -62,6 +62,9 @@ struct Player {
     void AddLineData(const std::shared_ptr<LineData>& lineData);
     void RemoveLineData(std::shared_ptr<LineData> lineData);
 
+    // What people call it: who has capitulated flies no flag any more, but keeps his name.
+    Symbol FamiliarName() const;
+
     // Size of the nation; one in no class is of middle size
     bool IsMajor() const;
     bool IsMinor() const;

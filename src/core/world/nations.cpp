@@ -135,6 +135,12 @@ Nations Database::NavalMinors() {
     return kNavalMinors;
 }
 
+Symbol Player::FamiliarName() const {
+    const Symbol home = Name.text().section(" (New) ", 0, 0);  // of a state that was made in this war
+    const bool isCountry = std::find(kCountries.begin(), kCountries.end(), home) != kCountries.end();
+    return Country == "Neutral" && isCountry ? home : Country;
+}
+
 bool Player::IsMajor() const {
     return kMajors.contains(Country) || (kHistoricalMajors.contains(Country) && DoModsBringNations());
 }

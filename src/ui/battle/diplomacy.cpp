@@ -42,7 +42,7 @@ Player* FindNation(Symbol name) {
 
 // Some scenarios tell nations of the same name apart by dots.
 QString CountryOf(const Player& player) {
-    return Markup::Escape(L::GetLocalizedCountry(player.Country).remove('.'));
+    return Markup::Escape(L::GetLocalizedCountry(player.FamiliarName()).remove('.'));
 }
 QString FactionOf(Symbol faction) {
     return Markup::Escape(L::GetLocalizedFaction(faction));

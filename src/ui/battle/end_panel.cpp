@@ -56,7 +56,7 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
         player->ratio = RatioOfLosses(*player);
     }
     statistics.Fill(
-        [](const Player& player) { return LocalizationManager::GetLocalizedCountry(player.Country.text()); });
+        [](const Player& player) { return LocalizationManager::GetLocalizedCountry(player.FamiliarName()); });
     bool& isAscending = UIManager::instance->_ascending;
     if (!statistics.Sort(filter, isAscending)) statistics.Sort("Country", true);
     isAscending = !isAscending;

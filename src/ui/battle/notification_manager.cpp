@@ -40,7 +40,7 @@ void ShowPlaceOf(const Notification& notification) {
 QString DescribeAlignment(const Player& player, Symbol faction) {
     QStringList enemies;
     for (const Player* enemy : ForecastFaction(player, faction).enemies) {
-        enemies << LocalizationManager::GetLocalizedCountry(enemy->Country);
+        enemies << LocalizationManager::GetLocalizedCountry(enemy->FamiliarName());
     }
     if (enemies.isEmpty()) return LocalizationManager::Translate("txt-faction at peace");
     return LocalizationManager::Translate("txt-faction wars") + WordGap() + JoinNames(enemies) + FullStop();

@@ -120,7 +120,7 @@ QString DescribeNotification(const Notification& news) {
     const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
     if (wording.withoutSender && !sender) return wording.withoutSender;
     const QString words = L::Translate(wording.key);
-    const QString country = sender ? L::GetLocalizedCountry(sender->Country) : QString();
+    const QString country = sender ? L::GetLocalizedCountry(sender->FamiliarName()) : QString();
     const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
     const QString& named = news.Description;
     const auto text = [&]() -> QString {

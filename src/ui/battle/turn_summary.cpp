@@ -137,7 +137,7 @@ void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
 
 void TurnSummary::Fill() {
     table.Fill([](const Player& player) {
-        return LocalizationManager::GetLocalizedCountry(player.Country.text()).remove('.');
+        return LocalizationManager::GetLocalizedCountry(player.FamiliarName()).remove('.');
     });
 }
 
