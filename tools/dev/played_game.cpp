@@ -25,9 +25,13 @@ PlayedGame PlayApart(const GameToPlay& game) {
     const QString report = folder.filePath("game.json");
     QProcess program;
     program.setStandardOutputFile(QProcess::nullDevice());
-    program.start(QCoreApplication::applicationFilePath(),
-                  {"simulate", game.name, "--rounds", QString::number(game.rounds), "--seed",
-                   QString::number(game.seed), "--levels", game.levels, "--report", report});
+    QStringList words{"simulate", game.name,
+                      "--rounds", QString::number(game.rounds),
+                      "--seed",   QString::number(game.seed),
+                      "--levels", game.levels,
+                      "--report", report};
+    if (!game.person.isEmpty()) words << "--person" << game.person;
+    program.start(QCoreApplication::applicationFilePath(), words);
     program.waitForFinished(-1);
     PlayedGame played;
     const bool hasEnded = program.exitStatus() == QProcess::NormalExit && program.exitCode() == 0;

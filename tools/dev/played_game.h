@@ -23,5 +23,6 @@ struct GameToPlay {
     int rounds = 0;
     uint64_t seed = 1;
     QString levels{};  // of the computer players
+    QString person{};  // the country of one whom all others take for a person
 };
 PlayedGame PlayApart(const GameToPlay& game);  // in a program of its own

@@ -18,6 +18,7 @@
 #include "peer.h"
 #include "reopen.h"
 #include "simulate_all.h"
+#include "stand_in.h"
 #include "units/unit_catalogue.h"
 #include "war_report.h"
 
@@ -31,6 +32,7 @@
 namespace {
 
 constexpr int kRoundsPerShot = 10, kRoundsBefore = 5;
+constexpr int kRoundsOfPerson = 5;  // in each place of each war; its events follow without them
 
 // Nobody watches, and nothing of the player's own is touched.
 void SetUp(const QString& folder, const QString& mod) {
@@ -118,14 +120,29 @@ bool WentAsAlone(const PlayedGame& game, const GameToPlay& wanted) {
     return false;
 }
 
+PlayedGame PlayAsPerson(const GameToPlay& wanted) {
+    StandIn person(wanted.name, wanted.person);
+    person.PlayRounds(wanted.rounds);
+    PlayedGame game{.winner = "nobody", .round = GameData::Instance().map->turnCount};
+    person.StepThroughEvents();
+    for (const QString& surprise : person.surprises()) {
+        std::puts(qPrintable(surprise));
+        game.complaints.push_back(surprise);
+    }
+    return game;
+}
+
 int Simulate(const QCommandLineParser& given) {
     const QString name = given.positionalArguments().value(0);
     const int games = given.value("games").toInt();
+    if (given.isSet("person") && given.isSet("all"))
+        return SimulatePlaces(name, given.value("person"),
+                              given.isSet("rounds") ? given.value("rounds").toInt() : kRoundsOfPerson);
     if (given.isSet("generated")) return SimulateGenerated(name, games);
     if (given.isSet("all")) return SimulateAll(name, games, given.value("levels"));
 
     const GameToPlay wanted{name.isEmpty() ? "Europe 1939" : name, given.value("rounds").toInt(),
-                            given.value("seed").toULongLong(), given.value("levels")};
+                            given.value("seed").toULongLong(), given.value("levels"), given.value("person")};
     const QTemporaryDir folder;
     Random::MakeRepeatable(wanted.seed);
     SetUp(folder.path(), given.value("mod"));
@@ -134,7 +151,7 @@ int Simulate(const QCommandLineParser& given) {
         PlayBefore(given.value("after"));
         Random::MakeRepeatable(wanted.seed);
     }
-    const PlayedGame game = Play(wanted, given);
+    const PlayedGame game = given.isSet("person") ? PlayAsPerson(wanted) : Play(wanted, given);
     if (given.isSet("save")) GameData::Instance().SaveData(given.value("save"));
     if (given.isSet("report")) Files::Write(given.value("report"), ToJson(game));
     return !given.isSet("after") || WentAsAlone(game, wanted) ? 0 : 1;
@@ -162,6 +179,11 @@ const DevCommand kSimulate(
            "plays it again on a second device, which only hears what the first one tells, and compares "
            "them each round"},
           {"turns", "compares them each turn"},
+          {"person",
+           "plays it as a person of that country would, all others seeing a person, then steps through the "
+           "events that are still to come; names what falls on him without an order of his. With --all in "
+           "each war, and with \"each\" as the country in each place that the menu offers",
+           "country"},
           {"all", "who wins each scenario whose name holds the word, and what is wrong with it"},
           {"generated", "the same for lands of the generator; the word is settings for all of them"},
           {"games", "of each scenario, or generated lands", "n", "3"}},

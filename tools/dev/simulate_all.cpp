@@ -7,6 +7,7 @@
 #include "generate.h"
 #include "host/assets.h"
 #include "played_game.h"
+#include "stand_in.h"
 
 #include <QDirIterator>
 #include <QElapsedTimer>
@@ -16,6 +17,7 @@
 #include <atomic>
 #include <cstdio>
 #include <functional>
+#include <mutex>
 #include <thread>
 
 namespace {
@@ -137,4 +139,31 @@ int SimulateGenerated(const QString& words, int games) {
         for (const QString& complaint : game.complaints) std::printf("    %s\n", qPrintable(complaint));
     }
     return 0;
+}
+
+int SimulatePlaces(const QString& words, const QString& country, int rounds) {
+    std::vector<std::pair<QString, GameToPlay>> places;
+    for (const auto& [name, file] : FindFiles(words).asKeyValueRange()) {
+        GameData::Instance().Load(file);
+        for (const auto& player : GameData::Instance().listOfPlayers) {
+            const QString nation = player->Country.text();
+            if (country == kEachNation || country == nation)
+                places.push_back({name + ", " + nation, {file, rounds, 1, {}, nation}});
+        }
+    }
+    std::atomic<int> faults = 0;
+    std::mutex printing;
+    PlayAll(int(places.size()), [&](int i) {
+        const auto& [name, place] = places[size_t(i)];
+        const PlayedGame game = PlayApart(place);
+        QStringList lines(game.complaints.begin(), game.complaints.end());
+        if (game.round == 0) lines << "the game has failed";
+        lines.removeIf([](const QString& line) { return line.endsWith(kTold); });
+        faults += int(lines.size());
+        const std::scoped_lock lock(printing);
+        if (!lines.isEmpty()) std::printf("%s\n    %s\n", qPrintable(name), qPrintable(lines.join("\n    ")));
+        std::fflush(stdout);
+    });
+    std::printf("%zu places, %d surprises\n", places.size(), faults.load());
+    return faults == 0 ? 0 : 1;
 }

@@ -7,3 +7,6 @@
 int SimulateAll(const QString& words, int games, const QString& levels);
 // Wars of the scenario generator in lands of every sort, each once; the words are settings for all of them.
 int SimulateGenerated(const QString& words, int games);
+// Each war that the menu offers, played as that country's person, or as each one's. Prints what falls on him
+// without an order of his and without a word.
+int SimulatePlaces(const QString& words, const QString& country, int rounds);

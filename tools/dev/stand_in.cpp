@@ -1,0 +1,208 @@
+#include "stand_in.h"
+
+#include "battle/combat/targets.h"
+#include "battle/events/event_processing.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+#include "host/host.h"
+#include "open_scenario.h"
+#include "ports/dialogs.h"
+#include "ports/shell.h"
+#include "ports/tutorial.h"
+#include "ui/battle/briefing.h"
+#include "units/unit.h"
+
+#include <stdexcept>
+
+namespace {
+
+constexpr int kRoundsWithoutEnd = 300;  // rounds of a scenario that has no last one
+
+GameData& WarOfHis() {
+    return GameData::Instance();
+}
+
+void SeatAsInMenu(GameData& game, const QString& country) {
+    for (const auto& player : game.listOfPlayers) {
+        player->IsPlayingFirst = player == game.listOfPlayers.front();
+        player->IsComputer = player->Country != country;
+        player->SetDefaultIncomeModifier();
+    }
+    game.GenerateGameSettings(false);
+    game.map->IsCampaign = false;
+}
+
+// By which words a message may name a country.
+QStringList WordsFor(const QString& country) {
+    static const QMap<QString, QStringList> kWords = {
+        {"Nazi Germany", {"German", "Berlin"}},
+        {"Soviet Union", {"Soviet", "Russia", "Moscow", "Red Army"}},
+        {"Great Britain", {"Brit", "London"}},
+        {"USA", {"America", "United States", "Washington"}},
+        {"France", {"French"}},
+        {"Vichy France", {"Vichy", "French"}},
+        {"Netherlands", {"Dutch"}},
+        {"Poland", {"Polish"}},
+        {"Yugoslavia", {"Yugoslav"}},
+        {"Finland", {"Finnish", "Finns"}},
+        {"Denmark", {"Danish"}},
+        {"Italy", {"Italian", "Rome"}},
+        {"Spanish Republic", {"Republic"}},
+    };
+    return QStringList(country) + kWords.value(country);
+}
+
+bool IsInGame(const Player& nation) {
+    return WarOfHis().TryFindPlayerByName(nation.Name) == &nation;
+}
+
+}  // namespace
+
+StandIn::StandIn(const QString& scenario, const QString& country) {
+    const auto game = Utils::ReadGame(FindScenario(scenario));
+    if (!game->TryFindPlayerByCountry(country))
+        throw std::runtime_error(scenario.toStdString() + " has no nation " + country.toStdString());
+    OpenGame(game, Opening::New, [country](GameData& opened) { SeatAsInMenu(opened, country); });
+    if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
+    person_ = WarOfHis().TryFindPlayerByCountry(country);
+    ports_.Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) { news_ << text; });
+    ports_.Install(Dialogs::ShowRelationshipChangeMessage,
+                   [this](const QString& one, const QString& other, const QString& text) {
+                       news_ << one + ' ' + text + ' ' + other;
+                   });
+    ports_.Install(Shell::ShowPreviousTurnSummary, [] {});
+    // The first thing that the end of a turn does: from here on others act, and see a person again.
+    ports_.Install(Tutorial::PerformAction, [this](TutorialActions action) {
+        if (action != TutorialActions::END_TURN || Session::now().currPlayer != person_) return;
+        person_->IsComputer = false;
+        Remember();
+    });
+    Session::now().startAITurn = Session::now().currPlayer->IsComputer;
+    Remember();
+}
+
+bool StandIn::AwaitTurn() {
+    const int round = WarOfHis().map->turnCount;
+    const auto hasCome = [&] {
+        const Session& session = Session::now();
+        return session.isOver || (session.currPlayer == person_ && !person_->IsComputer) ||
+               WarOfHis().map->turnCount > round + 1;
+    };
+    if (!Host::RunUntil(hasCome)) throw std::runtime_error("his turn never comes");
+    return !Session::now().isOver && IsInGame(*person_);
+}
+
+void StandIn::PlayRounds(int rounds) {
+    for (int played = 0; played < rounds && AwaitTurn(); ++played) {
+        Compare();
+        person_->IsComputer = Session::now().startAITurn = true;
+        Host::RunUntil([&] { return Session::now().isOver || !person_->IsComputer; });
+    }
+    if (AwaitTurn()) Compare();
+}
+
+void StandIn::StepThroughEvents() {
+    Map& map = *WarOfHis().map;
+    const int last = map.NumberOfTurnsToWin > 0 ? map.NumberOfTurnsToWin : map.turnCount + kRoundsWithoutEnd;
+    while (map.turnCount < last && !Session::now().isOver && IsInGame(*person_)) {
+        Remember();
+        ++map.turnCount;
+        map.Date = map.Date.addDays(map.NumberOfDaysThatGoesByPerTurn);
+        ProcessEvents();
+        Compare();
+    }
+}
+
+StandIn::Relation StandIn::RelationTo(const Player& other) const {
+    return person_->IsAtWarWith(&other)    ? Relation::War
+           : person_->IsAlliedWith(&other) ? Relation::Alliance
+                                           : Relation::None;
+}
+
+void StandIn::Remember() {
+    news_.clear();
+    relations_.clear();
+    for (const auto& other : WarOfHis().listOfPlayers) relations_.insert(other->Name, RelationTo(*other));
+    towns_.clear();
+    for (TileGO* town : Session::now().victoryPoints) {
+        if (town->tile->OwnerName == person_->Name) towns_.push_back(town);
+    }
+}
+
+void StandIn::Compare() {
+    CompareRelations();
+    CompareTowns();
+    LookForIdleArms();
+}
+
+void StandIn::CompareRelations() {
+    for (const auto& other : WarOfHis().listOfPlayers) {
+        const Relation* const before = relations_.find(other->Name);
+        const Relation now = RelationTo(*other);
+        if (other.get() == person_ || !before || *before == now) continue;
+        const char* const what = now == Relation::War        ? "war with "
+                                 : *before == Relation::War  ? "peace with "
+                                 : *before == Relation::None ? "alliance with "
+                                                             : "no longer allied with ";
+        QStringList names = WordsFor(other->FamiliarName().text());
+        for (const auto& friendOfHis : WarOfHis().listOfPlayers) {
+            if (friendOfHis->IsAlliedWith(other.get())) names << WordsFor(friendOfHis->FamiliarName().text());
+        }
+        Note(what + other->Name.text(), IsTold(names + WordsFor(person_->Country.text())));
+    }
+}
+
+// What an enemy takes is news of its own.
+void StandIn::CompareTowns() {
+    OrderedMap<QString, QStringList> gone;  // to whom
+    for (const TileGO* town : towns_) {
+        const Tile& tile = *town->tile;
+        if (tile.OwnerName == person_->Name) continue;
+        const QString place = QString("%1:%2").arg(tile.PosX).arg(tile.PosY);
+        const auto& notes = WarOfHis().map->Notifications;
+        const bool isTaken = std::any_of(notes.begin(), notes.end(), [&](const auto& note) {
+            return note->Type == NotificationTypes::VP_LOST && note->OwnerName == person_->Name &&
+                   note->Description == place;
+        });
+        if (!isTaken) gone[tile.ownerPlayer ? tile.ownerPlayer->Country.text() : "nobody"] << tile.CityName;
+    }
+    for (const auto& [taker, towns] : gone) {
+        Note(QString("%1 of %2 towns go to %3: %4")
+                 .arg(towns.size())
+                 .arg(towns_.size())
+                 .arg(taker, towns.mid(0, 4).join(", ")),
+             IsTold(towns + WordsFor(taker) + WordsFor(person_->Country.text())));
+    }
+}
+
+void StandIn::LookForIdleArms() {
+    for (const auto& unit : person_->ListOfUnits) {
+        if (!unit->unitGO || !unit->unitGO->tileGO) continue;
+        for (const Tile* next : unit->unitGO->tileGO->tile->neighbours) {
+            const UnitGO* const enemy = next->tileGO->groundUnitGO;
+            if (!enemy || QString(AskAttack(*unit->unitGO, *enemy).reason) != "txt-battle neutral") continue;
+            return Note("may not attack " + enemy->unit->OwnerName.text(), false);
+        }
+    }
+}
+
+bool StandIn::IsTold(const QStringList& names) const {
+    return std::ranges::any_of(news_, [&](const QString& text) {
+        return std::ranges::any_of(
+            names, [&](const QString& name) { return !name.isEmpty() && text.contains(name); });
+    });
+}
+
+void StandIn::Note(const QString& what, bool isTold) {
+    const Map& map = *WarOfHis().map;
+    surprises_ << QString("round %1, %2: %3%4")
+                      .arg(map.turnCount)
+                      .arg(map.Date.toIsoText(), what, isTold ? kTold : QString());
+}

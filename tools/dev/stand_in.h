@@ -1,0 +1,48 @@
+// Plays for a person by the computer's rules, while everybody else sees a person, and writes down what falls
+// on him between two turns of his: what no order of his has brought.
+#pragma once
+
+#include "base/ordered.h"
+#include "base/symbol.h"
+#include "ports/port.h"
+
+#include <QStringList>
+
+#include <vector>
+
+struct Player;
+class TileGO;
+
+inline const QString kEachNation = "each";
+inline const QString kTold = " (told)";
+
+class StandIn {
+  public:
+    StandIn(const QString& scenario, const QString& country);  // opens it as the menu does
+
+    void PlayRounds(int rounds);
+    void StepThroughEvents();  // of all rounds that are still to come; nobody moves
+
+    // Each with its date, kTold behind it when a message of those days names who is concerned.
+    const QStringList& surprises() const { return surprises_; }
+
+  private:
+    enum class Relation { None, War, Alliance };
+
+    bool AwaitTurn();
+    void Remember();
+    void Compare();
+    void CompareRelations();
+    void CompareTowns();
+    void LookForIdleArms();
+    Relation RelationTo(const Player& other) const;
+    bool IsTold(const QStringList& names) const;
+    void Note(const QString& what, bool isTold);
+
+    Player* person_ = nullptr;
+    PortInstallations ports_;
+    OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
+    std::vector<TileGO*> towns_;              // that he held then
+    QStringList news_;                        // since then
+    QStringList surprises_;
+};
