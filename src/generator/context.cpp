@@ -6,18 +6,18 @@
 
 #include <algorithm>
 
-ScenarioGenerationContext::ScenarioGenerationContext(::Map& map, const ScenarioGenerationRequest& request)
-    : Map(map),
+ScenarioGenerationContext::ScenarioGenerationContext(GameData& game, const ScenarioGenerationRequest& request)
+    : Map(*game.map),
       Request(request),
-      Tiles(map.TilesTable),
+      Tiles(Map.TilesTable),
       Random(static_cast<uint32_t>(request.RuntimeSeed)),
-      Elevation(map.SizeX, map.SizeY),
-      Moisture(map.SizeX, map.SizeY),
-      Regions(map.SizeX, map.SizeY),
-      SiteGround(map.SizeX, map.SizeY),
-      Center{static_cast<float>(map.SizeX - 1) * 0.5f, static_cast<float>(map.SizeY - 1) * 0.5f} {
+      Elevation(Map.SizeX, Map.SizeY),
+      Moisture(Map.SizeX, Map.SizeY),
+      Regions(Map.SizeX, Map.SizeY),
+      SiteGround(Map.SizeX, Map.SizeY),
+      Center{static_cast<float>(Map.SizeX - 1) * 0.5f, static_cast<float>(Map.SizeY - 1) * 0.5f} {
     std::fill(Regions.begin(), Regions.end(), UnassignedRegionIndex);
-    for (const auto& player : GameData::Instance().listOfPlayers) {
+    for (const auto& player : game.listOfPlayers) {
         PlayerRegions.push_back({player.get(), static_cast<int32_t>(PlayerRegions.size())});
     }
 }

@@ -10,6 +10,7 @@
 #include <memory>
 #include <vector>
 
+struct GameData;
 struct Map;
 struct Player;
 
@@ -40,8 +41,7 @@ struct GridPoint {
 
 struct ScenarioGenerationContext {
     static constexpr int32_t UnassignedRegionIndex = -1;
-    // For the players of the running game.
-    ScenarioGenerationContext(::Map& map, const ScenarioGenerationRequest& request);
+    ScenarioGenerationContext(GameData& game, const ScenarioGenerationRequest& request);
 
     // The only dice of the stages. One call is one draw, also where there is nothing to choose: the order of
     // draws is part of the land.

@@ -10,6 +10,7 @@
 #include "units/unit_words.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace {
 
@@ -29,11 +30,9 @@ bool CanGarrison(const Unit& unit, const Player& player, Date date) {
 }
 
 // Of a kind that is rare among them another one may come in the end.
-const Unit& DrawClass(const std::vector<std::shared_ptr<Unit>>& classes, Symbol wanted) {
+const Unit& DrawClass(const std::vector<std::shared_ptr<Unit>>& classes, Symbol wanted, Random& dice) {
     constexpr int kMostRedraws = 1002;
-    const auto draw = [&]() -> const Unit& {
-        return *classes[size_t(Random::rules().range(0, int(classes.size())))];
-    };
+    const auto draw = [&]() -> const Unit& { return *classes[size_t(dice.range(0, int(classes.size())))]; };
     const Unit* drawn = &draw();
     for (int i = 0; i < kMostRedraws && drawn->FilterType != wanted; ++i) drawn = &draw();
     return *drawn;
@@ -47,12 +46,12 @@ bool IsInService(const Unit& unit, Date date) {
 }
 
 std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& classes, const Tile& town,
-                                   Player& nation) {
+                                   Player& nation, Random& dice) {
     const bool drawsBombers = IsAnyOf(town.Type, {"Airport", "Factory", "Refinery"});
     const bool hasFlak = std::ranges::any_of(
         classes, [](const auto& unitClass) { return unitClass->FilterType == UnitFilters::AA; });
     const Symbol wanted = drawsBombers && hasFlak ? UnitFilters::AA : UnitFilters::Infantry;
-    const std::shared_ptr<Unit> unit = DrawClass(classes, wanted).Clone(true);
+    const std::shared_ptr<Unit> unit = DrawClass(classes, wanted, dice).Clone(false);
     unit->Lvl = 1;
     unit->XP = 0;
     unit->CustomName.clear();
@@ -63,7 +62,8 @@ std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& cla
     return unit;
 }
 
-void SpawnGarrisons(GameData& game) {
+void SpawnGarrisons(GameData& game, Random& dice) {
+    std::unordered_set<int32_t> numbers{0};  // that are taken
     const std::vector<std::shared_ptr<Unit>> catalogue = Utils::GetAllUnits(false);
     std::vector<Tile*> towns;
     for (const auto& tile : game.map->TilesTable) {
@@ -76,7 +76,10 @@ void SpawnGarrisons(GameData& game) {
         if (candidates.empty()) continue;
         for (Tile* tile : towns) {
             if (tile->OwnerName != player->Name) continue;
-            tile->GroundUnit = DrawGarrison(candidates, *tile, *player);
+            tile->GroundUnit = DrawGarrison(candidates, *tile, *player, dice);
+            int32_t& number = tile->GroundUnit->ID;
+            do number = int32_t(dice.next());
+            while (!numbers.insert(number).second);
             player->AddUnit(tile->GroundUnit);
         }
     }

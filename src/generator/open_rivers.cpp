@@ -62,7 +62,7 @@ struct FormerHex {
 
 }  // namespace
 
-Steps LayOpenRivers(Map& map, int32_t targetRivers) {
+Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
     constexpr int kMostTries = 5;
     const size_t cutOff = CountCutOffNations(map);
     for (int i = 0; i < kMostTries; ++i) {
@@ -70,7 +70,7 @@ Steps LayOpenRivers(Map& map, int32_t targetRivers) {
         std::vector<FormerHex> former;
         const TileCallback keep = [&](Tile& tile) { former.emplace_back(tile); };
         co_yield Steps::Until((i + 1.0) / kMostTries,
-                              RiverGenerator::LayRivers(map, targetRivers, tiles, keep));
+                              RiverGenerator::LayRivers(map, dice, targetRivers, tiles, keep));
         if (!former.empty() && CountCutOffNations(map) <= cutOff) co_return;
         for (const FormerHex& hex : former) hex.Restore();
     }

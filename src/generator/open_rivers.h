@@ -5,6 +5,7 @@
 
 #include <cstdint>
 
+class Random;
 struct Map;
 
-Steps LayOpenRivers(Map& map, int32_t targetRivers);
+Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers);

@@ -32,12 +32,8 @@ using Settings = ScenarioGeneratorData;
 constexpr bool kKeepYields = true;
 constexpr int kFirstRailways = 1900;  // year
 
-GameData& Game() {
-    return GameData::Instance();
-}
-
-void ResetGameDataForGeneration(const Settings& settings, bool isFreeForAll) {
-    std::vector<std::shared_ptr<Player>> players;
+void AddPlayers(GameData& game, const Settings& settings, bool isFreeForAll) {
+    auto& players = game.listOfPlayers;
     for (const auto& wanted : settings.playersData) {
         auto player = std::make_shared<Player>(QString("Player%1").arg(players.size() + 1));
         player->Country = wanted.country;
@@ -47,7 +43,6 @@ void ResetGameDataForGeneration(const Settings& settings, bool isFreeForAll) {
         player->SetDefaultIncomeModifier();
         players.push_back(std::move(player));
     }
-    GameData::ResetForScenarioCreation(std::move(players));
 }
 
 ScenarioGenerationRequest CreateGenerationRequest(const Settings& settings) {
@@ -73,57 +68,67 @@ ScenarioGenerationRequest CreateGenerationRequest(const Settings& settings) {
             .RuntimeSeed = settings.seed};
 }
 
-Steps InitializeMap(const Settings& settings) {
+// A map draws its weather from the dice of the rules.
+std::shared_ptr<Map> MakeMap(const Settings& settings, Random& dice) {
     using L = LocalizationManager;
+    std::swap(Random::rules(), dice);
+    const auto back = qScopeGuard([&dice] { std::swap(Random::rules(), dice); });
     auto map = std::make_shared<Map>(settings.sizeX, settings.sizeY);
     map->Date = Date(settings.year, settings.month, settings.day);
     map->NumberOfDaysThatGoesByPerTurn = settings.daysPerTurn;
     map->GenerateDefaultWeatherTable();  // its forecasts follow from the days a turn
     map->turnCount = 1;
     map->ScenarioName = Captioned(L::Translate("txt-scenario"), L::GetLocalizedShortDate(map->Date));
-    Game().map = std::move(map);
-    co_yield Steps::Until(1, RuntimeScenarioGenerator::MakeLand(CreateGenerationRequest(settings)));
-    Utils::UpdateTilesData(*Game().map, kKeepYields);
+    return map;
 }
 
-void GiveMoneyToPlayers() {
+// A small land has no town for each of many nations.
+void CheckTowns(const GameData& game) {
+    using L = LocalizationManager;
+    for (const auto& player : game.listOfPlayers) {
+        if (game.map->IsPlayerOnTheMap(player.get())) continue;
+        const QString lack =
+            L::GetLocalizedCountry(player->Country) + L::Translate("error-player missing vp");
+        throw std::runtime_error(JoinSentences({lack, L::Translate("info-more land")}).toStdString());
+    }
+}
+
+void GiveMoneyToPlayers(GameData& game) {
     constexpr int32_t kRounds = 5;  // of its income
     std::unordered_map<Symbol, int32_t> incomes;
-    for (const auto& tile : Game().map->TilesTable) {
+    for (const auto& tile : game.map->TilesTable) {
         if (tile->IsVictoryPoint) incomes[tile->OwnerName] += tile->MoneyProductionPerTurn;
     }
-    for (const auto& player : Game().listOfPlayers) player->MoneyAmount = kRounds * incomes[player->Name];
+    for (const auto& player : game.listOfPlayers) player->MoneyAmount = kRounds * incomes[player->Name];
 }
 
-Steps GenerateRoads() {
-    co_yield Steps::Until(1, RoadGenerator::LayRoads(*Game().map));
-    Utils::UpdateTilesData(*Game().map, kKeepYields);
-}
-
-Steps GenerateRailroads() {
-    constexpr int kNodesPerRailroad = 5;
-    Map& map = *Game().map;
-    const auto isNode = [](const auto& tile) { return RailroadGenerator::IsMajorRailroadNode(tile.get()); };
-    const auto nodes = int(std::count_if(map.TilesTable.begin(), map.TilesTable.end(), isNode));
-    if (map.Date.year() < kFirstRailways || nodes < 2) co_return;
-    const int target = Random::rules().range(1, nodes / kNodesPerRailroad + 1);
-    std::vector<Tile*> tiles;
-    const RailroadGenerator::NodeFilter joins = RailroadGenerator::IsMajorRailroadNode;
-    co_yield Steps::Until(1, RailroadGenerator::LayRailroads(map, target, tiles, joins));
+Steps GenerateRoads(Map& map) {
+    co_yield Steps::Until(1, RoadGenerator::LayRoads(map));
     Utils::UpdateTilesData(map, kKeepYields);
 }
 
-Steps GenerateRivers() {
+Steps GenerateRailroads(Map& map, Random& dice) {
+    constexpr int kNodesPerRailroad = 5;
+    const auto isNode = [](const auto& tile) { return RailroadGenerator::IsMajorRailroadNode(tile.get()); };
+    const auto nodes = int(std::count_if(map.TilesTable.begin(), map.TilesTable.end(), isNode));
+    if (map.Date.year() < kFirstRailways || nodes < 2) co_return;
+    const int target = dice.range(1, nodes / kNodesPerRailroad + 1);
+    std::vector<Tile*> tiles;
+    const RailroadGenerator::NodeFilter joins = RailroadGenerator::IsMajorRailroadNode;
+    co_yield Steps::Until(1, RailroadGenerator::LayRailroads(map, dice, target, tiles, joins));
+    Utils::UpdateTilesData(map, kKeepYields);
+}
+
+Steps GenerateRivers(Map& map, Random& dice) {
     constexpr int kHexesPerRiver = 250;
-    Map& map = *Game().map;
-    const int target = Random::rules().range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
-    co_yield Steps::Until(1, LayOpenRivers(map, target));
+    const int target = dice.range(1, std::max(map.SizeX * map.SizeY / kHexesPerRiver, 1));
+    co_yield Steps::Until(1, LayOpenRivers(map, dice, target));
     Utils::UpdateTilesData(map, kKeepYields);
 }
 
 // The battle works these out by itself.
-void PrepareScenarioForRuntime() {
-    for (const auto& tile : Game().map->TilesTable) {
+void PrepareScenarioForRuntime(Map& map) {
+    for (const auto& tile : map.TilesTable) {
         tile->neighbours.clear();
         tile->landAreaIndex = tile->seaAreaIndex = tile->riverAreaIndex = std::nullopt;
         tile->isPartOfArea = false;
@@ -133,29 +138,42 @@ void PrepareScenarioForRuntime() {
 
 }  // namespace
 
-static Steps MakeScenario(Settings settings, bool isFreeForAll) {
-    ResetGameDataForGeneration(settings, isFreeForAll);
-    Random::rules().seed(static_cast<uint32_t>(settings.seed));
+static Steps MakeScenario(GameData& game, Random& dice, Settings settings, bool isFreeForAll) {
+    AddPlayers(game, settings, isFreeForAll);
+    dice.seed(static_cast<uint32_t>(settings.seed));
     Log::Info(QString("Scenario generator seed: %1").arg(settings.seed));
-    co_yield Steps::Until(0.42, InitializeMap(settings), "txt-terrain");
-    GiveMoneyToPlayers();
-    if (settings.spawnUnits) SpawnGarrisons(Game());
+    game.map = MakeMap(settings, dice);
+    Map& map = *game.map;
+    const ScenarioGenerationRequest request = CreateGenerationRequest(settings);
+    co_yield Steps::Until(0.42, RuntimeScenarioGenerator::MakeLand(game, request), "txt-terrain");
+    Utils::UpdateTilesData(map, kKeepYields);
+    CheckTowns(game);
+    GiveMoneyToPlayers(game);
+    if (settings.spawnUnits) SpawnGarrisons(game, dice);
     co_yield 0.43;
-    if (settings.generateRoads) co_yield Steps::Until(0.7, GenerateRoads(), "txt-roads");
-    if (settings.generateRailroads) co_yield Steps::Until(0.9, GenerateRailroads(), "txt-railways");
-    if (settings.generateRivers) co_yield Steps::Until(0.97, GenerateRivers(), "txt-rivers");
-    ScenarioTerrainStage::FinalizeBiomesAfterRivers(*Game().map, CreateGenerationRequest(settings));
+    if (settings.generateRoads) co_yield Steps::Until(0.7, GenerateRoads(map), "txt-roads");
+    if (settings.generateRailroads) co_yield Steps::Until(0.9, GenerateRailroads(map, dice), "txt-railways");
+    if (settings.generateRivers) co_yield Steps::Until(0.97, GenerateRivers(map, dice), "txt-rivers");
+    ScenarioTerrainStage::FinalizeBiomesAfterRivers(map, request);
     co_yield 0.99;
-    PrepareScenarioForRuntime();
-    Utils::UpdateTilesData(*Game().map, kKeepYields);
+    PrepareScenarioForRuntime(map);
+    Utils::UpdateTilesData(map, kKeepYields);
+}
+
+static void TakeOver(GameData& game, const Random& dice) {
+    std::swap(GameData::Instance(), game);
+    Random::rules() = dice;
 }
 
 void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll) {
-    MakeScenario(settings, isFreeForAll).Finish();
+    GameData game;
+    Random dice(0);
+    MakeScenario(game, dice, settings, isFreeForAll).Finish();
+    TakeOver(game, dice);
 }
 
 // Among the player's own maps, under a name made of the local time
-static QString ChooseFile() {
+static QString ChooseFile(Map& map) {
     const Date now = Date::now();
     const auto digits = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
     const QString name = QString("New scenario - %1-%2-%3 %4h%5")
@@ -165,40 +183,37 @@ static QString ChooseFile() {
     const auto pathOf = [](const QString& file) {
         return Files::DataFolder() + "/Maps/" + file + GameData::EXTENSION_NAME;
     };
-    QString& file = Game().map->FileName;
+    QString& file = map.FileName;
     file = name;
     for (int copy = 2; QFileInfo::exists(pathOf(file)); ++copy) file = QString("%1 (%2)").arg(name).arg(copy);
     return pathOf(file);
 }
 
-static Steps SaveScenario() {
+static Steps SaveScenario(GameData& game) {
     using namespace std::chrono_literals;
-    const QString path = ChooseFile();
+    const QString path = ChooseFile(*game.map);
     auto drop = qScopeGuard([&path] {  // nobody waits for it any more
         Utils::FinishSaves();
         QFile::remove(path);
     });
-    std::future<void> written = Game().SaveDataAsync(path);
+    std::future<void> written = game.SaveDataAsync(path);
     while (written.wait_for(5ms) != std::future_status::ready) co_yield 0;
     written.get();
     drop.dismiss();
 }
 
-static Steps MakeAndSaveScenario(Settings settings, bool isFreeForAll) {
-    co_yield Steps::Until(0.95, MakeScenario(settings, isFreeForAll));
-    co_yield Steps::Until(1, SaveScenario(), "btn-save");
+static Steps MakeAndSaveScenario(GameData& game, Random& dice, Settings settings, bool isFreeForAll) {
+    co_yield Steps::Until(0.95, MakeScenario(game, dice, settings, isFreeForAll));
+    co_yield Steps::Until(1, SaveScenario(game), "btn-save");
 }
 
 ScenarioInTheMaking::ScenarioInTheMaking(const ScenarioGeneratorData& settings, bool isFreeForAll)
-    : steps_(MakeAndSaveScenario(settings, isFreeForAll)) {}
+    : steps_(MakeAndSaveScenario(game_, dice_, settings, isFreeForAll)) {}
 
 bool ScenarioInTheMaking::GoOn() {
-    Exchange();
-    const auto back = qScopeGuard([this] { Exchange(); });
     return steps_.GoOn();
 }
 
-void ScenarioInTheMaking::Exchange() {
-    std::swap(GameData::Instance(), game_);
-    std::swap(Random::rules(), dice_);
+void ScenarioInTheMaking::Open() {
+    TakeOver(game_, dice_);
 }

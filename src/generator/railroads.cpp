@@ -82,7 +82,7 @@ class RailroadBuilder {
     }
 
     // The search runs over hexes with the side by which they were entered, for the piece depends on both.
-    std::vector<Tile*> FindRailroadPath(const Tile& start, const Tile& end) {
+    std::vector<Tile*> FindRailroadPath(const Tile& start, const Tile& end, Random& dice) {
         nodes_.assign(1, {start.index, -1, -1, 0});
         open_.Clear();
         open_.Enqueue(0, float(GetDistance(start, end)));
@@ -97,7 +97,7 @@ class RailroadBuilder {
                 const int32_t next = neighbours[i];
                 const int exit = grounds_[size_t(node.hex)].sides[i];
                 if (!LeadsOn(node, exit, next, end.index)) continue;
-                const float cost = node.cost + 1 + Random::rules().range(0.0f, kDetour);
+                const float cost = node.cost + 1 + dice.range(0.0f, kDetour);
                 open_.Enqueue(int32_t(nodes_.size()), cost + float(GetDistance(map_.links.tile(next), end)));
                 nodes_.push_back({next, at, (exit + 3) % 6, cost});
             }
@@ -181,8 +181,8 @@ bool IsMajorRailroadNode(const Tile* tile) {
     return tile && IsRailroadNode(*tile) && tile->GetMinimumOccupancyForWork() > 2;
 }
 
-Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles, NodeFilter nodeFilter,
-                   TileCallback onBeforeModify, TileCallback onAfterModify) {
+Steps LayRailroads(Map& map, Random& dice, int32_t targetRailroads, std::vector<Tile*>& tiles,
+                   NodeFilter nodeFilter, TileCallback onBeforeModify, TileCallback onAfterModify) {
     std::vector<Tile*> nodes;
     for (const auto& tile : map.TilesTable) {
         if (IsRailroadNode(*tile) && (!nodeFilter || nodeFilter(tile.get()))) nodes.push_back(tile.get());
@@ -194,9 +194,7 @@ Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles,
     RailroadBuilder builder(map);
     TileMarks listed;
     listed.begin(map.links.size());
-    const auto drawNode = [&]() -> Tile& {
-        return *nodes[size_t(Random::rules().range(0, int(nodes.size())))];
-    };
+    const auto drawNode = [&]() -> Tile& { return *nodes[size_t(dice.range(0, int(nodes.size())))]; };
     int railroads = 0, attempts = 0;
     for (; railroads < targetRailroads && attempts < kMostAttempts; ++attempts) {
         co_yield std::max(double(railroads) / targetRailroads, double(attempts) / kMostAttempts);
@@ -204,7 +202,7 @@ Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles,
         Tile& end = drawNode();
         const QString pair = PairKeyOf(start, end);
         if (GetDistance(start, end) < kShortest || map.generatedRailroadPairs.contains(pair)) continue;
-        const std::vector<Tile*> path = builder.FindRailroadPath(start, end);
+        const std::vector<Tile*> path = builder.FindRailroadPath(start, end, dice);
         if (path.size() < kFewestTiles) continue;
         if (LayRailroad(path, onBeforeModify, onAfterModify)) {
             ++railroads;
@@ -222,7 +220,8 @@ Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles,
 std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads, const NodeFilter& nodeFilter,
                                      const TileCallback& onBeforeModify, const TileCallback& onAfterModify) {
     std::vector<Tile*> tiles;
-    LayRailroads(map, targetRailroads, tiles, nodeFilter, onBeforeModify, onAfterModify).Finish();
+    LayRailroads(map, Random::rules(), targetRailroads, tiles, nodeFilter, onBeforeModify, onAfterModify)
+        .Finish();
     return tiles;
 }
 

@@ -19,8 +19,9 @@ std::vector<Tile*> GenerateRailroads(Map& map, int32_t targetRailroads,
                                      const TileCallback& onBeforeModify = {},
                                      const TileCallback& onAfterModify = {});
 // The same, step by step: adds the hexes to a list that must stay there.
-Steps LayRailroads(Map& map, int32_t targetRailroads, std::vector<Tile*>& tiles, NodeFilter nodeFilter = {},
-                   TileCallback onBeforeModify = {}, TileCallback onAfterModify = {});
+Steps LayRailroads(Map& map, Random& dice, int32_t targetRailroads, std::vector<Tile*>& tiles,
+                   NodeFilter nodeFilter = {}, TileCallback onBeforeModify = {},
+                   TileCallback onAfterModify = {});
 
 // The map remembers which towns its railways join, so that no pair gets a second one.
 QString GetRailroadPairKey(const std::vector<Tile*>& railroad);  // empty when it joins none

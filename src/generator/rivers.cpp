@@ -77,7 +77,8 @@ bool CanPass(const Tile& here, int entry, const Tile& next) {
 }
 
 // Never turns sharply and never touches itself. None when it gets stuck.
-std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks& used, TileMarks& onCourse) {
+std::vector<Tile*> Walk(const Map& map, Random& dice, Tile& start, Tile& end, const TileMarks& used,
+                        TileMarks& onCourse) {
     onCourse.begin(map.links.size());
     onCourse.mark(start.index);
     std::vector<Tile*> course{&start};
@@ -100,7 +101,7 @@ std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks&
         const auto isNearer = [&](Tile* a, Tile* b) { return GetDistance(*a, end) < GetDistance(*b, end); };
         std::stable_sort(ways.begin(), ways.end(), isNearer);
         const auto choices = int(std::min(kChoices, ways.size()));
-        Tile& next = *ways[size_t(Random::rules().range(0, choices))];
+        Tile& next = *ways[size_t(dice.range(0, choices))];
         course.push_back(&next);
         if (&next == &end) return course;
         onCourse.mark(next.index);
@@ -115,11 +116,13 @@ std::vector<Tile*> Walk(const Map& map, Tile& start, Tile& end, const TileMarks&
 }
 
 // On a wide land hardly one walk in a thousand comes to its end, so it may begin anew.
-std::vector<Tile*> FindRiverPath(const Map& map, Tile& start, Tile& end, const TileMarks& used) {
+std::vector<Tile*> FindRiverPath(const Map& map, Random& dice, Tile& start, Tile& end,
+                                 const TileMarks& used) {
     constexpr int kMostWalks = 20;
     static TileMarks onCourse;  // its memory serves all walks
     std::vector<Tile*> course;
-    for (int i = 0; i < kMostWalks && course.empty(); ++i) course = Walk(map, start, end, used, onCourse);
+    for (int i = 0; i < kMostWalks && course.empty(); ++i)
+        course = Walk(map, dice, start, end, used, onCourse);
     return course;
 }
 
@@ -188,8 +191,8 @@ std::vector<Tile*> FindEnds(const Map& map) {
 
 }  // namespace
 
-Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileCallback onBeforeModify,
-                TileCallback onAfterModify) {
+Steps LayRivers(Map& map, Random& dice, int32_t targetRivers, std::vector<Tile*>& tiles,
+                TileCallback onBeforeModify, TileCallback onAfterModify) {
     const std::vector<Tile*> ends = FindEnds(map);
     if (ends.empty()) {
         Log::Warning("RiverGenerator: No potential starts/ends found.");
@@ -198,7 +201,7 @@ Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileC
     TileMarks used;
     used.begin(map.links.size());
     std::vector<Tile*> usedEnds;
-    const auto drawEnd = [&]() -> Tile& { return *ends[size_t(Random::rules().range(0, int(ends.size())))]; };
+    const auto drawEnd = [&]() -> Tile& { return *ends[size_t(dice.range(0, int(ends.size())))]; };
     const auto isTaken = [&](const Tile& end) {
         return used.isMarked(end.index) || IsRiver(end) ||
                std::ranges::any_of(usedEnds, [&](Tile* other) { return GetDistance(end, *other) <= kApart; });
@@ -211,7 +214,7 @@ Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileC
         if (SharesMapEdgeSide(start, end, map) || isTaken(start) || isTaken(end) ||
             GetDistance(start, end) < kShortest)
             continue;
-        const std::vector<Tile*> course = FindRiverPath(map, start, end, used);
+        const std::vector<Tile*> course = FindRiverPath(map, dice, start, end, used);
         if (course.size() < kFewestTiles) continue;
         ++rivers;
         usedEnds.insert(usedEnds.end(), {&start, &end});
@@ -225,7 +228,7 @@ Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileC
 std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCallback& onBeforeModify,
                                   const TileCallback& onAfterModify) {
     std::vector<Tile*> tiles;
-    LayRivers(map, targetRivers, tiles, onBeforeModify, onAfterModify).Finish();
+    LayRivers(map, Random::rules(), targetRivers, tiles, onBeforeModify, onAfterModify).Finish();
     return tiles;
 }
 

@@ -7,6 +7,7 @@
 #include <functional>
 #include <vector>
 
+class Random;
 struct Map;
 struct Tile;
 
@@ -20,7 +21,7 @@ namespace RiverGenerator {
 std::vector<Tile*> GenerateRivers(Map& map, int32_t targetRivers, const TileCallback& onBeforeModify = {},
                                   const TileCallback& onAfterModify = {});
 // The same, step by step: adds the hexes to a list that must stay there.
-Steps LayRivers(Map& map, int32_t targetRivers, std::vector<Tile*>& tiles, TileCallback onBeforeModify = {},
-                TileCallback onAfterModify = {});
+Steps LayRivers(Map& map, Random& dice, int32_t targetRivers, std::vector<Tile*>& tiles,
+                TileCallback onBeforeModify = {}, TileCallback onAfterModify = {});
 
 }  // namespace RiverGenerator

@@ -11,10 +11,6 @@
 
 namespace {
 
-void ResetPlayersForGeneration() {
-    for (const auto& player : GameData::Instance().listOfPlayers) player->MoneyAmount = 0;
-}
-
 void InitializeTiles(Map& map, Symbol season) {
     static const Symbol kPlain = "Plain";
     for (int32_t x = 0; x < map.SizeX; ++x) {
@@ -31,11 +27,11 @@ void InitializeTiles(Map& map, Symbol season) {
 
 }  // namespace
 
-Steps RuntimeScenarioGenerator::MakeLand(ScenarioGenerationRequest request) {
+Steps RuntimeScenarioGenerator::MakeLand(GameData& game, ScenarioGenerationRequest request) {
     constexpr bool kKeepYields = true;
-    Map& map = *GameData::Instance().map;
-    ScenarioGenerationContext context(map, request);
-    ResetPlayersForGeneration();
+    Map& map = *game.map;
+    ScenarioGenerationContext context(game, request);
+    for (const auto& player : game.listOfPlayers) player->MoneyAmount = 0;
     InitializeTiles(map, request.Season);
     Utils::GetAllTilesNeighbours(map);
     co_yield Steps::Until(0.45, ScenarioTerrainStage::Execute(context));
@@ -45,6 +41,6 @@ Steps RuntimeScenarioGenerator::MakeLand(ScenarioGenerationRequest request) {
     Utils::UpdateTilesData(map, kKeepYields);
 }
 
-void RuntimeScenarioGenerator::Generate(const ScenarioGenerationRequest& request) {
-    MakeLand(request).Finish();
+void RuntimeScenarioGenerator::Generate(GameData& game, const ScenarioGenerationRequest& request) {
+    MakeLand(game, request).Finish();
 }

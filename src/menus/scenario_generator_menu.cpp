@@ -468,7 +468,7 @@ Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings, bool 
             co_await NextFrame();
             frame.restart();
         }
-        StartNewScenario([scenario] { scenario->Exchange(); });
+        StartNewScenario([scenario] { scenario->Open(); });
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(ReasonOf(error), Dialogs::kUntilRead);
     }

@@ -51,7 +51,7 @@ class GeneratedLand : public testing::Test {
         }
         GameData::ResetForScenarioCreation(players);
         GameData::Instance().map = std::make_shared<Map>(request.SizeX, request.SizeY);
-        RuntimeScenarioGenerator::Generate(request);
+        RuntimeScenarioGenerator::Generate(GameData::Instance(), request);
         ScenarioTerrainStage::FinalizeBiomesAfterRivers(*GameData::Instance().map, request);
         return *GameData::Instance().map;
     }
@@ -177,7 +177,7 @@ TEST_F(GeneratedLand, GivesEveryNationACapitalAndAFairIncome) {
 TEST(Inlets, LeadInlandFromEverySide) {
     World world(40, 40);
     const ScenarioGenerationRequest request;
-    ScenarioGenerationContext context(world.map(), request);
+    ScenarioGenerationContext context(world.game, request);
     for (const auto& tile : context.Tiles) {
         if (context.GetDistanceToMapBorder(*tile) < 2) world.terrain("Sea", tile->PosX, tile->PosY);
     }
@@ -218,7 +218,7 @@ TEST(Harbours, FaceTheSea) {
             }
             ScenarioGenerationRequest request;
             request.GenerateSeas = true;
-            const ScenarioGenerationContext context(world.map(), request);
+            const ScenarioGenerationContext context(world.game, request);
             EXPECT_EQ(GetHarbourName(context, world.at(column, 3), ScenarioSettlementTier::Town),
                       Symbol(name));
         }

@@ -71,7 +71,7 @@ TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
         Random::rules().next();  // of others
     }
     EXPECT_EQ(Describe(GameData::Instance()), one);
-    scenario.Exchange();
+    scenario.Open();
     const QStringList made = Describe(GameData::Instance());
     EXPECT_EQ(made, Describe(Make([](auto& same) { same.seed = 7; })));
     Files::SetDataFolder({});

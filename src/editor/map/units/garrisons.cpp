@@ -1,5 +1,6 @@
 #include "editor/map/units/garrisons.h"
 
+#include "base/random.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -63,7 +64,9 @@ void FillTownsOf(Player& nation, Garrisons kind) {
             return unit->MaxPurchaseTime > 0 && nation.HasReachedMaxPurchaseLimit(*unit);
         });
         if (candidates.empty()) return;
-        Station(DrawGarrison(candidates, *hex.tile, nation), hex, nation);
+        const std::shared_ptr<Unit> unit = DrawGarrison(candidates, *hex.tile, nation, Random::rules());
+        unit->GenerateNewID();
+        Station(unit, hex, nation);
     }
 }
 
