@@ -192,9 +192,11 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     const Tile& tile = *tileGO.tile;
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;
     const bool isAtItsPost = !isPlane && (tile.IsVictoryPoint || tile.enumType == TileTypes::TRENCH);
-    // Who was awake when the game was saved stays so.
+    // Who was awake when the game was saved stays so. Who only skips a turn, as the army of a generated war,
+    // awaits orders in the first.
     if (opening == Opening::New && (unit.MaxMP == 0 || (isFirstTurn && isAtItsPost))) {
-        unit.AsleepState = AsleepStates::SLEEP;
+        const bool isAwake = unit.MaxMP > 0 && unit.AsleepState == AsleepStates::SKIP;
+        unit.AsleepState = isAwake ? AsleepStates::NONE : AsleepStates::SLEEP;
     }
     UnitGO& unitGO = PutCounterOn(tileGO, record);
 

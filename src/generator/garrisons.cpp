@@ -80,6 +80,9 @@ void SpawnGarrisons(GameData& game, Random& dice) {
             int32_t& number = tile->GroundUnit->ID;
             do number = int32_t(dice.next());
             while (!numbers.insert(number).second);
+            // The infantry is the nation's army: it awaits orders, while guns go on guarding their works.
+            if (tile->GroundUnit->FilterType == UnitFilters::Infantry)
+                tile->GroundUnit->AsleepState = AsleepStates::SKIP;
             player->AddUnit(tile->GroundUnit);
         }
     }

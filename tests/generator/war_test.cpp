@@ -96,6 +96,15 @@ TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {
     }
 }
 
+TEST_F(GeneratedWar, NeedsATownForEachNation) {
+    const auto crowd = [](auto& settings) {
+        settings.sizeX = settings.sizeY = 6;
+        for (const char* country : {"France", "Italy", "Poland", "Finland"})
+            settings.playersData.push_back({country, "Allies"});
+    };
+    EXPECT_THROW(Make(crowd), std::runtime_error);
+}
+
 TEST_F(GeneratedWar, LeavesOutWhatIsSwitchedOff) {
     const auto has = [](const GameData& game, const char* word) {
         return std::ranges::any_of(game.map->TilesTable,

@@ -6,6 +6,7 @@
 #include "menu.h"
 #include "menus/scenario_generator_menu.h"
 #include "support/press_key.h"
+#include "units/unit.h"
 
 #include <QDir>
 
@@ -97,6 +98,10 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         const GameData& game = GameData::Instance();
         EXPECT_EQ(game.map->SizeY, 16);
         EXPECT_EQ(game.map->turnCount, 1);
+        for (const auto& unit : game.listOfPlayers[0]->ListOfUnits) {
+            const bool isAwake = unit->AsleepState == AsleepStates::NONE;
+            EXPECT_EQ(isAwake, unit->FilterType == "FilterInfantry") << "the army awaits orders";
+        }
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
         EXPECT_EQ(Maps().size(), war) << "two wars of one minute";
         EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";

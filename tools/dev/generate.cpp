@@ -32,7 +32,7 @@ ScenarioGeneratorData ReadGeneratorSettings(const QStringList& words) {
         if (name == "players") {
             static const char* const kCountries[] = {"Nazi Germany", "Soviet Union",  "Italy",
                                                      "France",       "Great Britain", "Poland",
-                                                     "Finland",      "United States", "Japan"};
+                                                     "Finland",      "USA",           "Japan"};
             settings.playersData.clear();
             for (int i = 0; i < std::clamp(value.toInt(), 2, int(std::size(kCountries))); ++i) {
                 settings.playersData.push_back({kCountries[i], i % 2 ? "Allies" : "Axis", i == 0, true});

@@ -77,18 +77,37 @@ Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
     return thickest;
 }
 
-// A nation's front, else its capital, else its army, else one of its towns.
+std::optional<QPointF> FindNearestToEnemy(const Player& player, const std::vector<QPointF>& troops) {
+    std::optional<QPointF> nearest;
+    double least = 0;
+    for (const TileGO* town : Session::now().victoryPoints) {
+        if (!player.IsAtWarWith(town->tile->ownerPlayer)) continue;
+        for (const QPointF place : troops) {
+            const double away = QLineF(place, town->position()).length();
+            if (nearest && away >= least) continue;
+            nearest = place;
+            least = away;
+        }
+    }
+    return nearest;
+}
+
+// A nation's front, else its capital, else whoever stands nearest to the enemy, else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
     constexpr size_t kScouts = 3;  // they aren't the front: at sea the fleet is
     const std::vector<QPointF> troops = FindTroops(player);
     const Crowd front = FindThickestCrowd(FindFront(player, troops)), army = FindThickestCrowd(troops);
-    if (front.size > 0) return front.size > kScouts ? front.middle : army.middle;
+    // Where nobody stands in a crowd, a man in each town, there is no fleet elsewhere.
+    const bool isScattered = army.size <= 2 * kScouts;
+    if (front.size > kScouts) return front.middle;
+    if (front.size > 0) return isScattered ? FindNearestToEnemy(player, troops) : army.middle;
     const TileGO* home = nullptr;
     for (const TileGO* hex : Session::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
         if (IsCapital(*hex->tile)) return hex->position();
         home = hex;
     }
+    if (const auto nearest = FindNearestToEnemy(player, troops); nearest && isScattered) return nearest;
     if (army.size > 0) return army.middle;
     return home ? std::optional(home->position()) : std::nullopt;
 }
