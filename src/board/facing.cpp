@@ -2,9 +2,11 @@
 
 #include "board/board.h"
 #include "core/session.h"
-#include "core/world/hex_grid.h"
-#include "core/world/tile.h"
+#include "core/world/hex_layout.h"
+#include "core/world/map.h"
 #include "units/unit.h"
+
+#include <cmath>
 
 using enum FacingRotations;
 
@@ -17,33 +19,30 @@ void SetUnitRotation(UnitGO& unitGO) {
     unitGO.UpdateCounter();
 }
 
-namespace {
-
-FacingRotations Towards(QPointF step, FacingRotations now) {
-    if (step.y() == 0) return now;
-    if (step.x() == 0) return step.y() > 0 ? NORTH : SOUTH;
-    if (step.x() > 0) return step.y() > 0 ? NORTH_EAST : SOUTH_EAST;
-    return step.y() > 0 ? NORTH_WEST : SOUTH_WEST;
-}
-
-// A step to a lower column leads east over the seam.
-FacingRotations AcrossSeam(const Tile& from, const Tile& to) {
-    if (to.PosX < from.PosX) return from.PosY == to.PosY ? NORTH_EAST : SOUTH_EAST;
-    return from.PosY < to.PosY ? NORTH_WEST : SOUTH_WEST;
-}
-
-}  // namespace
-
-void RotateUnit(UnitGO& unitGO, const TileGO& departure, const TileGO& arrival) {
+void Face(UnitGO& unitGO, QPointF way) {
     if (Session::now().isNATO) return;
     Unit& unit = *unitGO.unit;
-    const bool isSeam = Utils::IsCrossingMapSeam(Board::instance->map(), *departure.tile, *arrival.tile);
-    const QPointF step = arrival.position() - departure.position();
-    if (unit.AllowedRotation == AllowedRotations::ALL) {
-        unit.FacingRotation =
-            isSeam ? AcrossSeam(*departure.tile, *arrival.tile) : Towards(step, unit.FacingRotation);
-    } else if (unit.AllowedRotation == AllowedRotations::LEFT_RIGHT && step.x() != 0) {
-        unit.FacingRotation = (step.x() > 0) != isSeam ? EAST : WEST;
+    const auto sign = [](double length) { return length > 0.01 ? 1 : length < -0.01 ? -1 : 0; };
+    const int east = sign(way.x());
+    const int north = sign(way.y());
+    if (unit.AllowedRotation == AllowedRotations::LEFT_RIGHT) {
+        if (east != 0) unit.FacingRotation = east > 0 ? EAST : WEST;
+    } else if (unit.AllowedRotation == AllowedRotations::ALL) {
+        constexpr FacingRotations kFacings[3][3] = {
+            {SOUTH_WEST, WEST, NORTH_WEST}, {SOUTH, NORTH, NORTH}, {SOUTH_EAST, EAST, NORTH_EAST}};
+        if (east != 0 || north != 0) unit.FacingRotation = kFacings[east + 1][north + 1];
     }
     SetUnitRotation(unitGO);
+}
+
+void RotateUnit(UnitGO& unitGO, const TileGO& departure, const TileGO& arrival) {
+    Face(unitGO, WayBetween(departure, arrival));
+}
+
+QPointF WayBetween(const TileGO& from, const TileGO& to) {
+    QPointF way = to.position() - from.position();
+    const Map& map = Board::instance->map();
+    const double around = map.SizeX * HexLayout::kColumnStep;
+    if (map.CircularMap && std::abs(way.x()) > around / 2) way.rx() -= std::copysign(around, way.x());
+    return way;
 }

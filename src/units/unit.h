@@ -147,7 +147,7 @@ struct Unit {
     // Damage of one shot (combat/). A forecast changes nothing; only attacks store it, in `FinalDamage`.
     PotentialDamage GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
                                        bool isSupportiveFire) const;
-    bool CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool isSupportiveFire) const;
+    bool CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation) const;
     DamageTypes GetDamageTypeAgainstUnit(const Unit* targetUnit) const;
     float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
     int16_t GetArmour() const { return Armour; }

@@ -19,7 +19,7 @@ class Duel {
         damage = a->GetPotentialDamage(t->unitGO, isRetaliation, isSupportiveFire);
         return damage.FinalDamage;
     }
-    bool canAttack(bool isRetaliation = false) { return a->CanAttackUnit(t->unitGO, isRetaliation, false); }
+    bool canAttack(bool isRetaliation = false) { return a->CanAttackUnit(t->unitGO, isRetaliation); }
     void paint(Tile& tile, const char* type, int16_t modificator) {
         tile.Name = tile.Type = type;
         tile.FilterType = tile.Type == "Forest" ? "FilterForest" : "FilterTerrain";

@@ -51,7 +51,7 @@ void AimAtSomebody() {
         SelectUnit(*unit->unitGO, false);
         for (const TileGO* hex : Session::now().listOfTargetedUnit) {
             UnitGO* target = hex->groundUnitGO;
-            if (!target || !unit->CanAttackUnit(target, false, false)) continue;
+            if (!target || !unit->CanAttackUnit(target, false)) continue;
             FocusOn(*unit->unitGO, 0.2f);
             TurnSummary::instance->Hide();
             Host::RunFor(0.6);

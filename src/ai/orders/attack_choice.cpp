@@ -9,6 +9,7 @@
 #include "board/unit_go.h"
 #include "core/session.h"
 #include "core/world/tile.h"
+#include "units/combat/attack_rules.h"
 #include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -32,14 +33,10 @@ int32_t GetAnswer(const UnitGO& attacker, const UnitGO& defender) {
     return defender.unit->GetPotentialDamage(&attacker, true, false).FinalDamage;
 }
 
-bool IsBomber(const Unit& unit) {
-    return unit.FilterType == UnitFilters::Bomber && !unit.IsRecon;
-}
-
 // It hits from afar, or from above, where nobody hits back.
 bool FearsNoAnswer(const Unit& unit) {
     return unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat ||
-           unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
+           IsBomber(unit);
 }
 
 class TargetList {
@@ -60,7 +57,7 @@ class TargetList {
         const Tile& tile = *hex.tile;
         const bool isWorthBombs = tile.MoneyProductionPerTurn > 0 && tile.NumberOfTurnsAtLowProd == 0;
         if (isPlane_ && !hex.groundUnitGO && isWorthBombs) {
-            if (attacker_.unit->IsMissile || IsBomber(*attacker_.unit)) toBomb = &hex;
+            if (attacker_.unit->IsMissile || BombsPlaces(*attacker_.unit)) toBomb = &hex;
         }
         Note(hex.groundUnitGO, tile);
     }

@@ -53,7 +53,6 @@ bool MayAttack(const UnitGO& attacker, const UnitGO* target, bool isAmbush) {
 
 void Begin(UnitGO& attacker, const UnitGO& target) {
     attacker.lastAttackFrame = Clock::FrameNumber();
-    Session::now().lastAttackStopwatch.Restart();
     attacker.canOverrun = attacker.canUndo = false;
     attacker.tileToOverrun = nullptr;
     Pacing::Queue(Pacing::TimeToWatch(attacker.unit->OwnerPlayer, {attacker.tileGO, target.tileGO}, 2, 1.5f));
@@ -194,21 +193,6 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
 }
 
 void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO) {
-    if (!unitGOtoRotate.tileGO || !refUnitGO.tileGO) return;
-    using enum FacingRotations;
-    Unit& unit = *unitGOtoRotate.unit;
-    const QPointF way = WayBetween(*unitGOtoRotate.tileGO, *refUnitGO.tileGO);
-    const auto sign = [](double length) { return length > 0.01 ? 1 : length < -0.01 ? -1 : 0; };
-    const int east = sign(way.x());
-    const int north = sign(way.y());
-    if (unit.AllowedRotation == AllowedRotations::LEFT_RIGHT) {
-        if (east != 0) unit.FacingRotation = east > 0 ? EAST : WEST;
-    } else if (unit.AllowedRotation == AllowedRotations::ALL) {
-        constexpr FacingRotations kFacings[3][3] = {
-            {SOUTH_WEST, WEST, NORTH_WEST}, {SOUTH, NORTH, NORTH}, {SOUTH_EAST, EAST, NORTH_EAST}};
-        if (east != 0 || north != 0) unit.FacingRotation = kFacings[east + 1][north + 1];
-    } else {
-        return;
-    }
-    SetUnitRotation(unitGOtoRotate);
+    if (unitGOtoRotate.tileGO && refUnitGO.tileGO)
+        RotateUnit(unitGOtoRotate, *unitGOtoRotate.tileGO, *refUnitGO.tileGO);
 }

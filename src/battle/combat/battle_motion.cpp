@@ -1,6 +1,7 @@
 #include "battle/combat/battle_motion.h"
 
 #include "battle/combat/fight.h"
+#include "board/facing.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

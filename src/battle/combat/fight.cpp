@@ -1,10 +1,10 @@
 #include "battle/combat/fight.h"
 
+#include "board/facing.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
-#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
@@ -19,14 +19,6 @@ constexpr float kStep = 5.2f;
 
 }  // namespace
 
-QPointF WayBetween(const TileGO& from, const TileGO& to) {
-    QPointF way = to.position() - from.position();
-    const Map& map = *GameData::Instance().map;
-    const double around = map.SizeX * HexLayout::kColumnStep;
-    if (map.CircularMap && std::abs(way.x()) > around / 2) way.rx() -= std::copysign(around, way.x());
-    return way;
-}
-
 float DistanceBetween(const TileGO& from, const TileGO& to) {
     const QPointF way = WayBetween(from, to);
     return float(std::hypot(way.x(), way.y()));
@@ -34,10 +26,6 @@ float DistanceBetween(const TileGO& from, const TileGO& to) {
 
 bool IsWithinRange(const UnitGO& gun, const TileGO& hex) {
     return gun.tileGO && DistanceBetween(*gun.tileGO, hex) <= float(gun.unit->Range) * kStep;
-}
-
-bool IsBomber(const Unit& unit) {
-    return unit.FilterType == UnitFilters::Bomber || unit.FilterType == UnitFilters::CAS;
 }
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex) {

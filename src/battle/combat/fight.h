@@ -3,19 +3,14 @@
 
 #include "core/world/notification.h"
 
-#include <QPointF>
-
 #include <optional>
 
 class TileGO;
 class UnitGO;
 struct Unit;
 
-// From one hex to another in the plane of the map, the shorter way round.
-QPointF WayBetween(const TileGO& from, const TileGO& to);
 float DistanceBetween(const TileGO& from, const TileGO& to);
 bool IsWithinRange(const UnitGO& gun, const TileGO& hex);
-bool IsBomber(const Unit& unit);  // for targets in the field or behind it
 
 void TellPeersOfSound(const QString& sound, const TileGO& hex);
 void PlayAttackSound(const QString& sound,

@@ -6,6 +6,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "ports/sounds.h"
+#include "units/combat/attack_rules.h"
 #include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"

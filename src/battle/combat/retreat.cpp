@@ -9,6 +9,7 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
+#include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/session.h"

@@ -14,6 +14,7 @@
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/tutorial.h"
+#include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 

@@ -81,7 +81,7 @@ bool CanSupply(const Unit& ship, const Unit* other) {
 
 // A bridge, a town or an airport under the bomber itself.
 bool CanBomb(const Unit& bomber, const Tile& tile) {
-    if (bomber.FilterType != UnitFilters::Bomber || (bomber.IsRecon && !bomber.HasABomb)) return false;
+    if (!BombsPlaces(bomber)) return false;
     const bool hasBridge = tile.Bridge && !tile.IsBridgeDestroyed;
     const bool isWorthIt = (tile.MoneyProductionPerTurn >= 1 && tile.enumType != TileTypes::SEA) ||
                            hasBridge || tile.enumType == TileTypes::AIRPORT;
@@ -136,8 +136,12 @@ int ReachOf(const Unit& attacker, const Unit& target) {
     return mustFlyThere ? 0 : attacker.IsOnBoat ? 1 : attacker.Range;
 }
 
+bool BombsPlaces(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Bomber && (!unit.IsRecon || unit.HasABomb);
+}
+
 bool CanFight(const Unit& a, const UnitGO& target) {
-    return IsArmedAgainst(a, *target.unit) && a.CanAttackUnit(&target, false, false);
+    return IsArmedAgainst(a, *target.unit) && a.CanAttackUnit(&target, false);
 }
 
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {

@@ -11,6 +11,7 @@ struct Unit;
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target);
 // Whether its kind has arms and ammunition against the other, wherever they stand and whosever turn it is.
 bool CanFight(const Unit& attacker, const UnitGO& target);
+bool BombsPlaces(const Unit& unit);                     // towns, airports and bridges
 int ReachOf(const Unit& attacker, const Unit& target);  // in hexes
 
 // Fills Session::listOfTargetedUnit with the hexes of whom it can attack, and what it can bomb; a unit that

@@ -71,21 +71,8 @@ struct Front {
         y += share * float(place.y());
     }
     void TurnUnit(const Tile& from) const {
-        if (weight <= 0 || Session::now().isNATO || !unit->unitGO) return;
-        Unit& turned = *unit->unitGO->unit;
-        const QPointF place = from.tileGO->position();
-        const float dx = x / weight - float(place.x()), dy = y / weight - float(place.y());
-        using enum FacingRotations;
-        if (turned.AllowedRotation == AllowedRotations::ALL) {
-            if (dx > 0) turned.FacingRotation = dy >= 0 ? NORTH_EAST : SOUTH_EAST;
-            if (dx < 0) turned.FacingRotation = dy >= 0 ? NORTH_WEST : SOUTH_WEST;
-            if (dx == 0 && dy != 0) turned.FacingRotation = dy > 0 ? NORTH : SOUTH;
-        } else if (turned.AllowedRotation == AllowedRotations::LEFT_RIGHT) {
-            if (dx != 0) turned.FacingRotation = dx > 0 ? EAST : WEST;
-        } else {
-            return;
-        }
-        SetUnitRotation(*unit->unitGO);
+        if (weight > 0 && unit->unitGO)
+            Face(*unit->unitGO, QPointF(x / weight, y / weight) - from.tileGO->position());
     }
 };
 

@@ -62,10 +62,6 @@ bool CannotAnswer(const Unit& a, const Unit& t) {
            (t.IsSubmarine && !a.IsDestroyer) || (a.IsSubmarine && t.Type != UnitTypes::Plane);
 }
 
-bool IsBomber(const Unit& unit) {
-    return unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
-}
-
 struct Losses {
     int16_t above;  // the attack value that it begins behind
     float from;
@@ -95,6 +91,10 @@ int16_t Attrition(const Unit& attacker, const Unit& target, const Losses (&losse
 
 }  // namespace
 
+bool IsBomber(const Unit& unit) {
+    return unit.FilterType == UnitFilters::CAS || unit.FilterType == UnitFilters::Bomber;
+}
+
 bool DoSubmarinesFightBelow() {
     const Map* map = GameData::Instance().map.get();
     return map && map->Date.year() >= 1950;
@@ -105,7 +105,7 @@ bool StaysGrounded(const Unit& unit) {
            !OwnerHas(unit, Policies::Type::All_weather);
 }
 
-bool Unit::CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation, bool) const {
+bool Unit::CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation) const {
     if (!targetUnitGO || !targetUnitGO->unit || !unitGO) return false;
     const Unit& target = *targetUnitGO->unit;
     if ((!isRetaliation && StaysGrounded(*this)) || DoesLandingCraftForbid(*this, target, isRetaliation) ||

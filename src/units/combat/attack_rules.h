@@ -4,6 +4,7 @@
 struct Unit;
 
 bool IsArmedAgainst(const Unit& attacker, const Unit& target);
-bool DoSubmarinesFightBelow();  // the year allows it
+bool IsBomber(const Unit& unit);  // for targets in the field or behind it
+bool DoSubmarinesFightBelow();    // the year allows it
 // Planes without training stay on the ground in a round of bad weather.
 bool StaysGrounded(const Unit& unit);

@@ -412,7 +412,7 @@ bool IsArmedAgainst(const Unit& attacker, const Unit& target) {
 
 PotentialDamage Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
                                          bool isSupportiveFire) const {
-    if (!CanAttackUnit(targetUnitGO, isRetaliation, isSupportiveFire)) return {};
+    if (!CanAttackUnit(targetUnitGO, isRetaliation)) return {};
 
     const Unit& target = *targetUnitGO->unit;
     const DamageTypes damageType = GetDamageTypeAgainstUnit(&target);
