@@ -1,5 +1,6 @@
 #include "host/input.h"
 
+#include "host/controls/text_field.h"
 #include "host/frame_steps.h"
 
 #include <algorithm>
@@ -12,7 +13,8 @@ constexpr double kMovementStep = 20;  // pixels
 struct KeyEvent {
     KeyCode key;
     bool isDown;
-    QPointF mouse;  // where it was then
+    QPointF mouse;           // where it was then
+    bool isWritten = false;  // into a text
 };
 struct TouchEvent {
     int id;
@@ -22,6 +24,7 @@ struct TouchEvent {
 
 struct InputState {
     std::vector<KeyCode> held, pressed, released;
+    std::vector<KeyCode> written;  // of those that were pressed
     std::vector<Touch> touches;
     QPointF mouse, mouseMovement;
     float scroll = 0;
@@ -48,12 +51,20 @@ bool IsModifier(KeyCode key) {
     return key >= KeyCode::RightShift && key <= KeyCode::LeftMeta;
 }
 
+// Those that lead out of a text, and those that write nothing, stay the game's.
+bool IsWritten(KeyCode key) {
+    const bool isOfNoText = key == KeyCode::Escape || key == KeyCode::Return || key >= KeyCode::Mouse0 ||
+                            (key >= KeyCode::F1 && key <= KeyCode::F15);
+    return !isOfNoText && TextField::IsTyping();
+}
+
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
 // waits. Each press is seen with the modifiers that were held then: Ctrl + A and a quick S is no Ctrl + S.
 // A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
 void ReadKeys() {
     input.pressed.clear();
     input.released.clear();
+    input.written.clear();
     input.clickedAt.reset();
     std::vector<KeyEvent> later;
     bool waitsForModifier = false;
@@ -65,7 +76,8 @@ void ReadKeys() {
             later.push_back(event);
         } else if (event.isDown != Contains(input.held, event.key)) {
             (event.isDown ? input.pressed : input.released).push_back(event.key);
-            if (event.isDown) input.held.push_back(event.key);
+            if (event.isWritten) input.written.push_back(event.key);
+            if (event.isDown && (!event.isWritten || IsModifier(event.key))) input.held.push_back(event.key);
             if (!event.isDown) std::erase(input.held, event.key);
             if (IsMouseButton(event.key)) input.clickedAt = event.mouse;
         }
@@ -124,13 +136,16 @@ bool IsHeld(KeyCode key) {
     return Contains(input.held, key);
 }
 bool WasPressed(KeyCode key) {
-    return Contains(input.pressed, key);
+    return Contains(input.pressed, key) && !Contains(input.written, key);
 }
 bool WasReleased(KeyCode key) {
     return Contains(input.released, key);
 }
 bool WasEnterPressed() {
     return WasPressed(KeyCode::Return) || WasPressed(KeyCode::KeypadEnter);
+}
+bool WasCommanded(KeyCode key) {
+    return Contains(input.pressed, key) && (IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta));
 }
 const std::vector<KeyCode>& HeldKeys() {
     return input.held;
@@ -150,7 +165,7 @@ const std::vector<Touch>& Touches() {
 }
 
 void Press(KeyCode key) {
-    input.keyEvents.push_back({key, true, input.newMouse});
+    input.keyEvents.push_back({key, true, input.newMouse, IsWritten(key)});
 }
 void Release(KeyCode key) {
     input.keyEvents.push_back({key, false, input.newMouse});

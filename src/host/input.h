@@ -1,5 +1,6 @@
 // Keys, mouse and fingers as they are in this frame. Positions are in pixels from the lower left of the
-// window. The first finger also moves the pointer and holds the first mouse button.
+// window. The first finger also moves the pointer and holds the first mouse button. What somebody writes into
+// a text is for nobody else.
 #pragma once
 
 #include "host/key_code.h"
@@ -22,6 +23,7 @@ bool IsHeld(KeyCode key);
 bool WasPressed(KeyCode key);  // in this frame
 bool WasReleased(KeyCode key);
 bool WasEnterPressed();                  // either of the two
+bool WasCommanded(KeyCode key);          // pressed with Control or Command, also by somebody who writes
 const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in which they went down
 
 QPointF MousePosition();

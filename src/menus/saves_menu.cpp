@@ -150,7 +150,7 @@ void SavesMenu::OnFrame() {
         inputField.SetValue({});
         Select({});
     }
-    if (Input::WasPressed(KeyCode::Delete) && Selected() && !TextField::IsTyping()) deleteButton.Click();
+    if (Input::WasPressed(KeyCode::Delete) && Selected()) deleteButton.Click();
 }
 
 void SavesMenu::Load() {

@@ -8,7 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
-#include "host/controls/text_field.h"
+#include "host/controls/control.h"
 #include "host/device.h"
 #include "host/host.h"
 #include "host/input.h"
@@ -66,7 +66,6 @@ bool IsDrawing() {
 
 void CameraGO::OnCreate() {
     instance = this;
-    lastAttackStopwatch.Reset();
     oneFingerOnScreenStopwatch.Reset();
     timeElapsedAfterReleasedTwoFingersStopwatch.Restart();
     isZooming = false;
@@ -96,7 +95,6 @@ static const auto kLeaveRoomsView = Scenes::onChanged.Add([](Scene, Scene to) {
 });
 
 void CameraGO::OnFirstFrame() {
-    lastAttackStopwatch.Restart();
     const auto view = std::exchange(viewOfRoom, {});
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
     if (!view || !isResumed || !Peers::IsRealtimeMultiplayer()) return;
@@ -245,7 +243,7 @@ void CameraGO::ProcessPCZoom() {
 }
 
 void CameraGO::CheckKeyboardInput() {
-    if (Input::IsHeld(KeyCode::LeftControl) || TextField::IsTyping()) return;
+    if (Input::IsHeld(KeyCode::LeftControl)) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const std::pair<KeyCode, QPointF> keys[] = {{settings.MoveCameraUp, {0, 1}},
                                                 {settings.MoveCameraDown, {0, -1}},

@@ -19,7 +19,6 @@ class CameraGO : public Camera {
     static inline CameraGO* instance = nullptr;
     static inline bool isZooming = false;  // two fingers pinch
     // They tell a tap from a drag or a pinch.
-    static inline Stopwatch lastAttackStopwatch;
     static inline Stopwatch& oneFingerOnScreenStopwatch = TouchTimes::oneFingerOnScreen;
     static inline Stopwatch& timeElapsedAfterReleasedTwoFingersStopwatch = TouchTimes::sinceTwoFingers;
 

@@ -171,7 +171,6 @@ void DrawingManager::OnFrame() {
 }
 
 void DrawingManager::PressKeys() {
-    if (TextField::IsTyping()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     if (Input::WasPressed(settings.SelectPen)) {
         SetDrawMode();

@@ -7,7 +7,6 @@
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/controls/text_field.h"
 #include "host/desktop.h"
 #include "host/input.h"
 #include "host/scaled_picture.h"
@@ -214,7 +213,7 @@ QString MapOverlayManager::Tooltip() {
 }
 
 void MapOverlayManager::OnFrame() {
-    if (TextField::IsTyping() || HandOverPanel::IsCovering()) return;
+    if (HandOverPanel::IsCovering()) return;
     if (Input::WasPressed(PlayerSettings::Instance().ToggleOverlay)) isShown_ = !isShown_;
     Scale();
     Move();

@@ -1,5 +1,6 @@
 #include "host/input.h"
 
+#include "host/controls/text_field.h"
 #include "host/pointer.h"
 #include "support/host.h"
 
@@ -73,6 +74,30 @@ TEST_F(InputTest, APressIsSeenWithTheModifiersThatWereHeldThen) {
     }
     EXPECT_EQ(seen, QStringList({"Control + A", "S"}));
     EXPECT_TRUE(Input::IsHeld(KeyCode::LeftControl));
+}
+
+TEST_F(InputTest, WhoeverWritesGivesNoOrders) {
+    TextField text;
+    text.SetFocused(true);
+    const auto press = [](KeyCode key) {
+        Input::Press(key);
+        Host::Frame(0.1);
+        return Input::WasPressed(key);
+    };
+    for (const KeyCode key : {KeyCode::P, KeyCode::Tab, KeyCode::Delete, KeyCode::KeypadPlus})
+        EXPECT_FALSE(press(key) || Input::IsHeld(key));
+    for (const KeyCode key : {KeyCode::Escape, KeyCode::F5, KeyCode::Mouse1}) EXPECT_TRUE(press(key));
+    EXPECT_FALSE(press(KeyCode::LeftControl)) << "no order by itself";
+    Input::Press(KeyCode::S);
+    Input::Release(KeyCode::LeftControl);
+    Host::Frame(0.1);
+    EXPECT_TRUE(Input::WasCommanded(KeyCode::S)) << "saving is meant for the game";
+
+    text.SetFocused(false);
+    Input::Release(KeyCode::P);
+    Host::Frame(0.1);
+    EXPECT_FALSE(Input::WasReleased(KeyCode::P));
+    EXPECT_TRUE(press(KeyCode::P));
 }
 
 TEST_F(InputTest, ClicksOfASlowFrameCountWhereTheyWereMade) {

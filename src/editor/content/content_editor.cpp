@@ -135,8 +135,8 @@ void ContentEditor::FollowReload() {
 void ContentEditor::OnFrame() {
     if (Input::WasPressed(KeyCode::Mouse1)) Drop();
     if (Dialogs::IsConfirmationWindowOpen()) return;
-    if (Input::WasPressed(KeyCode::Delete) && !TextField::IsTyping()) remove_->Click();
-    if (Input::WasPressed(KeyCode::S) && Input::IsHeld(KeyCode::LeftControl)) save.Click();
+    if (Input::WasPressed(KeyCode::Delete)) remove_->Click();
+    if (Input::WasCommanded(KeyCode::S)) save.Click();
 }
 
 void ContentEditor::OnDestroy() {

@@ -8,7 +8,6 @@
 #include "core/world/tile.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/placement.h"
-#include "host/controls/text_field.h"
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
@@ -70,7 +69,7 @@ void Brush::PointAt(TileGO& hex) {
     if (IsBlocked()) return EndStroke();
     pointed_ = &hex;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool hearsKeys = !TextField::IsTyping() && !Input::IsHeld(KeyCode::LeftControl);
+    const bool hearsKeys = !Input::IsHeld(KeyCode::LeftControl);
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
     if (isPressed && !MapEditorGO::HoldsTool()) PerformClick(hex);

@@ -23,7 +23,6 @@
 #include "editor/map/strokes.h"
 #include "editor/map/units/victory_points.h"
 #include "host/clock.h"
-#include "host/controls/text_field.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -200,7 +199,7 @@ void MapEditorGO::OnFrame() {
     PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
                                      !ReservePanelGO::instance->shown());  // it lies there
     UpdateMapCreationTime();
-    if (IsCommandHeld() && Input::WasPressed(KeyCode::S) && !ConfirmationWindowGO::active)
+    if (Input::WasCommanded(KeyCode::S) && !ConfirmationWindowGO::active)
         MapFiles::SaveTheMap();  // whatever window is open
     if (!InputLock::isUIOpen()) ReadKeys();
 }
@@ -217,10 +216,9 @@ void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
     if (IsCommandHeld()) {
-        if (Input::WasPressed(KeyCode::Z) && !TextField::IsTyping()) LandTools::instance->UndoNewest();
+        if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();
         return;
     }
-    if (TextField::IsTyping()) return;
     const std::pair<KeyCode, PaintMode> modes[] = {{KeyCode::Alpha1, PaintMode::TILE_PLACING},
                                                    {KeyCode::Alpha2, PaintMode::CAN_FREEZE},
                                                    {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},

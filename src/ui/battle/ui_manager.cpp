@@ -11,7 +11,6 @@
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
-#include "host/controls/text_field.h"
 #include "host/controls/tooltip_host.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -34,6 +33,7 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
 #include "ui/battle/unit_cycle.h"
+#include "ui/battle/unit_panels.h"
 #include "ui/dialogs.h"
 #include "ui/sound_panel.h"
 #include "units/unit.h"
@@ -150,7 +150,7 @@ void ReadUnselect() {
 void ReadWaypoints() {
     const KeyCode key = PlayerSettings::Instance().Waypoints;
     auto& shown = Board::instance->overlays.withWaypoints;
-    if (Input::WasPressed(key) && IsMet(Shortcut::Person) && !TextField::IsTyping()) {
+    if (Input::WasPressed(key) && IsMet(Shortcut::Person)) {
         shown.clear();
         for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
             if (unit->unitGO && !unit->IsReserve) shown.push_back(unit->unitGO);
@@ -245,7 +245,7 @@ void UIManager::OnFrame() {
 
 void UIManager::ReadKeys() {
     ReadUnselect();
-    if (TextField::IsTyping() || ConfirmationWindowGO::active) return;
+    if (ConfirmationWindowGO::active) return;
     ReadSpeed();
     if (Session::now().isOver) return;
     for (const Shortcut& shortcut : kShortcuts) {
@@ -258,6 +258,8 @@ void UIManager::ReadKeys() {
 
 // Clears the table; when nothing lies on it, the menu comes.
 void UIManager::Escape() {
+    TextField& name = SelectedUnitUI::instance->unitName_inputField;
+    if (name.focused()) return name.SetFocused(false);
     if (GameMenu::instance->CloseSheet()) return;
     if (GraphPanelGO::instance->shown()) return GraphPanelGO::instance->ManageGraphPanel();
     if (EndPanel::instance->shown()) {

@@ -132,12 +132,7 @@ void HoverUnitUI::Close() {
 void SelectedUnitUI::OnCreate() {
     instance = this;
     unitName_inputField.onValueChanged = [this](const QString& name) { RenameUnit(name); };
-    unitName_inputField.onSubmit = [this](const QString&) {
-        StartRoutine([this]() -> Routine {
-            co_await NextFrame();  // the last letters of the name are no orders
-            unitName_inputField.SetFocused(false);
-        });
-    };
+    unitName_inputField.onSubmit = [this](const QString&) { unitName_inputField.SetFocused(false); };
     LocalizeTooltip(history, "tooltip-unit history button");
     history.onClick = WithClick([this] {
         if (unitGO_) UnitStatsPanelUI::instance->Open(*unitGO_);
