@@ -134,8 +134,7 @@ void MapGO::CreateHexes(Opening opening) {
                        .overHex = PointAtHex,
                        .releaseOnHex = ReleaseOnHex,
                        .overUnit = PointAtUnit,
-                       .leaveUnit = LeaveUnit,
-                       .releaseOnUnit = ReleaseOnUnit};
+                       .leaveUnit = LeaveUnit};
     board_->onUnitPlaced = Enlist;
     board_->onUnitLeaves = StrikeOff;
     for (TileGO& hex : board_->hexes()) {

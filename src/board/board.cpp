@@ -50,9 +50,7 @@ void Board::FindTargetsAt(QPointF pixel, std::vector<PointerTarget*>& found) con
     const QPoint place = HexLayout::HexAt(MapCamera::PlaceAt(pixel));
     const Tile* tile = map_.FindTile(place.x(), place.y());
     if (!tile || !tile->tileGO) return;
-    for (UnitGO* unitGO : {tile->tileGO->airUnitGO, tile->tileGO->groundUnitGO}) {
-        if (unitGO && unitGO->IsCounterShown() && !unitGO->look().isHidden) found.push_back(unitGO);
-    }
+    if (UnitGO* unitGO = tile->tileGO->FindShownUnit()) found.push_back(unitGO);
     found.push_back(tile->tileGO);
 }
 
@@ -80,7 +78,4 @@ void UnitGO::OnPointerOver() {
 }
 void UnitGO::OnPointerExit() {
     Do(&PointerDeeds::leaveUnit, *this);
-}
-void UnitGO::OnPointerUp() {
-    Do(&PointerDeeds::releaseOnUnit, *this);
 }

@@ -45,7 +45,6 @@ struct PointerDeeds {
     std::function<void(TileGO&)> releaseOnHex;  // the end of a press that began there
     std::function<void(UnitGO&)> overUnit;
     std::function<void(UnitGO&)> leaveUnit;
-    std::function<void(UnitGO&)> releaseOnUnit;
 };
 
 class Board : public Living {

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "board/board.h"
+#include "board/counter_look.h"
 #include "board/sprites.h"
 #include "board/victory_flag.h"
 #include "core/world/hex_layout.h"
@@ -50,6 +51,13 @@ void TileGO::RemoveFogOfWar(bool smooth) {
     lastTimeFogOfWarSet_ = now;
     color_ = fogOfWarColor;
     Tween(*this, color_, QColor(Qt::white), 0.15f, {.ease = Ease::OutSine});
+}
+
+UnitGO* TileGO::FindShownUnit() const {
+    for (UnitGO* unitGO : {airUnitGO, groundUnitGO}) {
+        if (unitGO && unitGO->IsCounterShown() && !unitGO->look().isHidden) return unitGO;
+    }
+    return nullptr;
 }
 
 void TileGO::SpotUnit(const Unit& unit) {

@@ -71,6 +71,7 @@ class TileGO : public PointerTarget {
     int32_t index = -1;  // the tile's
     UnitGO* groundUnitGO = nullptr;
     UnitGO* airUnitGO = nullptr;
+    UnitGO* FindShownUnit() const;  // whose counter is seen here
 
     struct Extras {
         std::unique_ptr<VPFlag> flagGO;

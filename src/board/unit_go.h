@@ -25,7 +25,6 @@ class UnitGO : public PointerTarget {
     // Whoever uses the board says what happens: Board::pointer
     void OnPointerOver() override;
     void OnPointerExit() override;
-    void OnPointerUp() override;
 
     std::shared_ptr<Unit> unit;  // shared, since a dying unit leaves hex and list before its fight is over
     TileGO* tileGO = nullptr;    // on a walk the hex it enters, whose slot it takes only at the end

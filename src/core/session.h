@@ -23,8 +23,6 @@ struct Session {
     bool isBadWeather = false;     // this round's weather
     Sight sight;                   // who sees which hexes
     Handle<UnitGO> selectedUnitGO;
-    Stopwatch stopwatchAttackMovement;   // since the player last ordered an attack by a click
-    Stopwatch lastAttackStopwatch;       // since anybody last attacked
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
     std::vector<Handle<UnitGO>> supplyDepotsOnTheMap;

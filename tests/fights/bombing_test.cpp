@@ -30,7 +30,7 @@ class Bombings : public Front {
         Host::Frame(0.05);
         Input::Release(KeyCode::Mouse0);
         Host::Frame(0.05);
-        counter.OnPointerOver();
+        counter.tileGO->OnPointerOver();
     }
     const Unit bomber = Kinds::Any("Plane", "FilterBomber");
 };

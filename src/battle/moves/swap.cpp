@@ -175,7 +175,6 @@ void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO) {
     const bool isBeside = &here == &there || std::find(around.begin(), around.end(), &there) != around.end();
     const bool isBusy = supplier.isMoving || supplyTargetUnitGO.isMoving;
     if (from.HasAttacked || from.ActionPoints == 0 || to.IsSubmerged || !isBeside || isBusy) return;
-    Session::now().stopwatchAttackMovement.Restart();
     Give(from.CurrAmmo, to.CurrAmmo, to.MaxAmmo, "Supply ammo", supplyTargetUnitGO, DisplayAmmoLoss);
     Give(from.CurrAutonomy, to.CurrAutonomy, to.MaxAutonomy, "Supply fuel", supplyTargetUnitGO,
          DisplayFuelLoss);

@@ -10,6 +10,7 @@ static const InScene<MapPointer> kMapPointerInScene({Scene::Game}, {.creation = 
 
 void MapPointer::OnCreate() {
     LeftClickTime = 0;
+    hasSetWaypoint = false;
 }
 
 void MapPointer::OnFrame() {

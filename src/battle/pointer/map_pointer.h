@@ -11,14 +11,14 @@ void PointAtHex(TileGO& hex);
 void ReleaseOnHex(TileGO& hex);
 void PointAtUnit(UnitGO& unitGO);
 void LeaveUnit(UnitGO& unitGO);
-void ReleaseOnUnit(UnitGO& unitGO);
 
 class MapPointer : public Component {
     Q_OBJECT
 
   public:
-    static inline float LeftClickTime = 0;  // how long the left button is being held, in seconds
-    static bool IsClickAccepted();          // the left button may drag the map, too
+    static inline float LeftClickTime = 0;      // how long the left button is being held, in seconds
+    static inline bool hasSetWaypoint = false;  // the press that goes on has
+    static bool IsClickAccepted();              // the left button may drag the map, too
 
   protected:
     void OnCreate() override;

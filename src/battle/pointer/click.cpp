@@ -1,0 +1,152 @@
+#include "battle/pointer/click.h"
+
+#include "battle/combat/attack.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/deployment.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/swap.h"
+#include "battle/moves/walk.h"
+#include "battle/selection.h"
+#include "board/floating_texts.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
+#include "core/session.h"
+#include "core/settings/player_settings.h"
+#include "core/world/tile.h"
+#include "host/input.h"
+#include "host/input_lock.h"
+#include "i18n/key_label.h"
+#include "i18n/localization_manager.h"
+#include "units/unit.h"
+
+namespace {
+
+bool IsTarget(const TileGO& hex) {
+    return std::ranges::count(Session::now().listOfTargetedUnit, &hex) > 0;
+}
+
+bool IsOurs(const Unit& unit) {
+    return unit.OwnerName == Session::now().currPlayer->Name;
+}
+
+// The unit that waits in the reserve enters here, or what it stands for is built, also below others.
+bool Deploy(const Click& click) {
+    const auto unit = Session::now().unitToDeploy.lock();
+    if (!unit || !click.moves) return false;
+    const DeploymentZone zone = FindDeploymentZone(*unit);
+    if (!zone.hexes.contains(&click.hex)) return false;
+    const bool isThere =
+        SpawnUnit(click.hex, unit, zone, {.playSound = true, .selectNextUnitToDeploy = true});
+    if (!isThere && unit->TileBuilding)
+        ShowWord(LocalizationManager::Translate("refusal.not here"), click.hex.position());
+    return true;
+}
+
+bool Swap(const Click& click) {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!click.unit || !click.selects || !Input::IsHeld(KeyCode::LeftShift) ||
+        !CanSwapUnits(*click.unit, selected)) {
+        return false;
+    }
+    SwapUnits(*click.unit, *selected);
+    return true;
+}
+
+bool Supply(const Click& click) {
+    UnitGO* const supplier = FindUnitToCommand();
+    if (!supplier || !supplier->unit->IsSupplyShip || !(click.attacks || click.selects) ||
+        !IsTarget(click.hex) || !click.hex.groundUnitGO) {
+        return false;
+    }
+    ResupplyAlly(*supplier, *click.hex.groundUnitGO);
+    return true;
+}
+
+// Of friend and enemy on one hex the friend may be seen: planes, and guns against them, aim past him.
+bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
+    const bool isFriend = Session::now().currPlayer->IsAlliedWith(seen.OwnerPlayer);
+    return !isFriend || attacker.unit->Type == UnitTypes::Plane ||
+           attacker.unit->FilterType == UnitFilters::AA;
+}
+
+// Without an enemy a bomber still hits the town or bridge.
+bool Attack(const Click& click) {
+    UnitGO* const attacker = FindUnitToCommand();
+    if (!attacker || !click.unit || !click.attacks || !IsTarget(click.hex) ||
+        !IsMeantForEnemy(*attacker, *click.unit->unit)) {
+        return false;
+    }
+    const Handle<UnitGO> lives = attacker;
+    for (UnitGO* target : {click.unit, click.hex.groundUnitGO, click.hex.airUnitGO}) {
+        if (!target || AskAttack(*attacker, *target).isGiven()) continue;
+        AttackUnit(*attacker, target);
+        break;
+    }
+    if (lives) AttackTile(*attacker, click.hex);
+    return true;
+}
+
+// The selected one could go there: a plane over a tank.
+bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
+    return selected.unit->Type != pointed.unit->Type && selected.unit->CurrMP != 0 &&
+           IsInReach(selected, pointed.tileGO);
+}
+
+bool Select(const Click& click) {
+    if (!click.unit || !click.selects || !IsOurs(*click.unit->unit)) return false;
+    if (!Session::now().unitToDeploy.expired()) UnselectUnit();  // one of the reserve can't enter here
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (selected == click.unit && !IsTarget(click.hex)) {
+        UnselectUnit();
+        return true;
+    }
+    if (selected && selected != click.unit && IsMeantToGo(*selected, *click.unit)) return false;
+    SelectUnit(*click.unit, true);
+    return true;
+}
+
+bool IsOutOfReach(const UnitGO& unitGO, const TileGO& hex) {
+    return !IsInReach(unitGO, &hex) && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
+}
+
+// The land of nations with which one is at peace is closed, however near it is.
+bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    const Player* const host = hex.tile->terrainOwner;
+    if (!owner || !host || owner->IsAlliedWith(host) || owner->IsAtWarWith(host)) return false;
+    ShowWord(LocalizationManager::Translate("txt-no war income penalty") + ' ' +
+                 LocalizationManager::GetLocalizedCountry(host->Country),
+             hex.position());
+    return true;
+}
+
+// Whoever sends a unit further than it can go this turn learns how that is done.
+void TellOfWaypoints(const Unit& unit, const TileGO& hex) {
+    const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
+    if (!unit.CanMove()) {
+        ShowWord(LocalizationManager::Translate("refusal.has acted"), hex.position());
+    } else if (!key.isEmpty()) {
+        ShowWord(LocalizationManager::Translate("info-waypoints").replace("{0}", key), hex.position());
+    }
+}
+
+bool Move(const Click& click) {
+    UnitGO* const unitGO = FindUnitToCommand();
+    if (!unitGO || !click.moves) return false;
+    const Handle<UnitGO> walker = unitGO;
+    if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
+    const bool isFree = !click.hex.groundUnitGO && !click.hex.airUnitGO;
+    if (!TellOfPeace(*walker, click.hex) && isFree && Input::Touches().empty())
+        TellOfWaypoints(*walker->unit, click.hex);
+    return true;
+}
+
+}  // namespace
+
+void Obey(const Click& click) {
+    const Player* const current = Session::now().currPlayer;
+    if (!current || current->IsComputer || Deploy(click) || InputLock::isUIOpen()) return;
+    for (const auto means : {Swap, Supply, Attack, Select, Move}) {
+        if (means(click)) return;
+    }
+}

@@ -1,0 +1,16 @@
+// What a click or a tap on the map means. It means one thing: an attack, a choice or a move.
+#pragma once
+
+class TileGO;
+class UnitGO;
+
+struct Click {
+    TileGO& hex;
+    UnitGO* unit;  // whose counter is seen there
+    // The player may have given each of these a key of its own. A finger means them all.
+    bool attacks = true;
+    bool selects = true;
+    bool moves = true;
+};
+
+void Obey(const Click& click);

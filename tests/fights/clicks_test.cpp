@@ -1,0 +1,102 @@
+#include "battle/selection.h"
+#include "core/content/official_catalogues.h"
+#include "front.h"
+#include "host/input.h"
+
+namespace {
+
+constexpr QPointF kOffThePanels{-1e6, -1e6};
+
+// One press and release, by mouse or by finger.
+class Clicks : public Front, public testing::WithParamInterface<bool> {
+  protected:
+    Clicks() {
+        PlayerSettings::Instance().AttackUnit = PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
+        PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
+        Input::MoveMouse(kOffThePanels);
+        Host::RunFor(1.1);  // after a pinch it takes a while until a finger gives orders
+    }
+    void click(int column, int row) {
+        TileGO& hex = *field.at(column, row).tileGO;
+        if (GetParam()) {
+            Input::MoveTouch(1, kOffThePanels);
+            Host::Frame(0.05);
+            Input::EndTouch(1);
+            Host::Frame(0.05);
+            hex.OnPointerUp();
+        } else {
+            Input::Press(KeyCode::Mouse0);
+            Host::Frame(0.05);
+            Input::Release(KeyCode::Mouse0);
+            Host::Frame(0.05);
+        }
+        hex.OnPointerOver();
+        Host::Frame(0.01);
+    }
+    const UnitGO* selected() const { return Session::now().selectedUnitGO; }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(ByMouseAndFinger, Clicks, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Finger" : "Mouse"; });
+
+TEST_P(Clicks, AMoveMayFollowAnAttackAtOnce) {
+    Unit& tank = ours(Kinds::Tank(), 3, 3);
+    Unit& enemy = theirs(Kinds::Infantry(), 3, 4);
+    click(3, 3);
+    ASSERT_EQ(selected(), tank.unitGO);
+    click(3, 4);
+    EXPECT_LT(enemy.CurrHP, 100);
+    EXPECT_EQ(tank.unitGO->tileGO, field.at(3, 3).tileGO) << "one release, one order";
+    click(3, 2);
+    Host::RunFor(3);
+    EXPECT_EQ(tank.unitGO->tileGO, field.at(3, 2).tileGO);
+}
+
+TEST_P(Clicks, WhatIsBuiltUnderAUnitIsMeantForItsHex) {
+    const auto kinds = OfficialTiles::GetInstance().Tiles;
+    auto trench = std::make_shared<Tile>();
+    trench->Name = "Trenches";
+    trench->Type = "Trench";
+    OfficialTiles::GetInstance().Tiles = std::make_shared<std::vector<std::shared_ptr<Tile>>>(1, trench);
+    ours(With(Kinds::Infantry(), [](Unit& unit) { unit.IsEngineers = true; }), 3, 3);
+    Unit& guard = ours(Kinds::Infantry(), 3, 4);
+    const auto works = std::make_shared<Unit>(Kinds::Any("Artillery", "FilterBuilding"));
+    works->Name = "Trenches";
+    works->OwnerName = "Finland";
+    works->IsReserve = works->TileBuilding = works->BuiltByEngineers = true;
+    finland.ListOfUnits.push_back(works);
+    Session::now().unitToDeploy = works;
+    click(3, 4);
+    EXPECT_EQ(field.at(3, 4).Type, "Trench");
+    EXPECT_EQ(field.at(3, 4).GroundUnit.get(), &guard);
+    EXPECT_FALSE(selected());
+    OfficialTiles::GetInstance().Tiles = kinds;
+}
+
+TEST_P(Clicks, OnlyWhoeverIsMarkedIsSupplied) {
+    const auto hungry = [&](const Unit& kind, int column, int row) -> Unit& {
+        return ours(With(kind, [](Unit& unit) { unit.CurrAmmo = 2; }), column, row);
+    };
+    const auto supplier = [&](const Unit& kind, int column) -> Unit& {
+        Unit& unit = ours(With(kind, [](Unit& one) { one.IsSupplyShip = true; }), column, 3);
+        SelectUnit(*unit.unitGO, false);
+        return unit;
+    };
+    Unit& beside = hungry(Kinds::Tank(), 1, 4);
+    supplier(Kinds::Plane(), 1);
+    click(1, 4);
+    EXPECT_EQ(beside.CurrAmmo, 5);
+
+    Unit& below = hungry(Kinds::Tank(), 4, 3);
+    supplier(Kinds::Plane(), 4);
+    click(4, 3);
+    EXPECT_EQ(below.CurrAmmo, 5);
+
+    Unit& full = ours(Kinds::Ship(), 7, 4);
+    const Unit& ship = supplier(Kinds::Ship(), 7);
+    click(7, 4);
+    EXPECT_EQ(ship.ActionPoints, 2) << "it was only a look at the neighbour";
+    EXPECT_EQ(selected(), full.unitGO);
+}
