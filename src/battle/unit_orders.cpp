@@ -39,7 +39,7 @@ constexpr Refusal kCannotDive{"refusal.cannot dive"};
 constexpr Refusal kNoUndo{"refusal.no undo"};
 
 bool IsAround(const UnitGO& unitGO, Places place) {
-    return IsThereACertainTileAround(*unitGO.tileGO->tile, place);
+    return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
 }
 bool IsBaseAround(const UnitGO& unitGO, Places place) {
     return IsAround(unitGO, place) || IsAround(unitGO, Places::Reinforcement);
@@ -80,7 +80,9 @@ bool IsServedHere(const UnitGO& unitGO) {
 
 Refusal AskService(const UnitGO& unitGO, int32_t cost) {
     const Unit& unit = *unitGO.unit;
-    if (unit.ActionPoints < 2 || unitGO.isMoving || unit.IsDead) return kHasActed;
+    // An overrun gives the action back, but no time to rest.
+    const bool hasActed = unit.ActionPoints < 2 || unit.HasOverrun;
+    if (hasActed || unitGO.isMoving || unit.IsDead) return kHasActed;
     if (!IsServedHere(unitGO)) return kNoBase;
     if (unit.SupplyPercentage <= 0) return kNoSupplies;
     return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? kAllowed : kNoFunds;

@@ -2,6 +2,7 @@
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/sight/vision.h"
+#include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -27,30 +28,8 @@ int32_t Delivered(const Unit& unit, int32_t missing) {
     return RoundHalfAway<int32_t>(unit.SupplyPercentage / 100.0f * float(missing));
 }
 
-bool CanPay(const Unit& unit, int32_t cost) {
-    return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost;
-}
-
-// A unit heals and takes supplies only while it has neither moved nor fought.
-bool CanBeServed(const Unit& unit) {
-    return unit.ActionPoints >= 2 && !unit.IsDead && unit.SupplyPercentage != 0;
-}
-
-bool CanHeal(const Unit& unit) {
-    if (!CanBeServed(unit) || unit.CurrHP >= unit.MaxHP || !CanPay(unit, unit.GetHealCost())) return false;
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
-    return !settings.Manpower || !settings.FiniteManpower || unit.OwnerPlayer->ManpowerAvailable >= men;
-}
-
-bool CanResupplyAmmo(const Unit& unit) {
-    return CanBeServed(unit) && !unit.HasResuppliedAmmo && unit.CurrAmmo < unit.MaxAmmo &&
-           CanPay(unit, unit.GetResupplyAmmoCost());
-}
-
-bool CanResupplyFuel(const Unit& unit) {
-    return CanBeServed(unit) && !unit.HasResuppliedFuel && unit.MaxMP != 0 &&
-           unit.CurrAutonomy < unit.MaxAutonomy && CanPay(unit, unit.GetResupplyFuelCost());
+bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
+    return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
 }
 
 UnitGO* SelectedAfterSupplies() {
@@ -124,7 +103,7 @@ int32_t Unit::GetResupplyManpowerCost(int hpAmount) const {
 }
 
 void Unit::Heal() {
-    if (!CanHeal(*this)) return;
+    if (!MayHave(*this, AskHeal)) return;
     const int32_t cost = GetHealCost();
     const int32_t healed = GetHealAmount();
     const int32_t manpower = GetResupplyManpowerCost(healed);
@@ -176,7 +155,7 @@ int32_t Unit::GetResupplyAmmoCost() const {
 }
 
 void Unit::ResupplyAmmo() {
-    if (!CanResupplyAmmo(*this)) return;
+    if (!MayHave(*this, AskResupplyAmmo)) return;
     const int32_t cost = GetResupplyAmmoCost();
     const int32_t refill = Delivered(*this, MaxAmmo - CurrAmmo);
     OwnerPlayer->RemoveMoney(cost);
@@ -203,7 +182,7 @@ int32_t Unit::GetResupplyFuelCost() const {
 }
 
 void Unit::ResupplyFuel() {
-    if (!CanResupplyFuel(*this)) return;
+    if (!MayHave(*this, AskResupplyFuel)) return;
     const int32_t cost = GetResupplyFuelCost();
     const int32_t refill = Delivered(*this, MaxAutonomy - CurrAutonomy);
     OwnerPlayer->RemoveMoney(cost);
@@ -227,7 +206,7 @@ int32_t Unit::GetResupplyAmmoAndFuelCost() const {
 
 // Who heals has no time left for supplies.
 int32_t Unit::GetServiceCost() const {
-    if (CanHeal(*this)) return GetHealCost();
-    return (CanResupplyAmmo(*this) ? GetResupplyAmmoCost() : 0) +
-           (CanResupplyFuel(*this) ? GetResupplyFuelCost() : 0);
+    if (MayHave(*this, AskHeal)) return GetHealCost();
+    return (MayHave(*this, AskResupplyAmmo) ? GetResupplyAmmoCost() : 0) +
+           (MayHave(*this, AskResupplyFuel) ? GetResupplyFuelCost() : 0);
 }

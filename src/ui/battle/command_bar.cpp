@@ -90,10 +90,10 @@ Transport VehicleShown(const UnitGO& unitGO) {
 }
 
 // Money went: it is heard, and the unit is shown anew.
-void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
+void Supply(Refusal (*ask)(const UnitGO&), void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
     Sounds::PlayUISound("Click");
     UnitGO* const selected = FindUnitToCommand();
-    if (!selected || selected->isMoving) return;
+    if (!selected || ask(*selected).isGiven()) return;
     Unit& unit = *selected->unit;
     const int32_t before = unit.OwnerPlayer->MoneyAmount;
     (unit.*service)();
@@ -113,16 +113,16 @@ void Supply(void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
 }  // namespace
 
 void CommandBar::ResupplyHP() {
-    Supply(&Unit::Heal, false, false);
+    Supply(AskHeal, &Unit::Heal, false, false);
 }
 void CommandBar::ResupplyAmmo() {
-    Supply(&Unit::ResupplyAmmo, false, true);
+    Supply(AskResupplyAmmo, &Unit::ResupplyAmmo, false, true);
 }
 void CommandBar::ResupplyFuel() {
-    Supply(&Unit::ResupplyFuel, true, false);
+    Supply(AskResupplyFuel, &Unit::ResupplyFuel, true, false);
 }
 void CommandBar::ResupplyAmmoAndFuel() {
-    Supply(&Unit::ResupplyAmmoAndFuel, true, true);
+    Supply(AskResupplyAmmoAndFuel, &Unit::ResupplyAmmoAndFuel, true, true);
 }
 
 void CommandBar::OnCreate() {
