@@ -323,15 +323,25 @@ void AddCoasts(ZoneSearch& search) {
 constexpr void (*kSources[])(ZoneSearch&) = {AddTowns,     AddCatapults, AddCarriers,
                                              AddLaunchers, AddBuilders,  AddCoasts};
 
-}  // namespace
-
-DeploymentZone FindDeploymentZone(const Unit& unit) {
+DeploymentZone FindZoneOfReadyUnit(const Unit& unit) {
     const Session& session = Session::now();
-    const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
-    if (!session.currPlayer || isInProduction) return {};
+    if (!session.currPlayer) return {};
     ZoneSearch search{unit, *session.currPlayer};
     for (const auto add : kSources) add(search);
     return std::move(search.zone);
+}
+
+}  // namespace
+
+DeploymentZone FindDeploymentZone(const Unit& unit) {
+    const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
+    return isInProduction ? DeploymentZone() : FindZoneOfReadyUnit(unit);
+}
+
+Refusal AskPlaceToDeploy(const Unit& unit) {
+    const DeploymentZone zone = FindZoneOfReadyUnit(unit);
+    if (!zone.hexes.empty()) return {};
+    return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
 }
 
 void PrepareSpawningZone(const Unit& unit) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "base/ordered.h"
+#include "core/refusal.h"
 
 #include <cstdint>
 
@@ -16,4 +17,5 @@ struct DeploymentZone {
     OrderedMap<TileGO*, UnitGO*> builders;    // who would build the unit there
 };
 DeploymentZone FindDeploymentZone(const Unit& unit);  // for the current player
+Refusal AskPlaceToDeploy(const Unit& unit);           // is there one, for a unit that is yet to be made?
 void PrepareSpawningZone(const Unit& unit);           // shows it to the person whose turn it is

@@ -1,6 +1,7 @@
 #include "ui/battle/store.h"
 
 #include "base/numbers.h"
+#include "battle/deployment_zone.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -245,19 +246,9 @@ void StoreGO::SelectUnit(UnitStoreSlotGO& slot) {
 
 void StoreGO::ShowSelectedUnit() {
     loadouts.Clear();
-    rules.Clear();
     if (selectedSlot_) {
         const Unit& unit = *selectedSlot_->unit;
         productionYear = L::Translate("txt-used from") + DateOf(unit);
-        const auto addRule = [this](const char* icon, const char* text) {
-            rules.Add([&](UnitRule& row) {
-                row.icon = icon;
-                row.text = L::Translate(text);
-            });
-        };
-        for (const UnitAbility& ability : GetAbilities(unit)) addRule(ability.icon, ability.text);
-        if (GetImportSurcharge(customer().nation, unit, unit.Cost) > 0)
-            addRule("coin", "txt-import surcharge");
         for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
             loadouts.Add([&](LoadoutSwitch& row) {
                 row.loadout = loadout;
@@ -271,11 +262,30 @@ void StoreGO::ShowSelectedUnit() {
     Q_EMIT refreshed();
 }
 
+void StoreGO::ShowRules(const Unit& unit) {
+    const auto add = [this](const char* icon, const char* text) {
+        rules.Add([&](UnitRule& row) {
+            row.icon = icon;
+            row.text = L::Translate(text);
+        });
+    };
+    for (const UnitAbility& ability : GetAbilities(unit)) add(ability.icon, ability.text);
+    if (GetImportSurcharge(customer().nation, unit, unit.Cost) > 0) add("coin", "txt-import surcharge");
+    if (customer().paysNothing) return;
+    if (LacksTeam(customer(), unit)) {
+        add("warning", "txt-gun without team");
+        if (unit.CanBeHorseTowed()) add("info", "tooltip-horse option");
+    }
+    if (const Refusal refusal = AskPlaceToDeploy(unit); refusal.isGiven()) add("warning", refusal.reason);
+}
+
 void StoreGO::RefreshSelectedUnit() {
+    rules.Clear();
     coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
     add.SetVisible(selectedSlot_);
     if (!selectedSlot_) return;
     const Unit& unit = *selectedSlot_->unit;
+    ShowRules(unit);
     for (LoadoutSwitch& row : loadouts) {
         row.isOn = HasLoadout(unit, row.loadout);
         row.button.Refuse(AskToggleLoadout(unit, row.loadout).text());
@@ -314,6 +324,13 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
     &slot == selectedSlot_ ? RefreshSelectedUnit() : SelectUnit(slot);
 }
 
+// Once for each class. It may still be bought: the places change before it is ready.
+void StoreGO::WarnIfNowhereToDeploy(const Unit& offer) const {
+    if (customer().paysNothing || CountInBasket(&unitsBasket_, offer.Name) > 0) return;
+    if (const Refusal refusal = AskPlaceToDeploy(offer); refusal.isGiven())
+        Dialogs::ShowMessage(refusal.text() + '\n' + offer.GetDeploymentRule(), 4);
+}
+
 void StoreGO::AddToBasket(const Unit& offer) {
     Sounds::PlayUISound("Option select store");
     if (picked_) {
@@ -326,6 +343,7 @@ void StoreGO::AddToBasket(const Unit& offer) {
     if (const Refusal refusal = AskAddToBasket(customer(), unitsBasket_, offer); refusal.isGiven()) {
         return Say(refusal);
     }
+    WarnIfNowhereToDeploy(offer);
     AddBasketSlot(::AddToBasket(customer(), unitsBasket_, offer));
     RefreshAfterBasket();
 }

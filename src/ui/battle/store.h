@@ -133,9 +133,11 @@ class StoreGO : public LockingPanel {
     void PopulateAllUnitSlots();
     void WarnOfDates() const;
     void ShowSelectedUnit();
+    void ShowRules(const Unit& unit);
     void RefreshSelectedUnit();               // after a change to it
     void CompareWith(UnitStoreSlotGO* slot);  // none: only the selected one is shown
     void StopComparing(const UnitStoreSlotGO& slot);
+    void WarnIfNowhereToDeploy(const Unit& offer) const;
     void RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit);
     void DuplicateBasketUnit(const std::shared_ptr<Unit>& unit);
     void AddBasketSlot(const std::shared_ptr<Unit>& unit);

@@ -147,6 +147,12 @@ bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadou
     return false;
 }
 
+bool LacksTeam(const Customer& customer, const Unit& unit) {
+    return unit.MaxMP == 1 && unit.Type != UnitTypes::Infantry &&
+           std::ranges::any_of(kTransports,
+                               [&](Loadout team) { return IsLoadoutOffered(customer, unit, team); });
+}
+
 Refusal AskToggleLoadout(const Unit& unit, Loadout loadout) {
     if (loadout == Loadout::Core && (unit.IsMine || unit.IsMissile || unit.MaxMP == 0)) {
         return {"error-cannot be core unit"};
