@@ -22,12 +22,9 @@ bool CanHurt(const UnitGO& unitGO, const UnitGO& target) {
            unitGO.unit->GetPotentialDamage(&target, false, false).FinalDamage > 0;
 }
 
-bool IsWarshipNear(const Unit& unit, const Tile& tile) {
-    if (unit.Type != UnitTypes::Boat || !unit.CanAttackShips || unit.CurrAmmo == 0) return false;
-    if (unit.IsSubmarine || unit.IsCarrier || unit.IsCommander || !unit.unitGO || !unit.unitGO->tileGO)
-        return false;
-    const Tile& ship = *unit.unitGO->tileGO->tile;
-    return ship.isVisible() && Utils::GetHeuristicDistance(ship, tile) <= unit.Range + unit.MaxMP / 2;
+bool IsWarshipInSight(const Unit& unit) {
+    return unit.Type == UnitTypes::Boat && unit.CanAttackShips && unit.CurrAmmo > 0 && !unit.IsCarrier &&
+           !unit.IsCommander && unit.unitGO && unit.unitGO->tileGO && unit.unitGO->tileGO->tile->isVisible();
 }
 
 }  // namespace
@@ -119,16 +116,20 @@ bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective) {
            landing.landAreaIndex != objective->landAreaIndex;
 }
 
-bool CanWarshipsReach(const TileGO& hex) {
+WarshipsInSight::WarshipsInSight() {
     for (const auto& player : GameData::Instance().listOfPlayers) {
         if (!player->isAtWarWithCurrentPlayer) continue;
-        const auto& units = player->ListOfUnits;
-        if (std::any_of(units.begin(), units.end(),
-                        [&hex](const auto& unit) { return IsWarshipNear(*unit, *hex.tile); })) {
-            return true;
+        for (const auto& unit : player->ListOfUnits) {
+            if (IsWarshipInSight(*unit))
+                ships_.push_back({unit->unitGO->tileGO->tile, unit->Range + unit->MaxMP / 2});
         }
     }
-    return false;
+}
+
+size_t WarshipsInSight::CountInReachOf(const Tile& tile) const {
+    return size_t(std::count_if(ships_.begin(), ships_.end(), [&tile](const Ship& ship) {
+        return Utils::GetHeuristicDistance(*ship.place, tile) <= ship.reach;
+    }));
 }
 
 bool CanDealDamage(const UnitGO& unitGO) {

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <vector>
 
 struct Player;
 struct Situation;
@@ -40,9 +41,23 @@ bool IsLandingOnDifferentLandmass(const Tile& landing, const Tile* objective);
 // Whether the air defences over a hex leave a plane a fair chance for the damage it would deal.
 bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const Tile& tile,
                           int32_t ownDamageDealt);
-// Whether an enemy warship in sight, submarines aside, has it under its guns after half a turn's sail. What
-// lies further off meets escorts and planes first.
-bool CanWarshipsReach(const TileGO& hex);
+
+// The enemy's warships that are seen now, submarines among them.
+class WarshipsInSight {
+  public:
+    WarshipsInSight();
+    // Those that have it under their guns after half a turn's sail. Who lies further off meets escorts and
+    // planes first.
+    size_t CountInReachOf(const Tile& tile) const;
+
+  private:
+    struct Ship {
+        const Tile* place;
+        int32_t reach;
+    };
+    std::vector<Ship> ships_;
+};
+
 bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it stands
 
 bool IsEasyGround(const Tile& tile);  // no water and no mountains

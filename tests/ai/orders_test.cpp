@@ -160,6 +160,32 @@ TEST(Movement, CarriersKeepAwayFromWarshipsInSight) {
     }
 }
 
+TEST(Movement, TroopsAtSeaKeepClearOfWarshipsInSight) {
+    const struct {
+        const char* sea;
+        bool isSeen;
+        char expected;
+    } cases[] = {{"A..EF...C..........B", true, 'E'},
+                 {"A..EF...C..........B", false, 'F'},
+                 {"...A....C..........B", true, 0}};  // before its guns they wait
+    for (const auto& one : cases) {
+        Opponent field({one.sea});
+        for (const auto& tile : field.map().TilesTable) {
+            if (field.letterAt(*tile) != 'B') field.terrain("Sea", tile->PosX, tile->PosY);
+        }
+        field.town('B', field.enemy());
+        field.situation().canPerformLandings = true;
+        Unit& troops = field.ours(InfantryAboard(), 'A');
+        Unit& ship = field.theirs(Kinds::Ship(), 'C');
+        ship.Range = 2;
+        ship.IsSubmarine = true;
+        if (!one.isSeen) field.hide('C');
+        bool ignoreOrder = false;
+        const TileGO* const hex = ChooseMove(field.situation(), *troops.unitGO, ignoreOrder);
+        EXPECT_EQ(hex ? field.letterAt(*hex->tile) : 0, one.expected) << one.sea;
+    }
+}
+
 TEST(Movement, EngineersStopWhereABridgeIsToBeMended) {
     Opponent field({"ACD..B"});
     field.town('B', field.enemy());

@@ -36,11 +36,18 @@ int64_t CountFielded() {
 }
 
 void WarDiary::Remember() {
-    units_.clear();
+    const auto before = std::exchange(units_, {});
     owners_.clear();
-    ForEachUnit([this](const Player& player, const Unit& unit) {
+    ForEachUnit([&](const Player& player, const Unit& unit) {
         const bool counts = player.IsAtWar() && unit.MaxMP > 0 && !unit.IsReserve;
-        units_.insert(unit.ID, {unit.FilterType, unit.TotalDistance, unit.CurrAmmo, unit.CurrHP, counts});
+        State state{unit.FilterType, unit.TotalDistance, unit.CurrAmmo, unit.CurrHP, counts, player.Country};
+        const Tile* const tile = unit.unitGO && unit.unitGO->tileGO ? unit.unitGO->tileGO->tile : nullptr;
+        const State* const last = before.find(unit.ID);
+        state.isAtSea = unit.IsOnBoat && tile && tile->enumType == TileTypes::SEA;
+        state.land = tile && tile->landAreaIndex ? tile->landAreaIndex : last ? last->land : std::nullopt;
+        const bool hasLanded = last && last->isAtSea && tile && !unit.IsOnBoat;
+        if (hasLanded && last->land != state.land) ++crossings_[player.Country].landed;
+        units_.insert(unit.ID, state);
     });
     for (const TileGO* town : Session::now().victoryPoints) owners_.insert(town, town->tile->OwnerName);
 }
@@ -58,7 +65,9 @@ WarDiary::Round WarDiary::Note() {
                   unit.CurrHP != before->health;
     });
     for (const auto& [id, state] : units_) {
-        if (!living.contains(id)) ++losses_[state.family];
+        if (living.contains(id)) continue;
+        ++losses_[state.family];
+        if (state.isAtSea) ++crossings_[state.nation].lost;
     }
     for (const TileGO* town : Session::now().victoryPoints) {
         const Symbol* const before = owners_.find(town);

@@ -7,6 +7,7 @@
 #include <QString>
 
 #include <cstdint>
+#include <optional>
 
 int64_t CountFielded();  // units of all nations
 
@@ -23,6 +24,13 @@ class WarDiary {
 
     const OrderedMap<Symbol, int>& losses() const { return losses_; }  // by family, since the beginning
 
+    // A nation's troops that were carried over the sea
+    struct Crossings {
+        int landed = 0;  // on another land than the one they came from
+        int lost = 0;    // on the way
+    };
+    const OrderedMap<Symbol, Crossings>& crossings() const { return crossings_; }
+
     static void DrawMap(const QString& file);  // land, nations, and a dot for each unit
 
   private:
@@ -32,10 +40,14 @@ class WarDiary {
         int16_t ammo = 0;
         int32_t health = 0;
         bool counts = false;
+        Symbol nation{};
+        bool isAtSea = false;
+        std::optional<int16_t> land{};  // the last one that it stood on
     };
     void Remember();
 
     OrderedMap<int32_t, State> units_;
     OrderedMap<const void*, Symbol> owners_;  // of towns
     OrderedMap<Symbol, int> losses_;
+    OrderedMap<Symbol, Crossings> crossings_;
 };

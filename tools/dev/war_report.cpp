@@ -58,6 +58,9 @@ void PrintLosses(const WarDiary& diary) {
     std::puts("\nlost by family");
     for (const auto& [family, units] : diary.losses())
         std::printf("%-20s %6d\n", qPrintable(family.text()), units);
+    std::printf("\n%-20s %6s %6s\n", "troops over the sea", "landed", "lost");
+    for (const auto& [nation, troops] : diary.crossings())
+        std::printf("%-20s %6d %6d\n", qPrintable(nation.text()), troops.landed, troops.lost);
 }
 
 }  // namespace

@@ -49,13 +49,15 @@ TurnOfWay GetTurnOfWay(const UnitGO& unitGO) {
 
 struct Candidate {
     TileGO* hex;
-    float score;  // the lowest is the best
+    float score;        // the lowest is the best
+    size_t perils = 0;  // warships that would find troops there at sea
 };
 
 std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const TileGO* objective,
                                  bool mayLand) {
     const auto begin = unitGO.AIpathToVP.begin(), end = begin + ptrdiff_t(turn.length);
     const TileGO& reachEnd = *end[-1];
+    const WarshipsInSight warships;
     std::vector<Candidate> candidates;
     candidates.reserve(unitGO.listOfpotentialTiles.size());
     for (TileGO* hex : unitGO.listOfpotentialTiles) {
@@ -66,7 +68,9 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
         const bool isShore = hex->tile->enumType != TileTypes::SEA && !IsOwnLand(*hex->tile);
         if (unitGO.unit->IsOnBoat && !mayLand && isShore) continue;
         const auto onWay = std::find(begin, end, hex);
-        candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd)});
+        const bool isAtSea = unitGO.unit->IsOnBoat && hex->tile->enumType == TileTypes::SEA;
+        candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd),
+                              isAtSea ? warships.CountInReachOf(*hex->tile) : 0});
         if (turn.isToEmbark && hex->tile->enumType == TileTypes::HARBOUR) {
             turn.harbour = hex;
             break;
@@ -87,7 +91,7 @@ bool IsFragile(const Unit& unit) {
 
 bool IsSafe(const Unit& unit, const TileGO& hex) {
     const Tile& tile = *hex.tile;
-    if (unit.IsCarrier) return !CanWarshipsReach(hex);
+    if (unit.IsCarrier) return WarshipsInSight().CountInReachOf(tile) == 0;
     if (!tile.isVisible() && unit.Type != UnitTypes::Tank) return false;
     if (IsUnseenEnemyTown(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                                [](const Tile* near) { return IsUnseenEnemyTown(*near); })) {
@@ -96,14 +100,27 @@ bool IsSafe(const Unit& unit, const TileGO& hex) {
     return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
 }
 
+// Troops at sea rather wait before a fleet than sail into its guns, or to and fro. `candidates` are sorted.
+bool WaitsForSafeSeas(const UnitGO& unitGO, const std::vector<Candidate>& candidates, float ownScore) {
+    const Tile& here = *unitGO.tileGO->tile;
+    if (!unitGO.unit->IsOnBoat || here.enumType != TileTypes::SEA || candidates.back().perils == 0)
+        return false;
+    const size_t perils = WarshipsInSight().CountInReachOf(here);
+    const Candidate& best = candidates.front();
+    const bool isNoBetter = best.perils == perils && best.score >= ownScore;
+    return perils < best.perils || (isNoBetter && perils < candidates.back().perils);
+}
+
 // Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays. Who is
-// aboard makes room, or the port stays blocked.
+// aboard makes room, or the port stays blocked, and keeps clear of warships before he gets nearer.
 TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float ownScore) {
     const Unit& unit = *unitGO.unit;
     const bool isShip = unit.FilterType == UnitFilters::Boat;
     const bool isFragile = IsFragile(unit);
     const bool canStay = !unit.IsOnBoat && (!isFragile || IsSafe(unit, *unitGO.tileGO));
     SortLowestFirst(candidates, [](const Candidate& candidate) { return candidate.score; });
+    SortLowestFirst(candidates, [](const Candidate& candidate) { return candidate.perils; });
+    if (WaitsForSafeSeas(unitGO, candidates, ownScore)) return nullptr;
     for (const Candidate& candidate : candidates) {
         if (canStay && candidate.score >= ownScore) return nullptr;
         const bool isBadForShip = isShip && candidate.hex->tile->enumType == TileTypes::HARBOUR;

@@ -69,7 +69,7 @@ TileGO* KeepDistance(const GoalSearch& search, TileGO& goal) {
     if (isTownInSight && unit.FilterType != UnitFilters::Boat) return &goal;
     if (unit.IsCarrier) {
         const bool isNear = GetDistance(search.hex, goal) <= kReachOfCarrier;
-        const bool staysHere = isNear && !CanWarshipsReach(search.hex) &&
+        const bool staysHere = isNear && WarshipsInSight().CountInReachOf(search.tile) == 0 &&
                                !IsThereACertainTileAround(*goal.tile, Places::Harbour);
         return staysHere ? nullptr : &goal;
     }

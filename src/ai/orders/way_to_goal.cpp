@@ -16,7 +16,8 @@ namespace {
 constexpr int32_t kClosed = -1;
 constexpr size_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
-constexpr int kHexesBeforeDoubt = 200;  // near goals are mostly found before
+constexpr int kHexesBeforeDoubt = 200;     // near goals are mostly found before
+constexpr int32_t kWayAroundWarship = 20;  // so far troops sail to keep out of its reach
 
 bool IsOpenRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
@@ -161,7 +162,12 @@ class BestFirst {
         return AddForUnitOn(to, std::max(ifEnemy, crowdCost_), std::max(ifFriend, crowdCost_));
     }
 
-    int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) const {
+    int32_t AddForWarships(const Tile& to) {
+        if (!warships_) warships_.emplace();
+        return kWayAroundWarship * int32_t(warships_->CountInReachOf(to));
+    }
+
+    int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) {
         const bool canEnter = traveller_.isShip ? CanSail(traveller_.unit, to)
                                                 : to.enumType == TileTypes::SEA || traveller_.CanGoAshore(to);
         if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
@@ -171,6 +177,7 @@ class BestFirst {
         const int32_t extra = AddForUnitOn(to, 10, ifFriend);
         if (extra == kClosed) return kClosed;
         int32_t step = to.MPCost + extra;
+        if (!traveller_.isShip && to.enumType == TileTypes::SEA) step += AddForWarships(to);
         if (leavesPort && !traveller_.isShip) {
             const bool isCrowded = from.GroundUnit && from.GroundUnit.get() != &traveller_.unit;
             step += 50 + (isCrowded ? 2 * wholeTurn : 0);
@@ -184,6 +191,7 @@ class BestFirst {
     const Tile& goal_;
     const int32_t crowdCost_;  // at least so much for a hex with somebody on it
     bool needsEngineers_ = false;
+    std::optional<WarshipsInSight> warships_;
 
     const Lent<WayMemory> lent_;
     TileNotes<WayNote>& notes_;
