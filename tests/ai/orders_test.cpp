@@ -4,6 +4,7 @@
 #include "ai/orders/play_order.h"
 #include "ai/orders/supplies.h"
 #include "battle/landing_history.h"
+#include "battle/moves/reach.h"
 #include "battle/unit_orders.h"
 #include "support/errors.h"
 #include "support/fresh_settings.h"
@@ -89,6 +90,18 @@ TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {
         EXPECT_EQ(unit.IsDefensive, !isEngineers);
         EXPECT_EQ(unit.unitGO->tileGO != &field.at('A'), isEngineers);
     }
+}
+
+TEST(Turn, WhoStandsInTheTownOfAFormerFriendTakesIt) {
+    Opponent field({"A......B"});
+    field.us().IsPlaying = field.us().IsPlayingFirst = true;
+    field.town('A', field.enemy());
+    field.town('B', field.enemy());
+    field.ours(Kinds::Infantry(), 'A');
+    Session::now().startAITurn = true;
+    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+    EXPECT_EQ(field.hex('A').ownerPlayer, &field.us());
+    EXPECT_EQ(field.hex('B').ownerPlayer, &field.enemy());
 }
 
 TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
@@ -184,6 +197,17 @@ TEST(Movement, TroopsAtSeaKeepClearOfWarshipsInSight) {
         const TileGO* const hex = ChooseMove(field.situation(), *troops.unitGO, ignoreOrder);
         EXPECT_EQ(hex ? field.letterAt(*hex->tile) : 0, one.expected) << one.sea;
     }
+}
+
+TEST(Movement, EntersTheTownOnItsWayWhenAnotherWayIsShorter) {
+    Opponent field({"cd...", "AB..."});
+    field.town('B', field.enemy());
+    Unit& unit = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrMP = 1; }), 'A');
+    FindPotentialTiles(*unit.unitGO);
+    unit.unitGO->AIpathToVP = {&field.at('c'), &field.at('d'), &field.at('B')};
+    EXPECT_EQ(GetClickedTile(*unit.unitGO, &field.at('B'), false), &field.at('B'));
+    field.hide('B');
+    EXPECT_EQ(GetClickedTile(*unit.unitGO, &field.at('B'), false), &field.at('c'));
 }
 
 TEST(Movement, EngineersStopWhereABridgeIsToBeMended) {

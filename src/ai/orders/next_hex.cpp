@@ -2,6 +2,7 @@
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
 #include "battle/moves/mover.h"
+#include "battle/moves/reach.h"
 #include "battle/places_around.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -129,6 +130,20 @@ TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float
     return nullptr;
 }
 
+// Its reach knows shorter ways than the plan, which keeps clear of enemies.
+TileGO* FindOpenTownInReach(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Boat) return nullptr;
+    const auto& way = unitGO.AIpathToVP;
+    const auto town = std::find_if(way.begin(), way.end(), [&](const TileGO* hex) {
+        const Tile& tile = *hex->tile;
+        const bool isOpen = tile.IsVictoryPoint && tile.Capturable && tile.isVisible() && !tile.GroundUnit;
+        return isOpen && tile.ownerPlayer && tile.ownerPlayer->isAtWarWithCurrentPlayer &&
+               IsInReach(unitGO, hex) && (!IsFragile(unit) || IsSafe(unit, *hex));
+    });
+    return town == way.end() ? nullptr : *town;
+}
+
 // In a port that nobody else guards, or whose waters are full: who steps aside would only come back.
 bool WaitsForItsShip(const UnitGO& unitGO, const std::vector<Candidate>& candidates) {
     const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
@@ -144,6 +159,7 @@ TileGO* GetClickedTile(const UnitGO& unitGO, const TileGO* objective, bool mayLa
     const Unit& unit = *unitGO.unit;
     if (IsShipInNeed(unit) && IsThereACertainTileAround(*unitGO.tileGO->tile, Places::Harbour))
         return nullptr;
+    if (TileGO* const town = FindOpenTownInReach(unitGO)) return town;
     TurnOfWay turn = GetTurnOfWay(unitGO);
     if (turn.length == 0) return nullptr;
     std::vector<Candidate> candidates = RateHexes(unitGO, turn, objective, mayLand);

@@ -10,6 +10,7 @@
 #include "battle/combat/attack.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/capture.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
@@ -62,7 +63,9 @@ void GetReady(Play& play) {
     if (play.isFirstPass && unit.IsSubmarine && unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO());
     if (isPlane || unit.Type == UnitTypes::Boat)
         unit.CurrAutonomy = std::max(unit.CurrAutonomy, std::min<int16_t>(unit.MaxMP, unit.MaxAutonomy));
-    if (!isPlane) RepairOrBlowupBridge(play.unitGO());
+    if (isPlane) return;
+    RepairOrBlowupBridge(play.unitGO());
+    TryCaptureTile(play.unitGO(), *play.unitGO().tileGO->tile);  // whose owner was a friend when it came
 }
 
 void MarkPontoon(Play& play) {
@@ -159,6 +162,7 @@ Routine CR_PlayUnit(Play& play) {
     Unit& unit = play.unit;
     TakeUpPosition(play);
     GetReady(play);
+    if (play.isOver()) co_return;  // by an event of the town that it has taken
     unit.shouldMoveOutNow = ShouldLeaveTileForSomeoneElse(play.unitGO(), RunTimes::SECOND);
     DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow);
     if (Session::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
