@@ -15,6 +15,7 @@
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "core/players/research_choice.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
@@ -302,6 +303,48 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);
     EXPECT_EQ(underResearch.size(), 1u);
     EXPECT_EQ(field.map().Notifications.size(), 2u);
+}
+
+TEST_F(TurnTest, NothingIsKnownYearsAheadOfItsTime) {
+    PlayerSettings::Instance().TechTree = true;
+    field.map().NumberOfDaysThatGoesByPerTurn = 7;
+    field.map().Date = Date(1939, 9, 1);
+    field.policy("Finland", Policies::Type::Better_scientists);
+    const auto jet = std::make_shared<Unit>(Kinds::Plane());
+    jet->Name = "Jet";
+    jet->Country = "Finland";
+    jet->ProductionYear = 1946;
+    jet->ProductionMonth = 1;
+    Session::now().listOfAllUnits = {jet};
+    finland().CurrentUnitsResearch.emplace().insert("Jet", 0);
+    const int forecast = GetResearchTurns(finland(), *jet);
+    int turns = 0;
+    for (; finland().ListOfUnitsResearched.empty() && turns < 1000; ++turns) {
+        ProcessPlayerResearch(finland());
+        field.map().Date = field.map().Date.addDays(7);
+    }
+    EXPECT_EQ(field.map().Date.year(), 1945);
+    EXPECT_EQ(forecast, turns);
+}
+
+TEST_F(TurnTest, WithoutResearchClassesAreKnownOnceTheirDateHasCome) {
+    const auto tank = std::make_shared<Unit>(Kinds::Tank());
+    tank->Country = "Finland";
+    tank->ProductionYear = 1941;
+    tank->ProductionMonth = 2;
+    Session::now().listOfAllUnits = {tank};
+    for (const auto& [month, known] : {std::pair(1, 0u), std::pair(2, 1u), std::pair(3, 1u)}) {
+        field.map().Date = Date(1941, month, 1);
+        ProcessPlayerResearch(finland());
+        EXPECT_EQ(finland().ListOfUnitsResearched.size(), known) << month;
+    }
+    finland().ListOfUnitsResearched.clear();
+    PlayerSettings::Instance().TechTree = true;
+    ProcessPlayerResearch(finland());
+    EXPECT_TRUE(finland().ListOfUnitsResearched.empty());
+    tank->IsCommander = true;
+    ProcessPlayerResearch(finland());
+    EXPECT_EQ(finland().ListOfUnitsResearched.size(), 1u) << "nobody researches commanders";
 }
 
 TEST_F(TurnTest, BadWeatherAndParkingCostFuel) {

@@ -5,6 +5,7 @@
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/research_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -32,9 +33,10 @@ void ManageMoneyAndDestroyedTiles(Opening turn) {
 
 namespace {
 
-// What lies six years ahead is hardly understood yet.
+// Over six years ahead. Hard work wins some months; what lies more than a year ahead is hardly understood
+// yet.
 const Curve& ResearchRateCurve() {
-    static const Curve curve{{{0, 1}, {0.17f, 0.7f}, {0.5f, 0.25f}, {1, 0.05f}}};
+    static const Curve curve{{{0, 1}, {0.08f, 0.5f}, {0.17f, 0.05f}, {0.25f, 0.005f}}};
     return curve;
 }
 
@@ -60,12 +62,15 @@ void FinishResearch(Player& player, const Unit& unit) {
 }  // namespace
 
 float GetResearchRate(const Player* player, const Unit* unit) {
+    return GetResearchRate(player, unit, GameData::Instance().map->Date);
+}
+
+float GetResearchRate(const Player* player, const Unit* unit, Date date) {
     if (!player || !unit) return 0;
     const Map& map = *GameData::Instance().map;
     const int days = map.NumberOfDaysThatGoesByPerTurn;
     const float base = days >= 1 ? float(days) / 7 : 0.1f;
-    const int ahead =
-        (unit->ProductionYear - map.Date.year()) * 12 + unit->ProductionMonth - map.Date.month();
+    const int ahead = (unit->ProductionYear - date.year()) * 12 + unit->ProductionMonth - date.month();
     const float factor = ahead >= 1  ? 0.2f * ResearchRateCurve().At(std::min(float(ahead) / 72, 1.0f))
                          : ahead < 0 ? 0.2f + float(-ahead) / 100
                                      : 0.2f;
@@ -80,7 +85,11 @@ float GetResearchRate(const Player* player, const Unit* unit) {
 }
 
 void ProcessPlayerResearch(Player& player) {
-    if (!PlayerSettings::Instance().TechTree || !player.CurrentUnitsResearch) return;
+    // Nobody researches commanders. Without the rule all is learnt so, or the store would be empty once it is
+    // switched on in the middle of a war.
+    const bool isResearched = PlayerSettings::Instance().TechTree;
+    LearnWhatIsInProduction(player, Session::now().listOfAllUnits, isResearched);
+    if (!isResearched || !player.CurrentUnitsResearch) return;
     std::vector<const Unit*> finished;
     for (auto& [name, progress] : *player.CurrentUnitsResearch) {
         const auto& units = Session::now().listOfAllUnits;

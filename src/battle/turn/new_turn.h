@@ -1,6 +1,7 @@
 // What a new turn brings the nation whose turn it is.
 #pragma once
 
+#include "base/date.h"
 #include "core/opening.h"
 
 struct Player;
@@ -9,4 +10,5 @@ struct Unit;
 void ManageMoneyAndDestroyedTiles(Opening turn);  // points, manpower, money; ruins are cleared
 void ProcessPlayerResearch(Player& player);
 float GetResearchRate(const Player* player, const Unit* unit);  // of the whole, a turn
-void ProcessTruces();                                           // of all nations, once a round
+float GetResearchRate(const Player* player, const Unit* unit, Date date);
+void ProcessTruces();  // of all nations, once a round

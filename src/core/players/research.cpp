@@ -3,6 +3,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/research_choice.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -42,19 +43,24 @@ void Player::CancelResearch(const Unit* unit) {
     TellOfResearch(*this);
 }
 
-void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits) {
+void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits,
+                             bool isOnlyCommanders) {
     const Map* map = GameData::Instance().map.get();
     const Date today = map ? map->Date : Date();
-    std::unordered_set<Symbol> known(ListOfUnitsResearched.begin(), ListOfUnitsResearched.end());
-    int32_t ownUnits = 0;
+    std::vector<Symbol>& learnt = player.ListOfUnitsResearched;
+    std::unordered_set<Symbol> known(learnt.begin(), learnt.end());
     for (const std::shared_ptr<Unit>& unit : gameUnits) {
-        if (unit->Country != Country) continue;
-        ++ownUnits;
+        if (unit->Country != player.Country) continue;
         if (unit->ProductionMonth == 0) unit->ProductionMonth = 1;
-        if (IsInProductionBy(*unit, today) && known.insert(unit->Name).second) {
-            ListOfUnitsResearched.push_back(unit->Name);
-        }
+        if (isOnlyCommanders && !unit->IsCommander) continue;
+        if (IsInProductionBy(*unit, today) && known.insert(unit->Name).second) learnt.push_back(unit->Name);
     }
+}
+
+void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits) {
+    LearnWhatIsInProduction(*this, gameUnits);
+    const auto ownUnits = std::count_if(gameUnits.begin(), gameUnits.end(),
+                                        [this](const auto& unit) { return unit->Country == Country; });
     if (ownUnits != 0) NumberOfAvailableResearchPoints = Saturate<int16_t>(ownUnits / 35);
     if (NumberOfAvailableResearchPoints == 0) NumberOfAvailableResearchPoints = 1;
 }

@@ -66,7 +66,13 @@ void CancelResearch(Player& player, const Unit& unitClass) {
 }
 
 int GetResearchTurns(const Player& player, const Unit& unitClass) {
-    const float done = player.CurrentUnitsResearch ? player.CurrentUnitsResearch->value(unitClass.Name) : 0;
-    const float turns = (1 - done) / GetResearchRate(&player, &unitClass);
-    return std::max(1, Truncate<int>(std::nearbyint(turns * 10) / 10));  // the pace quickens on the way
+    const Map& map = *GameData::Instance().map;
+    float done = player.CurrentUnitsResearch ? player.CurrentUnitsResearch->value(unitClass.Name) : 0;
+    int turns = 0;
+    for (Date date = map.Date; done < 1 || turns == 0;
+         date = date.addDays(map.NumberOfDaysThatGoesByPerTurn)) {
+        done += GetResearchRate(&player, &unitClass, date);
+        ++turns;
+    }
+    return turns;
 }

@@ -23,6 +23,9 @@ struct ResearchAge {
 };
 bool IsInTimeline(const Player& player, const Unit& unitClass);
 
+// Commanders are never researched: who is dated later becomes known when his date has come.
+void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits,
+                             bool isOnlyCommanders = false);
 bool HasResearched(const Player& player, Symbol unitName);
 
 // Classes of the nation that lie on the way to this one, are older, and aren't known yet.
@@ -33,4 +36,5 @@ bool CanStartResearch(const Player& player);                 // of anything
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
-int GetResearchTurns(const Player& player, const Unit& unitClass);  // until it is known, at today's pace
+int GetResearchTurns(const Player& player,
+                     const Unit& unitClass);  // until it is known: the pace quickens on the way
