@@ -55,6 +55,9 @@ TEST(Market, SellsWhatIsOfUse) {
          [](Market& m) { m.us().Faction = Player::DEFAULT_FACTION; }},
         {"an army without a town to take", Ware(Kinds::Infantry()), false,
          [](Market& m) { m.situation().numberOfEnemyLandVPs = 0; }},
+        {"a bridge that never gets to the border",
+         With(Ware(Kinds::Infantry()), [](Unit& u) { u.MaxMP = 0; }), false,
+         [](Market& m) { m.shopping.isForBorderGuarding = true; }},
         {"a cruiser among submarines", Ware(Kinds::Ship()), false,
          [](Market& m) { m.situation().enemies.submarines = 1; }}};
     for (const auto& one : cases) {

@@ -137,6 +137,7 @@ bool AreEnough(const Buyer& buyer, int32_t owned, int32_t unitsForEach) {
 bool IsUnwantedBuilding(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (unit.MaxMP > 0) return false;
+    if (buyer.shopping.isForBorderGuarding) return true;  // guards walk to their posts
     return (unit.IsArmourObstacle && (s.areWeWinning || !s.enemies.hasTanks)) ||
            (unit.IsPontoonBridge && s.numberOfRivers == 0) ||
            (unit.IsRADAR && AreEnough(buyer, s.own.radars, 25)) ||
