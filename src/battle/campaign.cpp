@@ -65,15 +65,23 @@ void PrepareForNextScenario(Player& player) {
     player.TotalMoneySpent = player.TotalMoneyEarned = 0;
 }
 
+}  // namespace
+
+void RaiseIncome(Player& player, uint8_t least) {
+    constexpr uint8_t kUnchanged = 10;  // as scenarios store it
+    if (!player.IsComputer) return;
+    if (player.IncomeModifier == kUnchanged) player.SetDefaultIncomeModifier();
+    player.IncomeModifier = std::max(player.IncomeModifier, least);
+}
+
+namespace {
+
 // The harder the game, the richer its computer players.
 void RaiseIncomes() {
     static constexpr uint8_t kLowest[] = {0, 5, 10, 20, 30};
     const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
     if (difficulty < 1 || difficulty > 4) return;
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        if (player->IsComputer)
-            player->IncomeModifier = std::max(player->IncomeModifier, kLowest[difficulty]);
-    }
+    for (const auto& player : GameData::Instance().listOfPlayers) RaiseIncome(*player, kLowest[difficulty]);
 }
 
 std::optional<std::vector<std::shared_ptr<Player>>> veterans;

@@ -28,6 +28,10 @@ struct CampaignAward {
 // Pays once a scenario, however often that ends. None where no person leads the campaign.
 std::optional<CampaignAward> AwardCampaign();
 
+// In a campaign a computer player earns at least so much. What no author has changed goes by difficulty
+// alone.
+void RaiseIncome(Player& player, uint8_t least);
+
 std::optional<QFileInfo> FindNextScenario(const QString& name);
 // Reads the scenario, which changes nothing when that fails, then takes those who lead the campaign there
 // with their core units.

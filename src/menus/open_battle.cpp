@@ -1,5 +1,6 @@
 #include "menus/open_battle.h"
 
+#include "battle/campaign.h"
 #include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -125,9 +126,7 @@ void StartCampaign(std::shared_ptr<GameData> game, const QString& country) {
         game->map->OriginalCampaignCountry = country;
         const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
         const uint8_t least = difficulty == 4 ? 30 : difficulty == 3 ? 20 : 0;
-        for (const auto& player : game->listOfPlayers) {
-            if (player->IsComputer) player->IncomeModifier = std::max(player->IncomeModifier, least);
-        }
+        for (const auto& player : game->listOfPlayers) RaiseIncome(*player, least);
         return TakeOver(game, Opening::New);
     }));
 }

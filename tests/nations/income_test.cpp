@@ -1,3 +1,4 @@
+#include "battle/campaign.h"
 #include "core/players/held_tiles.h"
 #include "core/players/policy.h"
 #include "support/fresh_settings.h"
@@ -56,6 +57,25 @@ TEST_F(Incomes, TownsPayByOwnerStateAndPolicies) {
     EXPECT_EQ(finland.CalculateTurnIncome(), 3 + 10 + 2);
     finland.PlayersAtWar->clear();
     EXPECT_EQ(finland.CalculateTurnIncome(), 7) << "half in peace";
+}
+
+TEST_F(Incomes, CampaignsPayComputersByDifficulty) {
+    const struct {
+        int difficulty;
+        uint8_t stored, least, earns;
+    } cases[] = {{1, 10, 5, 5},   {1, 15, 5, 15},  {1, 2, 5, 5},   {2, 10, 10, 10},
+                 {3, 10, 20, 20}, {3, 25, 20, 25}, {4, 29, 30, 30}};
+    for (const auto& one : cases) {
+        PlayerSettings::Instance().DifficultyLevel = one.difficulty;
+        finland.IsComputer = true;
+        finland.IncomeModifier = one.stored;
+        RaiseIncome(finland, one.least);
+        EXPECT_EQ(finland.IncomeModifier, one.earns) << one.difficulty << ' ' << int(one.stored);
+    }
+    finland.IsComputer = false;
+    finland.IncomeModifier = 10;
+    RaiseIncome(finland, 20);
+    EXPECT_EQ(finland.IncomeModifier, 10) << "a person earns what the land yields";
 }
 
 TEST_F(Incomes, PlayersReadWhatAPlaceYields) {
