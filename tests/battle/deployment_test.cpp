@@ -195,5 +195,9 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     EXPECT_EQ(site.OwnerName, "Sweden");
     EXPECT_TRUE(finland.ListOfUnits.empty());
     EXPECT_EQ(Session::now().victoryPoints.size(), 2u);
+    finland.IsComputer = true;  // whose command may end before its units play
+    Tile& next = field.hex('R');
+    EXPECT_TRUE(SpawnUnit(*next.tileGO, reserve(*unit), {.hexes = {next.tileGO}}));
+    EXPECT_TRUE(finland.ListOfUnits.empty());
     OfficialTiles::GetInstance().Tiles = shipped;
 }

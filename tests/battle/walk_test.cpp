@@ -191,6 +191,33 @@ TEST(Walk, SavesFindRoomAheadWhenThereIsNoneBehind) {
     EXPECT_TRUE(field.isInSlotOf('d'));
 }
 
+// Others have closed up behind it, and somebody was faster.
+TEST(Walk, SavesFindRoomBesideAFullWay) {
+    WalkField field({"^^^..", "AFGd^"});
+    for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
+    ASSERT_TRUE(field.order('d'));
+    for (const char place : {'A', 'd'}) field.put("Finland", Kinds::Gun(), place);
+    field.game.OnSerializing();
+    const auto& tiles = field.map().TilesTable;
+    EXPECT_EQ(std::ranges::count_if(tiles, [&](auto& tile) { return tile->GroundUnit.get() == &field.unit; }),
+              1);
+    field.finish();
+    EXPECT_TRUE(field.unit.IsReserve);
+}
+
+TEST(Walk, PlanesThatFallTakeNobodysPlace) {
+    Unit kind = Kinds::Plane();
+    kind.CurrMP = kind.CurrAutonomy = 2;
+    WalkField field({"AbD"}, kind);
+    PlayerSettings::Instance().RealisticPlanes = true;
+    const std::shared_ptr<Unit> plane = field.unitGO.unit;
+    ASSERT_TRUE(field.order('D'));
+    const Unit& faster = field.put("Finland", Kinds::Plane(), 'D');
+    Host::RunFor(5);
+    EXPECT_TRUE(plane->IsDead);
+    EXPECT_EQ(field.hex('D').AirUnit.get(), &faster);
+}
+
 TEST(Walk, TroopsAtSeaPassWarships) {
     Unit troops = Kinds::Infantry();
     troops.IsOnBoat = true;

@@ -73,6 +73,22 @@ TileGO* FindFreeHexAhead(const UnitGO& unitGO) {
     return found != path.end() && HasRoomFor(**found, unitGO) ? *found : nullptr;
 }
 
+// Off its way: the nearest free one where it could stand.
+TileGO* FindFreeHexAround(const UnitGO& unitGO) {
+    constexpr int32_t kFurthest = 5;
+    const Unit& unit = *unitGO.unit;
+    const Passage ground(unit, Passage::For::Stand);
+    const auto canStandOn = [&](const Tile& tile) {
+        if (unit.Type == UnitTypes::Plane) return true;
+        if (unit.Type != UnitTypes::Boat) return ground.IsOpen(tile);
+        return unit.IsOnBoat ? tile.enumType == TileTypes::SEA && !tile.isFrozen : CanSail(unit, tile);
+    };
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, kFurthest)) {
+        if (HasRoomFor(*tile->tileGO, unitGO) && canStandOn(*tile)) return tile->tileGO;
+    }
+    return nullptr;
+}
+
 // Before the first step
 
 float GetTimeToWatch(const Walk& walk) {
@@ -415,6 +431,7 @@ void PutWalkersOnTheMap() {
         if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
         unitGO->savedOn = FindFreeHexOnTheWay(*unitGO);
         if (!unitGO->savedOn) unitGO->savedOn = FindFreeHexAhead(*unitGO);
+        if (!unitGO->savedOn) unitGO->savedOn = FindFreeHexAround(*unitGO);
         if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
     }
 }

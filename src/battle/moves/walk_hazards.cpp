@@ -98,7 +98,6 @@ AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex) {
         IsThereACertainTileAround(*hex.tile, Places::Airport) || HasSupplyShip(walk.unitGO)) {
         return AfterStep::GoOn;
     }
-    AssignUnitToTile(walk.unitGO, hex);
     return DieOnTheWay(walk);
 }
 
