@@ -97,9 +97,15 @@ bool IsInItsArmy(const Unit& unit) {
     return std::any_of(units.begin(), units.end(), [&](const auto& one) { return one.get() == &unit; });
 }
 
+// Older saves know neither what was paid nor whether it was fielded: there its record tells.
+static bool HasBeenFielded(const Unit& unit) {
+    const bool hasRecord = unit.TotalDistance > 0 || (unit.XP > 0 && unit.Lvl == 1);
+    return unit.WasFielded || !unit.IsReserve || (!unit.PricePaid && hasRecord);
+}
+
 Refund GetRefund(const Unit& unit) {
     const float health = GetHealth(unit);
-    const float share = unit.WasFielded || !unit.IsReserve ? 0.5f : 1.0f;
+    const float share = HasBeenFielded(unit) ? 0.5f : 1.0f;
     return {RoundHalfAway<int32_t>(health * share * float(unit.GetPricePaid())),
             RoundHalfAway<int32_t>(health * float(unit.manpowerCost))};
 }

@@ -29,6 +29,7 @@ void Unit::ComeHome() {
     } else if (IsOnBoat) {
         EmbarkDisembarkBoat();
     }
+    IsSubmerged = false;
     if (Waypoints && !Waypoints->empty()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 

@@ -49,12 +49,15 @@ TEST_F(Army, RefundGoesByHealthAndService) {
         bool wasFielded;
         std::optional<int> paid;
         int money, men;
-    } cases[] = {{true, 75, 100, false, {}, 75, 40},  {true, 75, 100, true, {}, 38, 40},
-                 {true, 75, 50, true, {}, 19, 20},    {false, 100, 100, true, {}, 50, 40},
-                 {false, 100, 50, true, {}, 25, 20},  {true, 155, 100, false, 465, 465, 40},
-                 {false, 100, 100, true, 75, 38, 40}, {true, 100, 100, false, 0, 0, 40}};
+        uint16_t distance = 0;
+    } cases[] = {{true, 75, 100, false, {}, 75, 40},    {true, 75, 100, true, {}, 38, 40},
+                 {true, 75, 50, true, {}, 19, 20},      {false, 100, 100, true, {}, 50, 40},
+                 {false, 100, 50, true, {}, 25, 20},    {true, 155, 100, false, 465, 465, 40},
+                 {false, 100, 100, true, 75, 38, 40},   {true, 100, 100, false, 0, 0, 40},
+                 {true, 100, 100, false, {}, 50, 40, 7}};
     for (const auto& one : cases) {
         const auto unit = reserve(one.price);
+        unit->TotalDistance = one.distance;
         unit->IsReserve = one.isReserve;
         unit->CurrHP = one.health;
         unit->WasFielded = one.wasFielded;

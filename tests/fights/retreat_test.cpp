@@ -58,6 +58,21 @@ TEST_F(Retreats, AreTheSameWithoutAnimation) {
     EXPECT_EQ(tank.CurrHP + enemy.CurrHP, 110);
 }
 
+TEST_F(Retreats, NobodyConquersInFlight) {
+    finland.IsComputer = true;
+    const Tile* open = nullptr;
+    for (Tile* near : field.at(4, 5).neighbours) {
+        if (near->GroundUnit) continue;
+        open = near;
+        near->IsVictoryPoint = near->Capturable = true;
+        near->ownerPlayer = near->terrainOwner = &finland;
+    }
+    attack(tank, enemy);
+    Host::RunFor(5);
+    EXPECT_EQ(open->ownerPlayer, &finland);
+    EXPECT_FALSE(enemy.unitGO && enemy.unitGO->tileGO->tile->IsVictoryPoint);
+}
+
 TEST_F(Retreats, CostNothingOfTheNextTurnHoweverFar) {
     finland.IsComputer = true;
     for (const Tile* near : field.at(4, 5).neighbours) {

@@ -26,6 +26,7 @@ TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
     unit.Cost = 100;
     unit.HasMoved = true;
     unit.EmbarkDisembarkBoat();
+    unit.IsSubmerged = true;
     field.player("Finland").MoneyAmount = 50;
     PortRecorder ports;
     unit.RedeployUnit(true);
@@ -33,7 +34,7 @@ TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
     EXPECT_EQ(unit.unitGO, nullptr);
     EXPECT_EQ(unit.Type, "Infantry");
     EXPECT_EQ(unit.TurnToProduce, 3);
-    EXPECT_FALSE(unit.HasMoved);
+    EXPECT_FALSE(unit.HasMoved || unit.IsSubmerged);
     EXPECT_EQ(field.at(1, 1).GroundUnit, nullptr);
     EXPECT_EQ(field.at(1, 1).tileGO->groundUnitGO, nullptr);
     EXPECT_EQ(field.player("Finland").MoneyAmount, 40);

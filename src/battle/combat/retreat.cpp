@@ -116,6 +116,11 @@ void FallBack(UnitGO& unitGO, UnitGO& attacker) {
     if (!unitGO.isMoving) unitGO.isRetreating = false;
 }
 
+bool IsTownOfEnemy(const Unit& unit, const Tile& tile) {
+    return tile.IsVictoryPoint && tile.Capturable && unit.OwnerPlayer &&
+           unit.OwnerPlayer->IsAtWarWith(tile.ownerPlayer);
+}
+
 // Only an ally who stands there keeps it from going there.
 bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
     const Unit& unit = *unitGO.unit;
@@ -181,6 +186,8 @@ void Retreat(UnitGO& unitGO, UnitGO& attacker) {
     unitGO.isRetreating = true;  // its reach goes by where its enemies are, seen or not
     FindPotentialTiles(unitGO);
     unitGO.isRetreating = false;
+    std::erase_if(unitGO.listOfpotentialTiles,
+                  [&unit](const TileGO* hex) { return IsTownOfEnemy(unit, *hex->tile); });
     if (!unitGO.listOfpotentialTiles.empty()) return FallBack(unitGO, attacker);
     const auto& neighbours = unitGO.tileGO->tile->neighbours;
     const bool hasFriend = std::any_of(neighbours.begin(), neighbours.end(),

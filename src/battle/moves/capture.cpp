@@ -154,7 +154,7 @@ constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker,    
 }  // namespace
 
 bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
-    if (!CanCapture(*unitGO.unit, tile)) return false;
+    if (unitGO.isRetreating || !CanCapture(*unitGO.unit, tile)) return false;
     const Unsettled unsettled;
     const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};

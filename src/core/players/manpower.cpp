@@ -92,7 +92,7 @@ Manpower ReadManpower(const Player& player) {
                              ? player.ManpowerAvailable
                              : std::max(0, manpower.most - manpower.inUnits());
     const int64_t room = int64_t(manpower.most) - manpower.inUnits() - manpower.available;
-    manpower.growth = int32_t(std::clamp<int64_t>(room, 0, GrowthOf(player, manpower.most)));
+    manpower.growth = int32_t(std::max<int64_t>(0, std::min<int64_t>(room, GrowthOf(player, manpower.most))));
     return manpower;
 }
 
