@@ -14,7 +14,7 @@ constexpr int kTokenSeconds = 7 * kDay;  // the client renews its token by a clo
 constexpr int kCodeSeconds = 15 * kMinute, kCodeTries = 5;
 constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
-constexpr int kCodeStays = 5 * kMinute;   // else anybody could replace it before its owner has typed it
+constexpr int kCodeStays = 5 * kMinute;   // else anybody could replace it before its owner has used it
 
 QString AddToken(Call& call, const QUuid& account, Date until) {
     const QString token = NewToken();
@@ -85,16 +85,18 @@ std::optional<StoredAccount> FindReceiver(Call& call, const QString& address) {
     return call.store.FindAccountWithEmail(email);
 }
 
-// Whether a code that lasts for so many seconds was sent less than `age` seconds ago, and can still be tried.
-bool IsOnItsWay(Call& call, const char* code, int seconds, int age, const StoredAccount& receiver,
-                int mostTries = INT_MAX) {
-    return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - age), mostTries);
+// Whether a code that lasts for so many seconds was just sent.
+bool IsOnItsWay(Call& call, const char* code, int seconds, const StoredAccount& receiver) {
+    const auto isYounger = [&](int age, int mostTries) {
+        return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - age), mostTries);
+    };
+    return isYounger(kSecondsBetweenMails, INT_MAX) || isYounger(kCodeStays, kCodeTries);
 }
 
 WebReply ResendConfirmation(Call& call) {
     const auto account = FindReceiver(call, call.Read<ResendMailConfirmationRequest>().email);
     if (account && account->isConfirmed) throw Problem{409, "email_already_verified"};
-    if (account && !IsOnItsWay(call, kConfirmation, kConfirmationSeconds, kSecondsBetweenMails, *account))
+    if (account && !IsOnItsWay(call, kConfirmation, kConfirmationSeconds, *account))
         SendConfirmation(call, *account);
     return {.status = 204};
 }
@@ -136,10 +138,7 @@ WebReply RefreshToken(Call& call) {
 // Says the same whether or not there is such an account.
 WebReply ForgotPassword(Call& call) {
     const auto account = FindReceiver(call, call.Read<ForgotPasswordRequest>().email);
-    const bool isOnItsWay =
-        account && (IsOnItsWay(call, kRecovery, kCodeSeconds, kSecondsBetweenMails, *account) ||
-                    IsOnItsWay(call, kRecovery, kCodeSeconds, kCodeStays, *account, kCodeTries));
-    if (account && !isOnItsWay) {
+    if (account && !IsOnItsWay(call, kRecovery, kCodeSeconds, *account)) {
         const QString code = NewCode();
         call.store.SetCode(account->id, kRecovery, Digest(code), call.now().addSeconds(kCodeSeconds));
         call.service.letters.SendCode(account->email, account->profile.username, code);

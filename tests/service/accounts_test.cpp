@@ -147,6 +147,11 @@ TEST(Accounts, AMailedLinkConfirmsTheAddress) {
     const QByteArray text = QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n")));
     const QString link =
         QString::fromUtf8(text).section("https://games.example.org/v1", 1).section('\n', 0, 0);
+    office.now = office.now.addSeconds(120);
+    EXPECT_EQ(Say(nobody.Post(Routes::Auth::ResendMailConfirmation,
+                              ResendMailConfirmationRequest{"mika@example.org"})),
+              "204");
+    EXPECT_EQ(office.ReadMails().count("\nTo: "), 1) << "whoever asks for another doesn't spoil it";
     EXPECT_EQ(Say(nobody.Ask("GET", link + 'x')), "404");
     EXPECT_EQ(Say(nobody.Ask("GET", link)), "200");
     EXPECT_EQ(Say(nobody.Post(Routes::Auth::Login, login)), "200");
