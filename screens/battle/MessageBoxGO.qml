@@ -9,6 +9,7 @@ Item {
     MessageFrame {
         panel: screen.panel
         highest: screen.height * 0.84 - 120  // also on the pile
+        HoverHandler { onHoveredChanged: screen.panel.isPointedAt = hovered }
         opacity: screen.panel.isFading ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 250 } }
         anchors.horizontalCenter: parent.horizontalCenter

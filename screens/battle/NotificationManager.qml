@@ -14,7 +14,7 @@ Item {
 
     Column {
         visible: list.count > 0
-        anchors { left: parent.left; top: parent.top; leftMargin: 12; topMargin: news.upper }
+        anchors { left: parent.left; top: parent.top; leftMargin: Desk.leftEdge; topMargin: news.upper }
         spacing: 5
 
         Rectangle {

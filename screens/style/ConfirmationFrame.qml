@@ -10,7 +10,15 @@ KeyboardScope {
 
     Veil {}
     Paper {
-        anchors.centerIn: parent
+        id: paper
+        readonly property rect about: frame.panel.about || Qt.rect(0, 0, 0, 0)
+        readonly property bool hidesIt: about.x * frame.width < x + width && (about.x + about.width) * frame.width > x
+                                        && about.y * frame.height < middle + height && (about.y + about.height) * frame.height > middle
+        readonly property real middle: (frame.height - height) / 2
+        readonly property real above: about.y * frame.height - height - 12
+        readonly property real below: (about.y + about.height) * frame.height + 12
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: !hidesIt ? middle : middle - above < below - middle ? Math.max(12, above) : Math.min(frame.height - height - 12, below)
         width: 480
         height: words.height + 60 + Style.height
 

@@ -1,5 +1,6 @@
 #include "ui/dialogs.h"
 
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -11,6 +12,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/battle/hand_over.h"
+#include "view/camera_go.h"
 
 #include <QRegularExpression>
 
@@ -51,6 +53,17 @@ void CloseWithClick(Component& box) {
     box.Destroy();
 }
 
+// The selected unit and the hexes around it: mostly the question is about one of them.
+QRectF PlaceOfSelected() {
+    constexpr double kReach = 8;  // from the unit to the far edge of the next hex
+    const UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected || !CameraGO::instance) return {};
+    const QPointF place = selected->position.toPointF();
+    const QPointF from = CameraGO::instance->WorldToViewportPoint(place + QPointF(-kReach, kReach));
+    const QPointF to = CameraGO::instance->WorldToViewportPoint(place + QPointF(kReach, -kReach));
+    return {from.x(), 1 - from.y(), to.x() - from.x(), from.y() - to.y()};
+}
+
 void ShowNation(const QString& country, Picture& flag, Label& name) {
     flag.SetVisible(!country.isEmpty());
     flag.SetPath("Flags/" + country);
@@ -74,6 +87,7 @@ void MessageBoxGO::OnFrame() {
 void MessageBoxGO::CloseIn(float seconds) {
     StartRoutine([this, seconds]() -> Routine {
         co_await RealSeconds(seconds);
+        while (isPointedAt) co_await NextFrame();
         isFading = true;
         Q_EMIT fades();
         co_await RealSeconds(kFading);
@@ -134,6 +148,7 @@ void DialogDesk::OnCreate() {
         auto& window = AddHidden<ConfirmationWindowGO>();
         window.description_text = FormatLink(text);
         window.onYes = std::move(action);
+        window.about = PlaceOfSelected();
         window.Show();
         ConfirmationWindowGO::active = &window;
     });

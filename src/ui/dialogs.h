@@ -5,6 +5,8 @@
 #include "host/component.h"
 #include "host/controls/controls.h"
 
+#include <QRectF>
+
 // Closes by itself after its time, or waits for the player.
 class MessageBoxGO : public Component {
     Q_OBJECT
@@ -12,10 +14,12 @@ class MessageBoxGO : public Component {
     CONTROL(Button, close_button)
     Q_PROPERTY(int place MEMBER place CONSTANT)
     Q_PROPERTY(bool isFading MEMBER isFading NOTIFY fades)
+    Q_PROPERTY(bool isPointedAt MEMBER isPointedAt)
 
   public:
-    int place = 0;          // several lie like papers on a pile
-    bool isFading = false;  // it still keeps a press that was meant for it from what lies behind
+    int place = 0;             // several lie like papers on a pile
+    bool isFading = false;     // it still keeps a press that was meant for it from what lies behind
+    bool isPointedAt = false;  // it waits for the press
     void CloseIn(float seconds);
 
   Q_SIGNALS:
@@ -35,10 +39,12 @@ class ConfirmationWindowGO : public Component {
     CONTROL(Label, description_text)
     CONTROL(Button, yes_button)
     CONTROL(Button, no_button)
+    Q_PROPERTY(QRectF about MEMBER about CONSTANT)
 
   public:
     static inline Handle<ConfirmationWindowGO> active;
     std::function<void()> onYes;
+    QRectF about;        // in shares of the screen: what it asks about on the map, or empty
     void AnswerByKey();  // yes, unless the same press of the key has opened it
     void Close();
 

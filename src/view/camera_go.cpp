@@ -327,11 +327,16 @@ void CameraGO::StopUnitsBlink() {
     }
 }
 
-// The lesson ends when the player has moved and zoomed enough, counted from the lesson's beginning.
+// The lesson ends when the player has seen that the map follows him: by a quarter nearer or farther, and half
+// a screen away.
 void CameraGO::CountForTutorial() {
+    if (prevZoomValue_ == 0) {  // the first picture
+        prevZoomValue_ = orthographicSize;
+        prevCamPos_ = position;
+    }
     if (!Tutorial::IsWaitingFor(TutorialActions::CAMERA_ZOOM)) {
         totalZoom_ = 0;
-    } else if ((totalZoom_ += std::abs(orthographicSize - prevZoomValue_)) > 50) {
+    } else if ((totalZoom_ += std::abs(orthographicSize / prevZoomValue_ - 1)) > 0.25f) {
         Tutorial::PerformAction(TutorialActions::CAMERA_ZOOM);
     }
     prevZoomValue_ = orthographicSize;
@@ -339,8 +344,8 @@ void CameraGO::CountForTutorial() {
         totalDistanceMoved_ = 0;
     } else {
         const QPointF step = position - prevCamPos_;
-        totalDistanceMoved_ += float(std::hypot(step.x(), step.y()));
-        if (totalDistanceMoved_ > 75) Tutorial::PerformAction(TutorialActions::CAMERA_MOVE);
+        totalDistanceMoved_ += float(std::hypot(step.x(), step.y())) / orthographicSize;
+        if (totalDistanceMoved_ > 1) Tutorial::PerformAction(TutorialActions::CAMERA_MOVE);
     }
     prevCamPos_ = position;
 }

@@ -21,7 +21,8 @@ static const PanelButton kCoreUnitsButton({.place = 70,
                                            .panel = [] { return CoreUnitsPanel::instance; },
                                            .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
                                            .needsTurn = true,
-                                           .isOffered = [] { return GameData::Instance().map->IsCampaign; }});
+                                           .isOffered = [] { return GameData::Instance().map->IsCampaign; },
+                                           .closesOthers = true});
 
 void CoreUnitsPanel::OnCreate() {
     instance = this;

@@ -21,7 +21,9 @@ static const PanelButton kObjectivesButton({.place = 80,
                                             .panel = [] { return ObjectivesPanel::instance; },
                                             .press =
                                                 [] { ObjectivesPanel::instance->ManageObjectivesPanel(); },
-                                            .key = &PlayerSettings::Objectives});
+                                            .key = &PlayerSettings::Objectives,
+                                            .givesWay = true,
+                                            .closesOthers = true});
 
 void ObjectivesPanel::OnCreate() {
     instance = this;

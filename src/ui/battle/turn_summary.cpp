@@ -78,7 +78,8 @@ const PanelButton kSummaryButton({.place = 90,
                                   .panel = [] { return TurnSummary::instance; },
                                   .press = [] { TurnSummary::instance->ShowPreviousTurnSummary(true); },
                                   .needsTurn = true,
-                                  .refusal = WhyNothing});
+                                  .refusal = WhyNothing,
+                                  .closesOthers = true});
 
 }  // namespace
 

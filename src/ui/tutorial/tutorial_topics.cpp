@@ -48,6 +48,14 @@ UnitGO* FindExample(Symbol kind) {
     return asleep ? asleep : covered;
 }
 
+// The only tank may have been given away some lessons ago.
+UnitGO* FindAnyOf(std::initializer_list<Symbol> kinds) {
+    for (const Symbol kind : kinds) {
+        if (UnitGO* const unitGO = FindExample(kind)) return unitGO;
+    }
+    return nullptr;
+}
+
 Topic FindExampleOf(Symbol kind) {
     if (UnitGO* const unitGO = FindExample(kind)) return {.unitGO = unitGO};
     const auto& units = Session::now().currPlayer->ListOfUnits;
@@ -68,8 +76,10 @@ Topic FindTopic(const QString& title) {
     SelectedUnitUI* const card = SelectedUnitUI::instance;
     for (const auto& [name, figure] : kShownFigures) {
         if (topic != name || !card) continue;
-        const Symbol kind = topic == "entrenchment" ? UnitFilters::Infantry : UnitFilters::Tank;
-        return {.unitGO = FindExample(kind), .controls = {&(card->*figure)}, .isOnCard = true};
+        UnitGO* const shown = topic == "entrenchment"
+                                  ? FindAnyOf({UnitFilters::Infantry, UnitFilters::Artillery})
+                                  : FindAnyOf({UnitFilters::Tank, UnitFilters::Infantry});
+        return {.unitGO = shown, .controls = {&(card->*figure)}, .isOnCard = true};
     }
     if (topic == "productionTime" && PanelBar::instance)
         return {.controls = {PanelBar::instance->ButtonOf(*ReservePanelGO::instance)}};
