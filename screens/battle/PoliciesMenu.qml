@@ -116,6 +116,7 @@ BoardFrame {
                 }
                 Label { width: parent.width; model: board.panel.policyCost; visible: !board.isLow; color: Style.inkDim }
                 Label { width: parent.width; model: board.panel.policyDescription; kind: board.isSmall ? "text" : "readout"; weight: Font.Normal; color: Style.ink; lineHeight: 1.2 }
+                Label { width: parent.width; model: board.panel.idle; color: Style.signal; weight: Font.Medium }
                 Rectangle { visible: board.panel.replacedName.visible; width: 60; height: 3; color: Style.brass }
                 Label { width: parent.width; model: board.panel.replacedName; color: Style.ink; weight: Font.Bold }
                 Label { width: parent.width; model: board.panel.replacedDescription; color: Style.inkDim; lineHeight: 1.15 }

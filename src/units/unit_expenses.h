@@ -6,4 +6,4 @@
 struct Unit;
 
 int32_t ReadPrice(const Unit& unit);
-int32_t ReadUpkeep(const Unit& unit, bool asReserve);  // a turn
+int32_t ReadUpkeep(const Unit& unit, bool asReserve, int turnsAhead = 0);  // a turn

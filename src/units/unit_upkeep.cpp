@@ -75,10 +75,10 @@ float UpkeepRate(const Unit& unit) {
     return OwnerHas(unit, Policies::Type::Commanders_development_program) ? rate * 2 : rate;
 }
 
-int32_t Upkeep(const Unit& unit, float rate, int32_t price, bool asReserve) {
+int32_t Upkeep(const Unit& unit, float rate, int32_t price, bool asReserve, int turnsAhead = 0) {
     float cost = rate / 100.0f * float(price);
     if (asReserve && unit.IsReserve) {
-        if (unit.TurnToProduce != 0) return 0;
+        if (unit.TurnToProduce > turnsAhead) return 0;
         const Map* map = GameData::Instance().map.get();
         cost *= unit.IsCoreUnit && map && map->IsCampaign ? 0.1f : 0.5f;
     }
@@ -87,9 +87,9 @@ int32_t Upkeep(const Unit& unit, float rate, int32_t price, bool asReserve) {
 
 }  // namespace
 
-int32_t ReadUpkeep(const Unit& unit, bool asReserve) {
+int32_t ReadUpkeep(const Unit& unit, bool asReserve, int turnsAhead) {
     const float rate = UpkeepRate(unit);
-    return rate > 0 ? Upkeep(unit, rate, ReadPrice(unit), asReserve) : 0;
+    return rate > 0 ? Upkeep(unit, rate, ReadPrice(unit), asReserve, turnsAhead) : 0;
 }
 
 void Unit::CalculateAndSetUpkeepValue() {

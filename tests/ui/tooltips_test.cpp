@@ -1,4 +1,5 @@
 #include "battle/selection.h"
+#include "core/players/ledger.h"
 #include "support/battlefield.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/economy_tooltips.h"
@@ -43,6 +44,19 @@ TEST_F(Breakdowns, IncomeIsHalvedInPeaceAndUpkeepListedByClass) {
     finland->IsComputer = true;
     money.SetHovered(true);
     EXPECT_FALSE(income.shown()) << "nobody reads the books of another";
+}
+
+TEST_F(Breakdowns, WhoGetsReadyNextTurnCostsUpkeepThen) {
+    PlayerSettings::Instance().Upkeep = true;
+    field.war("Finland", "Soviet Union");
+    const int32_t before = ReadIncome(*finland).net;
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    tank.Cost = tank.CustomCost = 1000;
+    tank.RedeployUnit(false);
+    tank.TurnToProduce = 2;
+    EXPECT_EQ(ReadIncome(*finland).net, before);
+    tank.TurnToProduce = 1;
+    EXPECT_LT(ReadIncome(*finland).net, before);
 }
 
 TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {

@@ -41,7 +41,7 @@ TEST_F(UnitPanels, HealthOfStrangersMayBeHidden) {
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
 }
 
-TEST_F(UnitPanels, AttacksFollowHealthAndLevelAndTheHeroAddsToThem) {
+TEST_F(UnitPanels, AttacksFollowHealthAndLevel) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
     tank.SoftDamage = 5;
     tank.CurrHP = 50;
@@ -50,14 +50,14 @@ TEST_F(UnitPanels, AttacksFollowHealthAndLevelAndTheHeroAddsToThem) {
     tank.CurrHP = 100;
     tank.Hero = std::make_shared<Hero>();
     tank.Hero->HardDamageBonus = 2;
-    EXPECT_EQ(hover(tank).hardAttack_text.text(), "24") << "22 and 2";
+    EXPECT_EQ(hover(tank).hardAttack_text.text(), "22") << "a hero is in the figure already";
     SelectUnit(*tank.unitGO, false);
     Host::Frame(0);
     const auto& card = *Scenes::Root().Find<SelectedUnitUI>();
-    EXPECT_EQ(card.hardAttack_text.text(), "24");
+    EXPECT_EQ(card.hardAttack_text.text(), "22");
     tank.HardDamage += 10;  // brought up to date where it stands
     Host::Frame(0);
-    EXPECT_EQ(card.hardAttack_text.text(), "35");
+    EXPECT_EQ(card.hardAttack_text.text(), "33");
 }
 
 TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {

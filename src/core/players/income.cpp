@@ -100,13 +100,22 @@ Income IncomeFrom(const HeldTiles& tiles, const Player& player, int32_t upkeep) 
 
 }  // namespace
 
-Income ReadIncome(const Player& player) {
+static Income ReckonIncome(const Player& player, int turnsAhead) {
     int32_t upkeep = 0;
     if (PlayerSettings::Instance().Upkeep) {
-        for (const auto& unit : player.ListOfUnits) AddTo(upkeep, ReadUpkeep(*unit, player.IsAtWar()));
+        for (const auto& unit : player.ListOfUnits)
+            AddTo(upkeep, ReadUpkeep(*unit, player.IsAtWar(), turnsAhead));
         if (!player.IsAtWar()) upkeep /= 2;
     }
     return IncomeFrom(TilesHeldBy(player), player, upkeep);
+}
+
+Income ReadIncome(const Player& player) {
+    return ReckonIncome(player, 1);
+}
+
+int32_t ReadNextUpkeep(const Player& player, const Unit& unit) {
+    return ReadUpkeep(unit, player.IsAtWar(), 1);
 }
 
 void KeepBooks() {
@@ -138,7 +147,7 @@ void KeepAllBooks() {
 
 void ReopenBooks() {
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        const Income income = ReadIncome(*player);
+        const Income income = ReckonIncome(*player, 0);
         player->upkeepCost = income.upkeep;
         Book(*player, income);
     }

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 struct Player;
+struct Unit;
 
 // The nation whose turn it is works out what its rules read until the next time: whenever its land, army or
 // treaties have changed.
@@ -19,7 +20,8 @@ struct Income {
     int32_t upkeep = 0;
     int32_t net = 0;
 };
-Income ReadIncome(const Player& player);
+Income ReadIncome(const Player& player);                         // that the next turn will bring
+int32_t ReadNextUpkeep(const Player& player, const Unit& unit);  // a part of it
 
 struct Manpower {
     int32_t most = 0;

@@ -15,6 +15,31 @@ bool KnowsWinter(Symbol country) {
     return std::find(std::begin(countries), std::end(countries), country) != std::end(countries);
 }
 
+using Type = Policies::Type;
+
+// What is offered under all rules, but serves only under one.
+struct Need {
+    Type policy;
+    bool (*isMet)(const PlayerSettings& rules);
+    const char* rule;
+};
+bool HasProduction(const PlayerSettings& rules) {
+    return rules.ProductionTakesTime;
+}
+constexpr Need kNeeds[] = {
+    {Type::Improved_radars, [](auto& rules) -> bool { return rules.IsFogOfWar; }, "tggl-fog of war"},
+    {Type::All_weather, [](auto& rules) -> bool { return rules.IsWeather; }, "tggl-bad weather"},
+    {Type::Aggressive_propaganda, [](auto& rules) -> bool { return rules.FiniteManpower; },
+     "tggl-finite manpower"},
+    {Type::Winter_trained, [](auto& rules) { return rules.WinterDamageValue > 0; },
+     "txt-winter damage modifier"},
+    {Type::Recruitment_boost_infantry, HasProduction, "tggl-units production time"},
+    {Type::Recruitment_boost_armoured, HasProduction, "tggl-units production time"},
+    {Type::Recruitment_boost_air, HasProduction, "tggl-units production time"},
+    {Type::Recruitment_boost_guns, HasProduction, "tggl-units production time"},
+    {Type::Recruitment_boost_naval, HasProduction, "tggl-units production time"},
+};
+
 }  // namespace
 
 const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player) {
@@ -27,14 +52,36 @@ const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player) 
     return policies;
 }
 
+static int MostHQPoints(bool hasBiggerCenters) {
+    return hasBiggerCenters ? 200 : 100;
+}
+
 int GetMostHQPoints(const Player& player) {
-    return player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
+    return MostHQPoints(player.HasPolicy(Type::Bigger_command_centers));
 }
 
 int GetPolicyRefund(const Player& player, const Policy& policy) {
     const bool isPaid = policy.Type != Policies::Type::Strategic_Flexibility &&
                         player.HasPolicy(Policies::Type::Strategic_Flexibility);
     return isPaid ? Truncate<int>(float(policy.HighCommandPointsCost) * kRefund) : 0;
+}
+
+int GetPointsAfter(const Player& player, const Policy& policy) {
+    const bool isHeld = player.HasPolicy(policy.Type);
+    const Policy* const dropped = isHeld ? &policy : FindHeldPolicy(player, policy.Category);
+    const int refund = dropped ? GetPolicyRefund(player, *dropped) : 0;
+    const auto isBigger = [](const Policy& one) { return one.Type == Type::Bigger_command_centers; };
+    const bool keepsBigger =
+        player.HasPolicy(Type::Bigger_command_centers) && !(dropped && isBigger(*dropped));
+    return std::min(player.HighCommandPoints - (isHeld ? 0 : policy.HighCommandPointsCost) + refund,
+                    MostHQPoints(keepsBigger || (!isHeld && isBigger(policy))));
+}
+
+const char* FindRuleThatIsOff(const Policy& policy) {
+    for (const Need& need : kNeeds) {
+        if (need.policy == policy.Type && !need.isMet(PlayerSettings::Instance())) return need.rule;
+    }
+    return nullptr;
 }
 
 // As it is offered: a save and a peer tell of a held one without its name.

@@ -11,6 +11,9 @@ const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player);
 
 int GetMostHQPoints(const Player& player);                        // that it can save up
 int GetPolicyRefund(const Player& player, const Policy& policy);  // that come back when it is dropped
+int GetPointsAfter(const Player& player, const Policy& policy);   // it is adopted, or dropped if it is held
+const char* FindRuleThatIsOff(
+    const Policy& policy);  // without which it does nothing: its name's text, or none
 const Policy* FindHeldPolicy(const Player& player, Policies::Categories category);  // or none
 
 // Taken at once, in place of the one that is held of its category. Both tell the other players of a room.

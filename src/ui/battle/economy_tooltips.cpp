@@ -12,7 +12,6 @@
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 #include "units/unit.h"
-#include "units/unit_expenses.h"
 
 static const InScene<IncomeTooltipGO> kIncome({Scene::Game},
                                               {.creation = Creation::Overlays, .isHidden = true});
@@ -70,7 +69,7 @@ void IncomeTooltipGO::ListUpkeep() {
                              "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {
         int32_t cost = 0;
         for (const auto& unit : player.ListOfUnits) {
-            if (unit->FilterType == kind) cost += ReadUpkeep(*unit, player.IsAtWar());  // as their sum
+            if (unit->FilterType == kind) cost += ReadNextUpkeep(player, *unit);  // as their sum
         }
         upkeepByClass.Add([&](UpkeepOfClass& row) {
             row.icon.SetPath(QString("Filter types/") + kind);

@@ -167,11 +167,13 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
         replacedDescription = LocalizationManager::GetPolicyDescription(*replaced);
     }
 
-    const Policy* const dropped = slot.isHeld ? &policy : replaced;
+    const char* const missing = FindRuleThatIsOff(policy);
+    idle.SetVisible(missing);
+    if (missing) idle = L::Translate("txt-policy idle").replace("{0}", L::Translate(missing));
+
     mostPoints_ = GetMostHQPoints(nation);
     points_ = nation.HighCommandPoints;
-    pointsAfter_ = points_ - (slot.isHeld ? 0 : policy.HighCommandPointsCost) +
-                   (dropped ? GetPolicyRefund(nation, *dropped) : 0);
+    pointsAfter_ = GetPointsAfter(nation, policy);
     balance = slot.isTooExpensive
                   ? L::Translate("error-not enough hq points")
                   : L::Translate("txt-points left").replace("{0}", QString::number(pointsAfter_));

@@ -46,6 +46,7 @@ class PoliciesMenu : public LockingPanel {
     CONTROL(Label, policyName)
     CONTROL(Label, policyCost)
     CONTROL(Label, policyDescription)
+    CONTROL(Label, idle)          // a rule without which it does nothing is off
     CONTROL(Label, replacedName)  // what would go for it
     CONTROL(Label, replacedDescription)
     CONTROL(Label, balance)  // what the headquarters would have left

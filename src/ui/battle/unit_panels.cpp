@@ -37,9 +37,8 @@ QString OutOf(int value, int most) {
     return QString::number(value) + '/' + QString::number(most);
 }
 
-QString Attack(const Unit& unit, int16_t attack, int16_t Hero::*bonus) {
-    const int value = RoundHalfAway<int>(unit.GetHPPercent(true) * float(attack));
-    return QString::number(value + (unit.Hero ? unit.Hero.get()->*bonus : 0));
+QString Attack(const Unit& unit, int16_t attack) {
+    return QString::number(RoundHalfAway<int>(unit.GetHPPercent(true) * float(attack)));
 }
 
 QString TypeIcon(const Unit& unit) {
@@ -62,9 +61,9 @@ template <typename Card>
 void ShowFigures(Card& card, const Unit& unit) {
     card.portrait()->Show(unit);
     card.armour_text = QString::number(unit.GetArmour());
-    card.softAttack_text = Attack(unit, unit.SoftDamage, &Hero::SoftDamageBonus);
-    card.hardAttack_text = Attack(unit, unit.HardDamage, &Hero::HardDamageBonus);
-    card.airAttack_text = Attack(unit, unit.AirDamage, &Hero::AirDamageBonus);
+    card.softAttack_text = Attack(unit, unit.SoftDamage);
+    card.hardAttack_text = Attack(unit, unit.HardDamage);
+    card.airAttack_text = Attack(unit, unit.AirDamage);
     card.range_text = QString::number(unit.Range);
     card.entrenchment_text = QString::number(unit.EntrenchmentLevel);
     card.supplies_text = Percent(QString::number(Truncate<int>(unit.SupplyPercentage)));
