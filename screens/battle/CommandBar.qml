@@ -39,13 +39,26 @@ Item {
             bottom: parent.bottom; bottomMargin: Desk.gap + (bar.isNarrow && !bar.isLow ? Desk.unitCard.height + Desk.gap : 0)
         }
         padding: bar.isLow ? 5 : 8
+        Rectangle {  // more of them lie on the right
+            z: 1
+            visible: part.contentWidth - part.width - part.contentX > 4
+            anchors { right: part.right; top: part.top; bottom: part.bottom }
+            width: 16
+            color: Style.steel
+            Icon { anchors.centerIn: parent; name: "chevron"; rotation: -90; size: 16; color: Style.brassHigh }
+        }
         Flickable {  // small screens show a part of them
+            id: part
             width: bar.isLow ? Math.min(orders.width, turn.x - 2 * Desk.gap - 10) : orders.width
             height: orders.height
             contentWidth: orders.width
             interactive: contentWidth > width
             boundsBehavior: Flickable.StopAtBounds
             clip: interactive
+            WheelHandler {
+                orientation: Qt.Vertical
+                onWheel: event => parent.contentX = Math.max(0, Math.min(parent.contentWidth - parent.width, parent.contentX - event.angleDelta.y))
+            }
             Row {
                 id: orders
                 spacing: bar.isLow ? 2 : 6

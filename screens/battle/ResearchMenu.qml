@@ -99,7 +99,9 @@ BoardFrame {
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
         width: research.isSmall ? 262 : 320
 
+        Label { anchors { fill: parent; margins: 20 } visible: !research.panel.shownSlot; text: qsTr("txt-empty research"); color: Style.inkDim }
         ScrollArea {
+            visible: !!research.panel.shownSlot
             anchors { fill: parent; margins: research.isSmall ? 12 : 20; bottomMargin: decision.height + 24 }
             contentHeight: words.height
             Column {
@@ -135,6 +137,7 @@ BoardFrame {
         }
         Column {
             id: decision
+            visible: !!research.panel.shownSlot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: research.isSmall ? 12 : 20 }
             spacing: Style.gap
             Item {

@@ -166,7 +166,7 @@ BoardFrame {
                 }
             }
         }
-        Label { anchors { left: parent.left; leftMargin: 18; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; model: store.panel.emptyBasket; color: Style.chalkDim }
+        Label { anchors { left: parent.left; right: bill.left; leftMargin: 18; rightMargin: 12; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; model: store.panel.emptyBasket; color: Style.chalkDim }
         Row {
             id: bill
             leftPadding: 110  // for what an account is called

@@ -10,7 +10,7 @@ Item {
     property bool isActive  // the list of those that are switched on
     property bool isLow
 
-    Label { id: heading; text: side.title; kind: "heading"; color: Style.brassHigh }
+    Label { id: heading; width: parent.width; text: side.title; kind: "heading"; color: Style.brassHigh; wrapMode: Text.NoWrap; elide: Text.ElideRight }
     Rectangle {
         anchors { fill: list; margins: -4 }
         radius: Style.round

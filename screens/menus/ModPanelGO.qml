@@ -80,17 +80,18 @@ Item {
         Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-            height: work.height
+            readonly property Item last: lessons.visible ? lessons : folder
+            height: work.height + (last.x + last.width + 12 > apply.x ? line + work.spacing : 0)
             readonly property int line: 44
             Flow {
                 id: work
-                anchors { left: parent.left; right: apply.left; rightMargin: 12 }
+                width: parent.width
                 spacing: 8
                 TextField { width: menu.isLow ? 210 : 250; height: foot.line; model: menu.panel.modName_inputfield; iconName: "pen" }
                 Button { height: foot.line; model: menu.panel.create_button; iconName: "plus" }
                 Button { height: foot.line; model: menu.panel.import_button; iconName: "reserve" }
-                Button { height: foot.line; model: menu.panel.openFolder_button; iconName: "folder" }
-                Button { height: foot.line; model: menu.panel.tutorial_button; iconName: "play" }
+                Button { id: folder; height: foot.line; model: menu.panel.openFolder_button; iconName: "folder" }
+                Button { id: lessons; height: foot.line; model: menu.panel.tutorial_button; iconName: "play" }
             }
             Button { id: apply; anchors { right: parent.right; bottom: parent.bottom } width: Math.max(menu.isLow ? 150 : 200, implicitWidth); height: foot.line; model: menu.panel.apply_button; iconName: "check" }
         }

@@ -91,14 +91,16 @@ Item {
                 Button { model: menu.panel.saveButton; width: 150; iconName: "save" }
             }
             Item {
-                width: parent.width; height: Style.height
+                readonly property bool isTight: deeds.width + browse.width + 8 > width
+                width: parent.width; height: browse.y + Style.height
                 Row {
+                    id: deeds
                     spacing: 8
                     Button { id: load; model: menu.panel.loadButton; width: 150; iconName: "play"; chosen: enabled }
                     Button { model: menu.panel.renameButton; iconName: "pen" }
                     Button { model: menu.panel.deleteButton; iconName: "trash" }
                 }
-                Button { anchors.right: parent.right; model: menu.panel.browse; iconName: "folder" }
+                Button { id: browse; anchors.right: parent.right; y: parent.isTight ? Style.height + 8 : 0; model: menu.panel.browse; iconName: "folder" }
             }
         }
     }

@@ -25,7 +25,7 @@ Item {
             Grid {
                 id: flags
                 readonly property int tall: Style.touch(Math.max(36, Math.min(40, (picker.height - 110) / 8 - 4)))
-                columns: 3
+                columns: Math.max(1, Math.min(3, Math.floor((picker.width - 62) / 200)))
                 spacing: 4
                 Repeater {
                     model: picker.panel._languages_container

@@ -11,6 +11,7 @@
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
+#include <QColor>
 #include <QDir>
 
 using L = LocalizationManager;
@@ -118,8 +119,17 @@ void SettingRow::SetUp(const DifficultySetting&) {
 }
 
 void SettingRow::SetUp(const ColorSetting& way) {
+    const auto write = [&way, meaning = setting_->meaning](QString& written) {
+        const QColor color(written.trimmed());
+        if (!color.isValid()) return L::Translate(meaning);
+        PlayerSettings::Instance().*way.color = color.name();
+        return QString();
+    };
     ValueRow::Offer(setting_->caption, "",
-                    TextIn([&way] { return &(PlayerSettings::Instance().*way.color); }));
+                    {.kind = WrittenValue::Line,
+                     .read = [&way] { return PlayerSettings::Instance().*way.color; },
+                     .write = write,
+                     .isWhole = true});
 }
 
 void SettingRow::SetUp(const FolderSetting& way) {

@@ -15,15 +15,22 @@ void SoundPanel::OnCreate() {
 }
 
 void SoundPanel::SetUpVolumes() {
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    const auto bind = [](Slider& slider, float volume, auto change) {
-        slider.SetValueWithoutNotify(volume);
+    const auto bind = [](Slider& slider, auto change) {
         slider.onValueChanged = [change](float value) { (SoundManager::instance->*change)(value); };
     };
-    bind(unitVolume_Slider, settings.UnitVolume, &SoundManager::ChangeUnitVolume);
-    bind(weatherVolume_Slider, settings.WeatherVolume, &SoundManager::ChangeWeatherVolume);
-    bind(musicVolume_Slider, settings.MusicVolume, &SoundManager::ChangeMusicVolume);
-    bind(UIVolume_slider, settings.UIVolume, &SoundManager::ChangeUIVolume_Slider);
+    bind(unitVolume_Slider, &SoundManager::ChangeUnitVolume);
+    bind(weatherVolume_Slider, &SoundManager::ChangeWeatherVolume);
+    bind(musicVolume_Slider, &SoundManager::ChangeMusicVolume);
+    bind(UIVolume_slider, &SoundManager::ChangeUIVolume_Slider);
+    ShowVolumes();
+}
+
+void SoundPanel::ShowVolumes() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    unitVolume_Slider.SetValueWithoutNotify(settings.UnitVolume);
+    weatherVolume_Slider.SetValueWithoutNotify(settings.WeatherVolume);
+    musicVolume_Slider.SetValueWithoutNotify(settings.MusicVolume);
+    UIVolume_slider.SetValueWithoutNotify(settings.UIVolume);
 }
 
 void SoundPanel::SetUpMusic() {

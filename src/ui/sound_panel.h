@@ -38,8 +38,10 @@ class SoundPanel : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override { ShowVolumes(); }  // the settings may lie open above it
 
   private:
     void SetUpVolumes();
+    void ShowVolumes();
     void SetUpMusic();
 };

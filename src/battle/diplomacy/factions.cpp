@@ -138,13 +138,14 @@ Symbol FindFactionByWord(const QString& typed) {
 }
 
 Terms AskGift(const Player& giver, int32_t amount) {
-    if (giver.MoneyAmount >= amount) return {amount, {}};
-    return {amount, Text("error-diplomacy not enough funds")};
+    if (giver.MoneyAmount < std::max(amount, 1)) return {amount, Text("error-diplomacy not enough funds")};
+    if (amount > 0) return {amount, {}};
+    return {0, Text("refusal.gift").replace("{0}", QString::number(giver.MoneyAmount))};
 }
 
 Terms GiveMoney(Player& giver, Player& receiver, int32_t amount) {
     const Terms terms = AskGift(giver, amount);
-    if (terms.areRefused() || amount <= 0) return terms;
+    if (terms.areRefused()) return terms;
     Tell(receiver, giver, NotificationTypes::MONEY_TRANSFER, {}, amount);
     Pay(giver, receiver, amount);
     return terms;

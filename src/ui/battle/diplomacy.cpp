@@ -1,5 +1,6 @@
 #include "ui/battle/diplomacy.h"
 
+#include "base/numbers.h"
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
 #include "core/persistence/game_data.h"
@@ -114,7 +115,7 @@ DiplomacySlotGO::DiplomacySlotGO() {
     LocalizeTooltip(inviteToAlliance_button, "tooltip-invite to faction");
     LocalizeTooltip(kick_button, "tooltip-expulse from faction");
     LocalizeTooltip(sendMoney_button, "txt-money lend lease");
-    sendMoney_inputfield.SetPlaceholder(L::Translate("inpt-enter amount"));
+    Localize(sendMoney_inputfield, "inpt-enter amount");
     sendMoney_inputfield.filter = TextField::WholeNumber;
     LocalizeTooltip(swapPlayerConfiguration_button, "tooltip-swap player configuration");
 }
@@ -142,7 +143,16 @@ void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
     status_button.SetText(L::Translate(isEnemy ? "eventaction-make peace" : "eventaction-declare war"));
     swapPlayerConfiguration_button.SetText(
         L::Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
+    RefuseGift();
     Q_EMIT changed();
+}
+
+int32_t DiplomacySlotGO::gift() const {
+    return Saturate<int32_t>(sendMoney_inputfield.value().toLongLong());
+}
+
+void DiplomacySlotGO::RefuseGift() {
+    sendMoney_button.Refuse(Markup::Escape(AskGift(Panels::TurnOwner(), gift()).refusal));
 }
 
 void DiplomacyGO::OnCreate() {
@@ -152,15 +162,12 @@ void DiplomacyGO::OnCreate() {
     Localize(joinFaction_button, "btn-join faction");
     Localize(createFaction_button, "btn-create faction");
     Localize(confirmFaction_button, "btn-create");
-    factionNameInputfield.SetPlaceholder(L::Translate("inpt-enter faction name"));
+    Localize(factionNameInputfield, "inpt-enter faction name");
     factionNameInputfield.SetLimit(30);
     transferVP_button.onClick = [this] {
         ManageDiplomacyPanel();
         TilesManagerGO::instance->EnableTilesManagerPanel();
     };
-    Write(expulsionNote_, {}, {L::Translate("txt-expel meaning")});
-    Write(giftNote_, {}, {L::Translate("txt-gift meaning")});
-    Write(territoryNote_, {}, {L::Translate("txt-territory meaning")});
     existingFactions_dropdown.onValueChanged = [this](int) { ShowChosen(); };
     joinFaction_button.onClick = [this] {
         JoinFaction(_existingFactions.at(size_t(existingFactions_dropdown.value())));
@@ -220,6 +227,9 @@ void DiplomacyGO::RefreshDiplomacy() {
         BindSlot(slots_[int(i)], int(i));
         if (chosenIndex_ < 0 && players[i].get() == &Panels::TurnOwner()) chosenIndex_ = int(i);
     }
+    Write(expulsionNote_, {}, {L::Translate("txt-expel meaning")});
+    Write(giftNote_, {}, {L::Translate("txt-gift meaning")});
+    Write(territoryNote_, {}, {L::Translate("txt-territory meaning")});
     ShowFactions();
     ShowChosen();
 }
@@ -263,6 +273,7 @@ void DiplomacyGO::BindSlot(DiplomacySlotGO& slot, int index) {
     slot.inviteToAlliance_button.onClick = [this, name] { InviteToAlliance(name); };
     slot.kick_button.onClick = [this, name] { KickFromFaction(name); };
     slot.sendMoney_button.onClick = [this, &slot] { SendMoney(slot); };
+    slot.sendMoney_inputfield.onValueChanged = [&slot](auto&&...) { slot.RefuseGift(); };
     slot.sendMoney_inputfield.onSubmit = [this, &slot](auto&&...) { SendMoney(slot); };
     slot.swapPlayerConfiguration_button.onClick = [this, name] { SwapPlayerConfiguration(name); };
 }
@@ -415,10 +426,8 @@ void DiplomacyGO::KickFromFaction(Symbol name) {
 
 void DiplomacyGO::SendMoney(DiplomacySlotGO& slot) {
     Sounds::PlayUISound("Click");
-    const int32_t amount = slot.sendMoney_inputfield.value().toInt();
     Player* receiver = FindNation(slot.playerName);
-    if (amount <= 0 || !receiver || !Panels::AreGranted(GiveMoney(Panels::TurnOwner(), *receiver, amount)))
-        return;
+    if (!receiver || !Panels::AreGranted(GiveMoney(Panels::TurnOwner(), *receiver, slot.gift()))) return;
     RefreshDiplomacy();
 }
 

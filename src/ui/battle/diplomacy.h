@@ -74,6 +74,8 @@ class DiplomacySlotGO : public QObject {
     Symbol playerName;
 
     void SetUpDiplomacySlot(const Player& player);
+    int32_t gift() const;
+    void RefuseGift();  // while the field holds no amount that can be given
     const QString& relation() const { return relation_; }
     bool isComputer() const { return isComputer_; }
 

@@ -231,7 +231,7 @@ void ResearchMenu::RefreshAllSlots() {
         shownSlot_ = next;
         firstShownYear_ = ResearchAge::Of(MapOfWar().Date.year()).ColumnOf(next->unit->ProductionYear);
     }
-    if (shownSlot_) ShowUnit(*shownSlot_);
+    shownSlot_ ? ShowUnit(*shownSlot_) : refreshed();  // some nations have no unit of a family
 }
 
 void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
