@@ -103,8 +103,9 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
     });
     std::future<void> written = write.get_future();
     auto inOrder = [before = LatestBeside(), write = std::move(write)]() mutable {
-        if (before.valid()) before.wait();
-        write();
+        // Both are let go of here, or the latest save would keep the games of all before it in memory.
+        if (before.valid()) std::exchange(before, {}).wait();
+        std::exchange(write, {})();
     };
     LatestBeside() = std::async(std::launch::async, std::move(inOrder)).share();
     return written;
