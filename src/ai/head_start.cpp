@@ -1,6 +1,7 @@
 #include "ai/head_start.h"
 
 #include "base/numbers.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -26,7 +27,7 @@ void GiveHeadStart() {
     const float share = float(PlayerSettings::Instance().DifficultyLevel) * 0.5f;
     const auto moneyBonus = RoundHalfEven<int32_t>(share * float(money) / 30);
     const auto manpowerBonus = RoundHalfEven<int32_t>(share * float(manpower));
-    const Peers::Silence silence;  // every device of a room gives it
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room gives it
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (!player->IsComputer) continue;
         player->AddMoney(moneyBonus);

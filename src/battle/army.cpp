@@ -222,7 +222,7 @@ void MakeReady(Unit& unit, const Player& receiver) {
     if (unit.IsReserve) {
         if (unit.TurnToProduce < 2) unit.SetRedeploymentTime();
     } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
-        const Peers::Silence silence;  // they hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
         unit.RedeployUnit(false);
     }
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
@@ -238,7 +238,7 @@ Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
     MakeReady(*unit, receiver);
     Peers::Tell(Calls::TransferUnit{unit, receiver.Name});
     {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         unit->OwnerPlayer->RemoveUnit(*unit);
         receiver.AddUnit(unit);
     }

@@ -10,6 +10,7 @@
 #include "battle/turn/weather_change.h"
 #include "board/counters.h"
 #include "board/facing.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -179,7 +180,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
     if (!unit.OwnerPlayer) {
         Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
         if (!owner) return;
-        const Peers::Silence silence;  // every device of a room does so
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room does so
         owner->AddUnit(record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
         Utils::UpdateUnitStatsOnTurnOne(unit, opening);

@@ -245,7 +245,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     Unpick(unit);
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) {
-        const Peers::Silence silence;  // peers hear of the unit as a whole, below
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the unit as a whole, below
         owner.RemoveUnit(*unit);
     }
 
@@ -259,7 +259,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     EndItsTurn(*unit);
 
     if (changesCategory) {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         owner.AddUnit(unit);
     }
     unit->CustomName.clear();

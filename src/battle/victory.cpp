@@ -230,7 +230,7 @@ bool HasWonByConditions(const Player& player) {
 void CheckIfEndOfScenario() {
     Session& session = Session::now();
     if (GameData::Instance().gameFinishedButContinue || session.isOver || !session.currPlayer) return;
-    if (session.unsettled > 0 || (session.awaitsEvents && !Peers::IsMasterClient())) {
+    if (session.unsettled > 0 || Peers::Scope::isMasterAwaited()) {
         session.isEndDue = true;
         return;
     }
@@ -249,7 +249,7 @@ Unsettled::~Unsettled() {
     Session& session = Session::now();
     if (--session.unsettled > 0) return;
     if (std::exchange(session.arePeersWaiting, false)) {
-        const Peers::MasterSpeaks aloud;
+        const Peers::Scope scope(Peers::Doing::MasterDecides);
         Peers::Tell(Calls::EventsRun{true});
     }
     if (!std::exchange(session.isEndDue, false) || !session.currPlayer) return;

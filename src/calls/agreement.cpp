@@ -60,8 +60,7 @@ Agreement Agreement::Now() {
 
 Agreement Agreement::OnHexes() {
     Agreement now;
-    Touched::isWatched = Peers::IsRealtimeMultiplayer();
-    if (!Touched::isWatched) return now;
+    if (!Peers::IsRealtimeMultiplayer()) return now;
     const Map& map = *GameData::Instance().map;
     now.tiles_.reserve(map.TilesTable.size());
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) now.tiles_.push_back(Of(*tile));
@@ -70,8 +69,7 @@ Agreement Agreement::OnHexes() {
 
 Agreement Agreement::OnNations() {
     Agreement now;
-    Touched::isWatched = Peers::IsRealtimeMultiplayer();
-    if (!Touched::isWatched) return now;
+    if (!Peers::IsRealtimeMultiplayer()) return now;
     now.moment_ = Touched::Now();
     const GameData& game = GameData::Instance();
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
@@ -84,7 +82,7 @@ Agreement Agreement::OnNations() {
 }
 
 void Agreement::TellChanges(const Player* last) const {
-    if (!Peers::IsRealtimeMultiplayer() || Peers::Silence::isOn() || pauses_ > 0) return;
+    if (!Peers::IsRealtimeMultiplayer() || !Peers::Scope::isCompared()) return;
     const GameData& game = GameData::Instance();
     for (size_t i = 0; i < tiles_.size(); ++i) {
         Tile& tile = *game.map->TilesTable.begin()[ptrdiff_t(i)];

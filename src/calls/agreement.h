@@ -16,14 +16,6 @@ class Agreement {
     static Agreement OnNations();  // and their units; hexes change by themselves meanwhile
     static Agreement OnHexes();    // and on nothing else: a turn goes on whose beginning is unknown here
 
-    // While one lives changes aren't told: turns are changing, which peers do in one go.
-    struct Pause {
-        Pause() { ++pauses_; }
-        ~Pause() { --pauses_; }
-        Pause(const Pause&) = delete;
-        Pause& operator=(const Pause&) = delete;
-    };
-
     // Since then. The nation is told last, changed or not.
     void TellChanges(const struct Player* last = nullptr) const;
 
@@ -34,5 +26,4 @@ class Agreement {
     std::vector<uint64_t> tiles_;
     uint64_t events_ = 0;
     uint64_t moment_ = 0;
-    static inline int pauses_ = 0;
 };

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "calls/calls.h"
+#include "calls/scope.h"
 #include "calls/touched.h"
 #include "core/persistence/boxed.h"
 #include "ports/peers.h"
@@ -50,11 +51,11 @@ void NoteTouched(Call call) {
     if constexpr (requires { Symbol(call.player); }) Touched::Note(Symbol(call.player));
 }
 
-// Does nothing outside a room, nor in a Silence.
+// Does nothing outside a room, nor where the scope keeps it to itself.
 template <typename Call>
 void Tell(const Call& call) {
-    if (Touched::isWatched) NoteTouched(call);
-    if (Silence::isOn()) return;
+    if (IsRealtimeMultiplayer()) NoteTouched(call);
+    if (!Scope::isTold()) return;
     if constexpr (requires { Call::kEvent; }) {
         RaiseEvent(Call::kEvent, ValuesOf(call));
     } else {

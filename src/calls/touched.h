@@ -12,8 +12,6 @@ struct Unit;
 
 namespace Touched {
 
-inline bool isWatched = false;  // somebody compares: there is a room
-
 uint64_t Now();
 void Note(const Unit& unit);
 void Note(Symbol player);

@@ -1,8 +1,6 @@
 #include "realtime/received_call.h"
 
-#include "battle/sight/vision.h"
-
-#include <QScopedValueRollback>
+#include "calls/scope.h"
 
 #include <map>
 
@@ -41,9 +39,8 @@ std::optional<Calls::SentBy> Received::WhoSends(const QByteArray& kind, const Pe
 }
 
 bool Received::Run(const QByteArray& kind, const Peers::Arguments& values) {
-    const Peers::Silence silence;
-    // Turns change on every device by itself.
-    const QScopedValueRollback wakes(wakesSleepers, kind == Calls::EndTurn::kName);
+    using enum Peers::Doing;
+    const Peers::Scope scope(kind == Calls::EndTurn::kName ? EachByItself : Heard);
     const KnownCall* call = FindCall(kind, values);
     if (call) call->apply(values);
     return call;

@@ -183,12 +183,12 @@ TEST_F(NationCalls, ARelationTellsBothSides) {
     EXPECT_EQ(call.value->Truces->value("Finland"), 30);
 }
 
-TEST_F(NationCalls, StayAwayInASilenceButForTheMasters) {
+TEST_F(NationCalls, StayAwayWhereEachDeviceActsByItselfButForTheMasters) {
     {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         finland.AddMoney(1);
         {
-            const Peers::MasterSpeaks aloud;
+            const Peers::Scope scope(Peers::Doing::MasterDecides);
             finland.AddMoney(2);
         }
         finland.AddMoney(3);

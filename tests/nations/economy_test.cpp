@@ -121,7 +121,7 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     PortRecorder recorder;
     finland().AddManpower(100, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
-    EXPECT_EQ(recorder.take().size(), 1) << "the peers hear of it";
+    EXPECT_EQ(recorder.take().filter("RPC").size(), 1) << "the peers hear of it";
     finland().AddManpower(100, true);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
     settings.Manpower = false;

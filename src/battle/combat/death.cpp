@@ -60,7 +60,7 @@ void LeaveOwner(const UnitGO& unitGO) {
     if (!owner) return;
     int32_t* purchases = owner->PurchasedUnits.find(unit.Name);
     if (purchases && *purchases > 0 && unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) --*purchases;
-    const Peers::Silence silence;  // peers bury it too
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers bury it too
     owner->RemoveUnit(unit);
     owner->AddManpower(ManpowerSavedFrom(unitGO), false);
 }

@@ -135,7 +135,7 @@ void RemovePlayer(Player& player) {
         std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
     if (found == players.end() || players.size() == 1) return;
     {
-        const Peers::Silence silence;  // they remove it by themselves
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // they remove it by themselves
         player.DestroyAndResetAllUnits(nullptr);
         PassOnLand(player);
         EndRelations(player);

@@ -88,7 +88,7 @@ void ProcessEvents() {
         return;
     }
     const Unsettled unsettled;
-    const Peers::MasterSpeaks aloud;
+    const Peers::Scope scope(Peers::Doing::MasterDecides);
     Unsettled::TellPeers();
     const SharedDice dice{};  // what peers draw later is none of its business
     Map& map = *GameData::Instance().map;
@@ -111,7 +111,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     if (Running::Has(event)) return;
     const Running running(event);
     const Unsettled unsettled;
-    const Peers::MasterSpeaks aloud;
+    const Peers::Scope scope(Peers::Doing::MasterDecides);
     Unsettled::TellPeers();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
     event.RemoveExecution();  // a failed roll spends it too

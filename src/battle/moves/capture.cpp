@@ -55,7 +55,7 @@ void RewardTaker(Capture& capture) {
     ++capture.taker.NumberOfVPEverConquered;
     capture.unit->AddXP(3, true, true);
     const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
-    const Peers::Silence silence;  // peers repeat the capture
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers repeat the capture
     capture.taker.AddHQPoints(points);
 }
 
@@ -79,7 +79,7 @@ void PayOrBurn(Capture& capture) {
         Tell(capture, LocalizationManager::Translate("action-scorched earth"), 5, {});
         capture.hex.SetSmoke();
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         capture.taker.AddMoney(tile.MoneyReward);
         Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
     }

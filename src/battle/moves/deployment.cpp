@@ -7,6 +7,7 @@
 #include "battle/sight/vision.h"
 #include "board/board.h"
 #include "board/counters.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -111,7 +112,7 @@ void TellPeers(Deployment& deployment) {
 }
 
 void CaptureHex(Deployment& deployment) {
-    const Peers::Silence silence;  // peers capture it as they deploy the unit
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers capture it as they deploy the unit
     TryCaptureTile(*deployment.unitGO, *deployment.hex.tile);
 }
 

@@ -13,6 +13,7 @@
 #include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -43,7 +44,7 @@ void EmbarkDisembarkTrain(UnitGO& unitGO) {
     unitGO.unit->EmbarkDisembarkTrain();
     unitGO.SetSprite();
     TellPeers(*unitGO.unit, "Train");
-    const Peers::Silence silence;  // peers capture it too
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // peers capture it too
     TryCaptureTile(unitGO, *unitGO.tileGO->tile);
 }
 
@@ -128,7 +129,7 @@ void LandParatrooper(UnitGO& unitGO) {
     unit->EmbarkDisembarkPlane();
     CheckLandmineDrop(unitGO);
     if (HasDied(trooper)) return;
-    const Peers::Silence silence;
+    const Peers::Scope scope(Peers::Doing::EachByItself);
     Land(unitGO);
     if (HasDied(trooper)) return;  // by an event of the place that it took
     if (hex.tile->enumType != TileTypes::AIRPORT) {

@@ -5,6 +5,7 @@
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/session.h"
 #include "core/world/hex_grid.h"
@@ -25,7 +26,7 @@ struct Look {
           from(*looker.tileGO),
           viewers(viewersOfIt) {
         const bool canAct = unit.MaxMP > 0 || unit.MaxAmmo > 0;  // a radar station only looks
-        mayWake = wakesSleepers && canAct && unit.AsleepState == AsleepStates::SLEEP;
+        mayWake = Peers::Scope::wakesSleepers() && canAct && unit.AsleepState == AsleepStates::SLEEP;
     }
     bool IsFriend(const Unit& other) const { return own.IsAlliedWith(other.OwnerPlayer); }
     bool IsEnemy(const Unit* other) const { return other && own.IsAtWarWith(other->OwnerPlayer); }

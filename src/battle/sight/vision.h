@@ -7,9 +7,6 @@ struct Player;
 class TileGO;
 class UnitGO;
 
-// False while peers are heard: they tell who has woken.
-inline bool wakesSleepers = true;
-
 // On the screen. What the nation that has the turn finds stays clear when the game is saved and opened again.
 void LiftFog(TileGO& hex, const Player* finder, bool smooth);
 

@@ -4,6 +4,7 @@
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
 #include "board/board.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
@@ -11,8 +12,6 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
-
-#include <QScopedValueRollback>
 
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
@@ -37,6 +36,7 @@ void LookOverMap() {
 // In the middle of a turn: what its units have found on their way stays clear, and nothing is seen for the
 // first time.
 void LookOverMapAgain() {
+    const Peers::Scope scope(Peers::Doing::SeenBefore);
     Player* const player = Session::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
     LookOverMap();
@@ -48,7 +48,6 @@ void LookOverMapAgain() {
 }  // namespace
 
 void DoMapFogOfWar(Opening turn) {
-    const QScopedValueRollback wakes(wakesSleepers, wakesSleepers && turn == Opening::New);
     turn == Opening::Resumed ? LookOverMapAgain() : LookOverMap();
     Board::instance->DrawBordersOnMap();
 }

@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "battle/moves/deployment.h"
 #include "board/tile_go.h"
+#include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
@@ -138,7 +139,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
 
 bool SpawnPartisans(Player& player) {
     if (!MayRise(player)) return false;
-    const Peers::MasterSpeaks aloud;
+    const Peers::Scope scope(Peers::Doing::MasterDecides);
     const SharedDice dice{};
     const std::shared_ptr<Unit> kind = ChoosePartisans(player);
     if (!kind) return false;

@@ -62,7 +62,7 @@ void TurnManager::OnDestroy() {
 
 void TurnManager::OnFirstFrame() {
     if (!Session::now().currPlayer) return;
-    const Peers::Silence silence;  // every device of a room opens the scene
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room opens the scene
     const Opening opening = GameData::Instance().opening;
     ManageNotifications(opening);
     CheckIfEndOfScenario();
@@ -351,18 +351,17 @@ void TurnManager::NextTurn() {
     TurnChange turn;
     turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
     TellPeers(turn);
-    const Peers::Silence silence;  // they take the steps by themselves
     const Player* const next = FindNextNation(turn.game);
     const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
     const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
     {
         const SharedDice dice{};
-        const Agreement::Pause pause;
+        const Peers::Scope scope(Peers::Doing::TurnsChange);
         for (const auto step : kTurnChange) step(turn);
     }
     // The master's events and partisans came between the steps, and have changed what followed.
     if (isMaster && (isLastOfRound || turn.havePartisansRisen)) {
-        const Peers::MasterSpeaks aloud;
+        const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
     agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();

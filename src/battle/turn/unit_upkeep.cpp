@@ -8,6 +8,7 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -98,7 +99,7 @@ void ReturnToReserve(Unit& unit, const char* reason) {
 void RefreshUnitsOfNewPlayer() {
     const Session& session = Session::now();
     // Whose land it is now the master's events may have changed: he tells who had to go.
-    const bool isLandKnown = !session.awaitsEvents || Peers::IsMasterClient();
+    const bool isLandKnown = !Peers::Scope::isMasterAwaited();
     const auto units = session.currPlayer->ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
         if (unit->IsReserve) {

@@ -163,7 +163,7 @@ void JoinFaction(Player& player, Symbol faction, bool getNewAllianceWars) {
 void Player::ChangeFaction(Symbol newFactionName, bool getNewAllianceWars) {
     Faction = newFactionName;
     {
-        const Peers::Silence silence;  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
         LeaveAllRelations(*this);
         JoinFaction(*this, newFactionName, getNewAllianceWars);
     }

@@ -33,7 +33,7 @@ bool Player::HasPolicy(Policies::Categories category) const {
 void Player::PurchasePolicy(const std::shared_ptr<Policy>& policy) {
     if (!policy || HasPolicy(policy.get())) return;
     {
-        const Peers::Silence silence;  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
         RemoveHQpoints(policy->HighCommandPointsCost);
         AddPolicy(policy);
     }
@@ -44,7 +44,7 @@ void Player::AddPolicy(const std::shared_ptr<Policy>& policy) {
     if (!policy || HasPolicy(policy.get())) return;
     const auto held = ListActivePolicies;
     for (const std::shared_ptr<Policy>& other : held) {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         if (other->Category == policy->Category) RemovePolicy(other->Type);
     }
     ListActivePolicies.push_back(policy);
@@ -59,7 +59,7 @@ void Player::RemovePolicy(Policies::Type type) {
     const std::shared_ptr<Policy> policy = *found;
     ListActivePolicies.erase(found);
     {
-        const Peers::Silence silence;
+        const Peers::Scope scope(Peers::Doing::EachByItself);
         RemovePolicyEffects(*policy);
     }
     Peers::Tell(Calls::RemovePolicy{Name, policy});

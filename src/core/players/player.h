@@ -36,7 +36,7 @@ struct Player {
     Player() = default;
     explicit Player(Symbol name);
 
-    // The other players of a room hear of every change and repeat it, but for those in a Peers::Silence.
+    // The other players of a room hear of every change and repeat it, unless a Peers::Scope keeps it here.
 
     // The person who plays
     bool IsLocalClientPlayer() const;

@@ -112,7 +112,7 @@ void Player::ReceiveUnit(const std::shared_ptr<Unit>& unit) {
 void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit) {
     if (PlayerSettings::Instance().ProductionTakesTime) unit->SetDefaultProductionTime();
     {
-        const Peers::Silence silence;  // peers hear of it as a whole
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
         AddBought(*this, unit);
         PayFor(*this, *unit);
     }

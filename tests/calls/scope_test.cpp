@@ -40,8 +40,8 @@ Turn PlayComputersTurn(bool inSilence) {
     field.ours(Kinds::Infantry(), 'C').CurrHP = 50;
     field.theirs(Kinds::Infantry(), 'B').CurrHP = 1;
     Room room;
-    std::optional<Peers::Silence> silence;
-    if (inSilence) silence.emplace();
+    std::optional<Peers::Scope> scope;
+    if (inSilence) scope.emplace(Peers::Doing::EachByItself);
     Session::now().startAITurn = true;
     EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }));
     field.map().Notifications.clear();
@@ -50,7 +50,7 @@ Turn PlayComputersTurn(bool inSilence) {
 
 }  // namespace
 
-TEST(Silence, CoversAWholeTurnOfTheComputerAndChangesNothingInIt) {
+TEST(Scope, CoversAWholeTurnOfTheComputerAndChangesNothingInIt) {
     const Turn told = PlayComputersTurn(false), silent = PlayComputersTurn(true);
     for (const char* call : {"RPC_AttackUnit", "RPC_KillUnit", "RPC_MoveUnit", "RPC_CaptureVP", "event 98"})
         EXPECT_TRUE(told.calls.contains(call)) << call << " in " << told.calls.join(' ').toStdString();
@@ -60,7 +60,7 @@ TEST(Silence, CoversAWholeTurnOfTheComputerAndChangesNothingInIt) {
 }
 
 // A person's units are supplied at the end of his turn: paid once on every device, not twice.
-TEST(Silence, LiesOverTheChangeOfTurns) {
+TEST(Scope, LiesOverTheChangeOfTurns) {
     Opponent field({"A.", ".T"});
     Player& finland = field.enemy();
     finland.IsComputer = false;
@@ -84,13 +84,13 @@ TEST(Silence, LiesOverTheChangeOfTurns) {
     finland.IsPlaying = true;
     field.us().IsPlaying = false;
     room.calls.clear();
-    const Peers::Silence silence;  // another player has ended the turn
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // another player has ended the turn
     TurnManager::instance->NextTurn();
     EXPECT_EQ(room.calls.mid(0, 4), events);
     EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
 }
 
-TEST(Silence, LeavesTheGunsToWhoDropsTheParatroopers) {
+TEST(Scope, LeavesTheGunsToWhoDropsTheParatroopers) {
     DrawnField field({".....", "..A.G", "....."});
     field.war("Finland", "Soviet Union");
     Session::now().currPlayer = &field.player("Finland");
@@ -110,7 +110,7 @@ TEST(Silence, LeavesTheGunsToWhoDropsTheParatroopers) {
     const int32_t health = unit.CurrHP;
     LoadParatrooper(*unit.unitGO);
     room.calls.clear();
-    const Peers::Silence silence;
+    const Peers::Scope scope(Peers::Doing::EachByItself);
     LandParatrooper(*unit.unitGO);  // as a peer repeats it
     EXPECT_FALSE(unit.IsDropable);
     EXPECT_EQ(unit.CurrHP, health);
