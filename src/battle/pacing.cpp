@@ -12,16 +12,12 @@
 
 namespace Pacing {
 
-namespace {
-std::vector<std::shared_ptr<AIWaitInstruction>> queued;
-}
-
 std::shared_ptr<AIWaitInstruction> Queue(float seconds) {
-    return queued.emplace_back(std::make_shared<AIWaitInstruction>(AIWaitInstruction{seconds}));
+    return Session::now().waits.emplace_back(std::make_shared<AIWaitInstruction>(AIWaitInstruction{seconds}));
 }
 
 std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll() {
-    return std::exchange(queued, {});
+    return std::exchange(Session::now().waits, {});
 }
 
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal) {

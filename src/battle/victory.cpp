@@ -13,23 +13,14 @@
 #include "ports/shell.h"
 #include "units/unit.h"
 
-#include <QScopedValueRollback>
-
 namespace {
 
 const Map& TheMap() {
     return *GameData::Instance().map;
 }
 
-const Player* judged = nullptr;  // whose outcome is asked for, if it isn't the reader's
-
-GameStates Won(Symbol faction) {
-    const Player* viewer = judged ? judged : Session::now().seats.reader();
-    return viewer && viewer->Faction == faction ? GameStates::VICTORY : GameStates::DEFEAT;
-}
-GameStates Lost(Symbol faction) {
-    return Won(faction) == GameStates::VICTORY ? GameStates::DEFEAT : GameStates::VICTORY;
-}
+// What a condition tells the reader.
+enum class GameStates { NOT_SETUP, ONGOING, TURN_LIMIT_REACHED, VICTORY, DEFEAT };
 
 bool IsSet(GameStates state) {
     return state != GameStates::NOT_SETUP;
@@ -46,9 +37,16 @@ Symbol FactionOf(const Unit& unit) {
                                       : GameData::Instance().TryFindPlayerByName(unit.OwnerName));
 }
 
-}  // namespace
+GameStates Won(const Player* reader, Symbol faction) {
+    return reader && reader->Faction == faction ? GameStates::VICTORY : GameStates::DEFEAT;
+}
+GameStates Lost(const Player* reader, Symbol faction) {
+    return Won(reader, faction) == GameStates::VICTORY ? GameStates::DEFEAT : GameStates::VICTORY;
+}
 
-GameStates CheckEndOfScenarioHoldingAllVPs() {
+// One condition each; NOT_SETUP when the scenario doesn't have it.
+
+GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
     const auto& towns = Session::now().victoryPoints;
     if (towns.empty()) return GameStates::NOT_SETUP;
     Symbol holder;
@@ -59,10 +57,10 @@ GameStates CheckEndOfScenarioHoldingAllVPs() {
         if (holder.isEmpty()) holder = owner->Faction;
         if (owner->Faction != holder) return GameStates::ONGOING;
     }
-    return holder.isEmpty() ? GameStates::ONGOING : Won(holder);
+    return holder.isEmpty() ? GameStates::ONGOING : Won(reader, holder);
 }
 
-GameStates CheckEndOfScenarioHoldingAllMajorVPs() {
+GameStates CheckEndOfScenarioHoldingAllMajorVPs(const Player* reader) {
     const Session& session = Session::now();
     if (session.majorVPsAmount == 0) return GameStates::NOT_SETUP;
     const Symbol faction = FactionOf(session.currPlayer);
@@ -70,20 +68,7 @@ GameStates CheckEndOfScenarioHoldingAllMajorVPs() {
         faction == Player::DEFAULT_FACTION) {
         return GameStates::ONGOING;
     }
-    return Won(faction);
-}
-
-void RecountCapturedMajorVPs() {
-    Session& session = Session::now();
-    const Player& player = *session.currPlayer;
-    const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
-    session.numberOfCapturedMajorVPByFaction = int(
-        std::count_if(session.victoryPoints.begin(), session.victoryPoints.end(), [&](const TileGO* town) {
-            const Tile& tile = *town->tile;
-            const Player* owner = tile.ownerPlayer;
-            return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
-                   (isAlone ? owner == &player : owner->Faction == player.Faction);
-        }));
+    return Won(reader, faction);
 }
 
 GameStates HasReachedTurnLimit() {
@@ -92,7 +77,7 @@ GameStates HasReachedTurnLimit() {
     return map.turnCount > map.NumberOfTurnsToWin ? GameStates::TURN_LIMIT_REACHED : GameStates::ONGOING;
 }
 
-GameStates CheckEndOfScenarioHoldingVPs() {
+GameStates CheckEndOfScenarioHoldingVPs(const Player* reader) {
     const Map& map = TheMap();
     if (map.listOfVPThatNeedsToBeHeld.empty()) return GameStates::NOT_SETUP;
     if (map.turnCount <= map.NumberOfTurnsToWin) return GameStates::ONGOING;
@@ -102,12 +87,13 @@ GameStates CheckEndOfScenarioHoldingVPs() {
         if (holder == faction) continue;
         // Who takes no side, as Vichy France in Casablanca, wins nothing by it, but the other side has
         // failed.
-        return holder.isEmpty() || holder == Player::DEFAULT_FACTION ? Lost(faction) : Won(holder);
+        return holder.isEmpty() || holder == Player::DEFAULT_FACTION ? Lost(reader, faction)
+                                                                     : Won(reader, holder);
     }
-    return Won(map.listOfVPThatNeedsToBeHeld.begin()->second);
+    return Won(reader, map.listOfVPThatNeedsToBeHeld.begin()->second);
 }
 
-GameStates CheckEndOfScenarioTargetsUnits() {
+GameStates CheckEndOfScenarioTargetsUnits(const Player* reader) {
     const auto& targets = TheMap().listOfUnitsThatNeedToBeKilled;
     if (targets.empty()) return GameStates::NOT_SETUP;
     // Of more than two factions the last two in the list count.
@@ -125,30 +111,27 @@ GameStates CheckEndOfScenarioTargetsUnits() {
         living += !isKilled;
         livingOfFirst += !isKilled && FactionOf(*unit) == first;
     }
-    if (first.isEmpty()) return living > 0 ? GameStates::ONGOING : Lost(before);
-    if (livingOfFirst == 0) return Lost(first);
-    return livingOfFirst == living ? Lost(second) : GameStates::ONGOING;
+    if (first.isEmpty()) return living > 0 ? GameStates::ONGOING : Lost(reader, before);
+    if (livingOfFirst == 0) return Lost(reader, first);
+    return livingOfFirst == living ? Lost(reader, second) : GameStates::ONGOING;
 }
 
-namespace {
-
-GameStates CheckGoal(float Player::*done, int32_t goal, Symbol faction) {
+GameStates CheckGoal(const Player* reader, float Player::*done, int32_t goal, Symbol faction) {
     if (goal == 0) return GameStates::NOT_SETUP;
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         const bool counts = faction == "Both" || player->Faction == faction;
-        if (counts && (*player).*done >= float(goal)) return Won(player->Faction);
+        if (counts && (*player).*done >= float(goal)) return Won(reader, player->Faction);
     }
     if (HasReachedTurnLimit() != GameStates::TURN_LIMIT_REACHED) return GameStates::ONGOING;
-    return faction == "Both" ? GameStates::DEFEAT : Lost(faction);
+    return faction == "Both" ? GameStates::DEFEAT : Lost(reader, faction);
 }
 
-}  // namespace
-
-GameStates HasReachedMaxDamageToDeal() {
-    return CheckGoal(&Player::TotalDamageDealt, TheMap().NumberOfDamageToWin, TheMap().DamageToWinFaction);
+GameStates HasReachedMaxDamageToDeal(const Player* reader) {
+    return CheckGoal(reader, &Player::TotalDamageDealt, TheMap().NumberOfDamageToWin,
+                     TheMap().DamageToWinFaction);
 }
-GameStates HasReachedMaxTilesToBomb() {
-    return CheckGoal(&Player::TotalTilesBombed, TheMap().NumberOfTilesToBombToWin,
+GameStates HasReachedMaxTilesToBomb(const Player* reader) {
+    return CheckGoal(reader, &Player::TotalTilesBombed, TheMap().NumberOfTilesToBombToWin,
                      TheMap().TilesToBombFaction);
 }
 
@@ -161,17 +144,16 @@ GameOutcomes ConvertGameStateInGameResult(GameStates state) {
     return GameOutcomes::DEFEAT;
 }
 
-namespace {
-
 // What all conditions together say. ONGOING means that the scenario goes on.
 struct Conditions {
-    GameStates allVPs = CheckEndOfScenarioHoldingAllVPs();
-    GameStates majorVPs = CheckEndOfScenarioHoldingAllMajorVPs();
+    const Player* reader;
+    GameStates allVPs = CheckEndOfScenarioHoldingAllVPs(reader);
+    GameStates majorVPs = CheckEndOfScenarioHoldingAllMajorVPs(reader);
     GameStates limit = HasReachedTurnLimit();
-    GameStates heldVPs = CheckEndOfScenarioHoldingVPs();
-    GameStates units = CheckEndOfScenarioTargetsUnits();
-    GameStates damage = HasReachedMaxDamageToDeal();
-    GameStates bombing = HasReachedMaxTilesToBomb();
+    GameStates heldVPs = CheckEndOfScenarioHoldingVPs(reader);
+    GameStates units = CheckEndOfScenarioTargetsUnits(reader);
+    GameStates damage = HasReachedMaxDamageToDeal(reader);
+    GameStates bombing = HasReachedMaxTilesToBomb(reader);
 
     bool hasVPs() const { return IsSet(allVPs) || IsSet(majorVPs); }
     bool isLimitReached() const { return limit == GameStates::TURN_LIMIT_REACHED; }
@@ -196,7 +178,7 @@ struct Conditions {
         if (IsDecided(units)) return units;
         // Those that are still alive have been protected.
         const Symbol hunted = FactionOf(*TheMap().listOfUnitsThatNeedToBeKilled.begin()->first);
-        return isLimitReached() ? Won(hunted) : GameStates::ONGOING;
+        return isLimitReached() ? Won(reader, hunted) : GameStates::ONGOING;
     }
     GameStates verdict() const {
         const bool hasLimit = IsSet(limit), hasHeld = IsSet(heldVPs), hasUnits = IsSet(units);
@@ -222,9 +204,21 @@ bool IsLastPersonOut() {
 
 }  // namespace
 
+void RecountCapturedMajorVPs() {
+    Session& session = Session::now();
+    const Player& player = *session.currPlayer;
+    const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
+    session.numberOfCapturedMajorVPByFaction = int(
+        std::count_if(session.victoryPoints.begin(), session.victoryPoints.end(), [&](const TileGO* town) {
+            const Tile& tile = *town->tile;
+            const Player* owner = tile.ownerPlayer;
+            return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
+                   (isAlone ? owner == &player : owner->Faction == player.Faction);
+        }));
+}
+
 bool HasWonByConditions(const Player& player) {
-    const QScopedValueRollback judging(judged, &player);
-    return Conditions().verdict() == GameStates::VICTORY;
+    return Conditions{&player}.verdict() == GameStates::VICTORY;
 }
 
 void CheckIfEndOfScenario() {
@@ -235,7 +229,7 @@ void CheckIfEndOfScenario() {
         return;
     }
     if (IsLastPersonOut()) return Shell::EndTheGame(GameOutcomes::DEFEAT);
-    const GameStates verdict = Conditions().verdict();
+    const GameStates verdict = Conditions{session.seats.reader()}.verdict();
     if (verdict == GameStates::ONGOING) return;
     const GameOutcomes outcome = ConvertGameStateInGameResult(verdict);
     Shell::EndTheGame(outcome);

@@ -1,14 +1,13 @@
 #include "calls/touched.h"
 
+#include "core/session.h"
 #include "units/unit.h"
-
-#include <unordered_map>
 
 namespace {
 
-uint64_t moment = 1;
-std::unordered_map<int32_t, uint64_t> units;
-std::unordered_map<Symbol, uint64_t> players;
+Touched::Memory& TheMemory() {
+    return Session::now().touched;
+}
 
 template <typename Map, typename Key>
 bool IsLater(const Map& map, const Key& key, uint64_t since) {
@@ -19,17 +18,17 @@ bool IsLater(const Map& map, const Key& key, uint64_t since) {
 }  // namespace
 
 uint64_t Touched::Now() {
-    return moment++;
+    return TheMemory().moment++;
 }
 void Touched::Note(const Unit& unit) {
-    units[unit.ID] = moment;
+    TheMemory().units[unit.ID] = TheMemory().moment;
 }
 void Touched::Note(Symbol player) {
-    players[player] = moment;
+    TheMemory().players[player] = TheMemory().moment;
 }
 bool Touched::Since(uint64_t since, const Unit& unit) {
-    return IsLater(units, unit.ID, since);
+    return IsLater(TheMemory().units, unit.ID, since);
 }
 bool Touched::Since(uint64_t since, Symbol player) {
-    return IsLater(players, player, since);
+    return IsLater(TheMemory().players, player, since);
 }

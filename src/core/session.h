@@ -3,7 +3,11 @@
 #pragma once
 
 #include "base/ordered.h"
+#include "battle/combat/pending_fire.h"
+#include "battle/pacing.h"
 #include "battle/turn/seats.h"
+#include "calls/agreement.h"
+#include "calls/touched.h"
 #include "core/world/sight.h"
 #include "host/clock.h"
 #include "host/living.h"
@@ -43,16 +47,23 @@ struct Session {
     int majorVPsAmount = 0;
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
     bool isOver = false;
-    int unsettled = 0;             // events and captures that are coming to pass
-    bool isEndDue = false;         // somebody has looked for the end meanwhile
-    bool arePeersWaiting = false;  // for an event to be over
-    bool awaitsEvents = false;     // a guest's device: the master's events are still to come
+    int unsettled = 0;      // events and captures that are coming to pass
+    bool isEndDue = false;  // somebody has looked for the end meanwhile
+    std::vector<PendingFire::Pending> pendingFire;
+    std::vector<std::shared_ptr<Pacing::AIWaitInstruction>> waits;  // for what is shown
+
     // Who opened the round has left the game in his own turn: the next nation goes on with it.
     bool isRoundHandedOn = false;
     std::vector<TileGO*> listOfAllBridgesOnTheMap;
     std::vector<std::shared_ptr<Player>>
         departedPlayers;                    // out of the game, but what goes on may still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
+
+    // In a room
+    bool arePeersWaiting = false;  // for an event to be over
+    bool awaitsEvents = false;     // a guest's device: the master's events are still to come
+    Agreement agreed;              // as the turn began
+    Touched::Memory touched;
 
     bool isNATO = false;       // counters show staff-map symbols
     bool showAirUnit = false;  // of two units on a hex the air one is shown

@@ -48,11 +48,8 @@
 static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
                                                                       .frame = FrameStep::Turns});
 
-static Agreement agreed;  // as the turn began
-
 void TurnManager::OnCreate() {
     instance = this;
-    agreed = {};
     Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
 }
 
@@ -69,10 +66,10 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar(opening);
     ManageMoneyAndDestroyedTiles(opening);
     if (opening == Opening::New) {
-        agreed = Agreement::Now();
+        Session::now().agreed = Agreement::Now();
         return;
     }
-    agreed = Agreement::OnHexes();
+    Session::now().agreed = Agreement::OnHexes();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -95,7 +92,7 @@ void TurnManager::OnFrame() {
 }
 
 void TurnManager::TellAllOfThisTurn() {
-    agreed = Agreement::OnHexes();
+    Session::now().agreed = Agreement::OnHexes();
 }
 
 void TurnManager::ChangeSeason() {
@@ -189,7 +186,7 @@ void TellTutorial(TurnChange&) {
 }
 
 void TellPeers(TurnChange& turn) {
-    agreed.TellChanges(&turn.player());
+    Session::now().agreed.TellChanges(&turn.player());
     Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     Peers::Tell(Calls::EndTurn{});
 }
@@ -364,14 +361,14 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
+    Session::now().agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
 }
 
 void TurnManager::TellOrders() {
     const Player* player = Session::now().currPlayer;
     if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
-    agreed.TellChanges(player);
-    agreed = Agreement::Now();
+    Session::now().agreed.TellChanges(player);
+    Session::now().agreed = Agreement::Now();
 }
 
 void TurnManager::PlayOn() {
