@@ -69,8 +69,8 @@ std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
             order.nations.push_back(
                 {player->Name.text(), player->Country.text(), player->IsPlayingFirst, player->IsComputer});
         }
-        const bool hasBegun = game->map->timePlayed > 0;
-        const Player* const current = FindTurnOwner(*game, hasBegun ? Opening::Resumed : Opening::New);
+        const Opening opening = game->map->HasBegun() ? Opening::Resumed : Opening::New;
+        const Player* const current = FindTurnOwner(*game, opening);
         order.current = current->Name.text();
         if (const Player* const next = FindNextPerson(*game, current)) order.next = next->Name.text();
         if (isChanged) order.changed = Write(game);

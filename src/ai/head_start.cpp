@@ -11,7 +11,7 @@
 
 void GiveHeadStart() {
     const GameData& game = GameData::Instance();
-    if (!game.map->IsCampaign || game.map->timePlayed > 0) return;
+    if (!game.map->IsCampaign || game.map->HasBegun()) return;
     int32_t money = 0, manpower = 0;
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (player->IsComputer) continue;

@@ -89,7 +89,8 @@ void MapGO::OnCreate() {
     game.map->territory.Spread(*game.map);
     if (game.opening == Opening::New) MakeUnitsFaceRightDirection();
     board_->DrawBordersOnMap();
-    if (isCampaignGoingOn) SaveCampaignBackup();
+    // Once everybody has had his first frame: the computers get their head start in it.
+    if (isCampaignGoingOn) CallLater("Keep the campaign", 0, SaveCampaignBackup);
 }
 
 void MapGO::OnFirstFrame() {

@@ -216,5 +216,6 @@ static Routine TellWhetherSaved(std::future<void> written) {
 
 void SaveByTheWay(const QString& name) {
     GameData& game = GameData::Instance();
+    game.CountTimePlayed();
     Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
 }

@@ -1,7 +1,6 @@
 #include "menus/saves_menu.h"
 
 #include "base/files.h"
-#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "host/controls/reason.h"
@@ -218,7 +217,6 @@ void SaveMenu::Save() {
 }
 
 void SaveMenu::SaveAs(const QString& name) {
-    CountTimePlayed();
     try {
         GameData::Instance().SaveAsSaveFile(name);
     } catch (const std::exception& error) {

@@ -67,7 +67,7 @@ void ScenarioSheet::Clear() {
 std::shared_ptr<GameData> ReadScenario(const QFileInfo& file) {
     std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
     game->Repair();
-    const bool isScenario = game->map->timePlayed <= 0;  // a saved game knows which one it was
-    if (isScenario) game->map->FileName = Utils::GetFileNameWithoutExtension(file);
+    // A saved game knows which one it was.
+    if (!game->map->HasBegun()) game->map->FileName = Utils::GetFileNameWithoutExtension(file);
     return game;
 }

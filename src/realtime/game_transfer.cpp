@@ -308,7 +308,7 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
         if (!isUnheard_ && TurnManager::instance) TurnManager::instance->TellOrders();
     }
     isUnheard_ = isReplaced_ = false;
-    const bool isNew = transfer.isStart && game->map->timePlayed <= 0;
+    const bool isNew = transfer.isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);
     });

@@ -3,6 +3,7 @@
 
 #include "battle/events/event_actions.h"
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/save_files.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
@@ -130,6 +131,17 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>());
     PressKey(keys.ToggleOrderOfBattle);
     EXPECT_TRUE(OrderOfBattleGO::instance->shown());
+}
+
+TEST_F(HandOver, TheSaveOfTheFirstOneIsTheSameWar) {
+    Open("Japan", false);
+    Confirm();
+    TurnManager::instance->NextTurn();
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Asked(), "Soviet Union, Soviet Union");
+    const auto save = Utils::ReadGame(Utils::PathOfSave(world.game, "Soviet Union_1"));
+    save->Repair();
+    EXPECT_EQ(save->map->WeatherSeed, world.map().WeatherSeed) << "no scenario that begins anew";
 }
 
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {

@@ -306,7 +306,7 @@ void ServeNewPlayersUnits(TurnChange& turn) {
 
 void Autosave(TurnChange& turn) {
     if (!turn.isNewRound()) return;
-    CountTimePlayed();
+    turn.game.CountTimePlayed();
     PlayerSettings& settings = PlayerSettings::Instance();
     const bool isDue = settings.AutosavesAmount >= 1 && settings.AutosavesFrequency >= 1 &&
                        turn.map.turnCount % settings.AutosavesFrequency == 0;
@@ -375,10 +375,4 @@ void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
     Session::now().isOver = false;
     Session::now().seats.PlayOn();
-}
-
-void CountTimePlayed() {
-    Stopwatch& watch = Session::now().timeElapsedSinceGameStarted;
-    GameData::Instance().map->timePlayed += float(watch.ElapsedMilliseconds());
-    watch.Restart();
 }

@@ -43,5 +43,3 @@ class TurnManager : public Component {
     RunningRoutine season_;
     RunningRoutine waypoints_;
 };
-
-void CountTimePlayed();  // adds what has gone by since the last time to the map's own

@@ -7,6 +7,8 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "core/session.h"
+#include "core/world/map.h"
 #include "ports/mods.h"
 
 #include <QFileInfo>
@@ -32,6 +34,15 @@ void GameData::OnSerializing() {
     if (this != &Instance()) return;
     PendingFire::FireAll();
     PutWalkersOnTheMap();
+}
+
+void GameData::CountTimePlayed() {
+    Session& session = Session::now();
+    Stopwatch& watch = session.timeElapsedSinceGameStarted;
+    if (this != &Instance() || !watch.isRunning() || session.isOver) return;
+    // Once it has been saved it has begun, however soon that was.
+    map->timePlayed = std::max(map->timePlayed + float(watch.ElapsedMilliseconds()), 1.0f);
+    watch.Restart();
 }
 
 void GameData::Save(const QFileInfo& file) {
@@ -66,7 +77,9 @@ void GameData::SaveAsScenarioFile(const QString& fileName) {
 }
 
 void GameData::SaveAsSaveFile(const QString& fileName) {
-    if (IsNamed(fileName)) SaveData(Utils::PathOfSave(*this, fileName));
+    if (!IsNamed(fileName)) return;
+    CountTimePlayed();
+    SaveData(Utils::PathOfSave(*this, fileName));
 }
 
 void GameData::SaveToCloud(const QString& fileName) {

@@ -220,7 +220,7 @@ void GameData::Repair() {
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
     if (map->WeatherChanceTable.size() != 12) map->GenerateDefaultWeatherTable();
     // In a room everyone keeps the seed received, so that forecasts agree.
-    if (!(map->timePlayed > 0) && !Peers::IsRealtimeMultiplayer()) {
+    if (!map->HasBegun() && !Peers::IsRealtimeMultiplayer()) {
         using Limits = std::numeric_limits<int32_t>;
         map->WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
     }

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn_manager.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
 #include "core/persistence/file_note.h"
@@ -148,7 +147,7 @@ QString RefusalForGood(const WebReply& reply) {
 
 bool Open(GameData game) {
     GameData& running = GameData::Instance();
-    const Opening opening = game.map->timePlayed > 0 ? Opening::Resumed : Opening::New;
+    const Opening opening = game.map->HasBegun() ? Opening::Resumed : Opening::New;
     running.SetData(std::move(game), opening);
     running.SetIronManMode(false);
     return Scenes::Load(Scene::Game);
@@ -337,7 +336,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
 // For the next login, should this one have ended during the battle.
 static EndTurnRequest KeepTurn(GameData& game) {
     if (IsIncomplete(game) || game.sessionID.isNull()) return {};
-    CountTimePlayed();
+    game.CountTimePlayed();
     const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
     const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};
     UnsentTurns::Keep(turn);

@@ -99,9 +99,9 @@ QString Duration(float milliseconds) {
 }  // namespace
 
 void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
-    if (std::exchange(Session::now().isOver, true)) return;
     GameData& game = GameData::Instance();
-    CountTimePlayed();
+    game.CountTimePlayed();
+    if (std::exchange(Session::now().isOver, true)) return;
     const Player* reader = Session::now().seats.reader();
     const bool isNews = reader && reader->GameOutcome != outcome;
     RecordOutcomes(outcome);

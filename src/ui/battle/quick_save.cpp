@@ -1,6 +1,5 @@
 #include "ui/battle/quick_save.h"
 
-#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "host/controls/reason.h"
@@ -24,7 +23,6 @@ void QuickSave() {
     Sounds::PlayUISound("Click");
     GameData& game = GameData::Instance();
     const Map& map = *game.map;
-    CountTimePlayed();
     const auto text = [](const char* key) { return Clean(LocalizationManager::Translate(key)); };
     const QString now = QDateTime::currentDateTime().toString("dd-MM-yyyy  HH'h'mm");
     const QString name = QString("%1 - %2 - %3 %4 (%5)")

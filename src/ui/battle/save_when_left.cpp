@@ -2,7 +2,6 @@
 
 #include "base/files.h"
 #include "battle/campaign.h"
-#include "battle/turn/turn_manager.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -35,9 +34,8 @@ QString WithoutColons(QString title) {
 void KeepGame(const QString& taken) {
     if (!Session::now().currPlayer) return;
     GameData& game = GameData::Instance();
-    if (!Session::now().isOver) {
-        CountTimePlayed();
-    } else if (EndOfCampaignBattle() == GameOutcomes::NONE) {
+    game.CountTimePlayed();  // by which saves of one war are told apart
+    if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) {
         // What was lost may be tried again from the save before; what was won needs it no more.
         if (IsWonAlone()) Utils::DropSavesWhenLeft(game);
         return;

@@ -159,8 +159,7 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
 
 void HostGameMenu::ListNations() {
     const GameData& game = *sheet.game();
-    const bool isSavedGame = game.map->timePlayed > 0;
-    if (!isSavedGame) PrepareNations(game);
+    if (!game.map->HasBegun()) PrepareNations(game);
     for (const auto& player : game.listOfPlayers) {
         nations.Add([&](NationRow& row) {
             row.Offer(*player);
