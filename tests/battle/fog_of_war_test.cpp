@@ -46,7 +46,6 @@ TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     session.currPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(), "SSSSSRRRRR");
     session.seats.SitDown(nullptr);
-    for (const auto& player : field.game.listOfPlayers) player->isAlliedWithHumanPlayer = false;
     EXPECT_EQ(seen(), ".....BBBBB");
     PlayerSettings::Instance().StricterFogOfWar = true;
     EXPECT_EQ(seen(), "........BB");

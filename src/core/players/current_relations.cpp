@@ -11,7 +11,6 @@ void RefreshAlliancesAndWarsForCurrentPlayers() {
         player->isAlliedWithCurrentPlayer = player->IsAlliedWith(session.currPlayer);
         player->noRelationWithCurrentPlayer =
             !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
-        if (!session.seats.here()) continue;
         player->isAtWarWithHumanPlayer = player->IsAtWarWith(session.seats.here());
         player->isAlliedWithHumanPlayer = player->IsAlliedWith(session.seats.here());
         player->noRelationWithHumanPlayer =
