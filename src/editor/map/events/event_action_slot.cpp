@@ -50,21 +50,25 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
                               const std::shared_ptr<EventAction>& action) {
     _event = event;
     _eventAction = action;
-    types_ = OfferedActions();
-    OfferLists();
-    OfferTexts();
-    OfferNumbers();
+    if (values_.empty()) {
+        types_ = OfferedActions();
+        OfferLists();
+        OfferTexts();
+        OfferNumbers();
+        unfilled_ = values_;
+    }
     RefreshPossibilities();
     RefreshDropdownsOptions();
 }
 
 // --- What is shown
 
-// Of those that are shown: an event may have a hundred actions.
 void EventActionSlotGO::RefreshDropdownsOptions() {
-    for (ValueRow* value : values_) {
+    std::erase_if(unfilled_, [](ValueRow* value) {
         if (value->control()->visible()) value->FillChoices();
-    }
+        return value->control()->visible();
+    });
+    if (tiles_dropdown.control()->visible()) tiles_dropdown.FillChoices();  // they follow the season
     RefreshAllValues();
 }
 
@@ -286,8 +290,8 @@ void EventActionSlotGO::SetUnit() {
     Sounds::PlayUISound("Click");
     Player* const player = GameData::Instance().TryFindPlayerByName(_eventAction->TargetPlayerName1);
     if (!player) return;
-    const auto take = [slot = QPointer(this)](const std::shared_ptr<::Unit>& unit) {
-        if (!slot) return;
+    const auto take = [slot = QPointer(this), action = _eventAction](const std::shared_ptr<::Unit>& unit) {
+        if (!slot || slot->_eventAction != action) return;
         slot->_eventAction->Unit = unit;
         slot->OnBoughtUnit();
     };

@@ -33,6 +33,7 @@ class EventActionSlotGO : public QObject {
     CONTROL(Button, delete_button)
 
   public:
+    // Also once more, for another action: to make the controls is what takes time.
     void Setup(const std::shared_ptr<Event>& event, const std::shared_ptr<EventAction>& action);
     void RefreshDropdownsOptions();
     void RefreshPossibilities();
@@ -62,6 +63,6 @@ class EventActionSlotGO : public QObject {
     std::shared_ptr<EventAction> _eventAction;
     std::vector<ActionTypes> types_;
     std::vector<Symbol> tiles_;
-    std::vector<ValueRow*> values_;
+    std::vector<ValueRow*> values_, unfilled_;  // without their choices until they are first shown
     UnitPortrait portrait_{this};
 };

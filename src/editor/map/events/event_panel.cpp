@@ -109,6 +109,7 @@ void EventPanelGO::ListCountries() {
 void EventPanelGO::OnHide() {
     former_ = std::exchange(_selectedEvent, nullptr);
     _selectedEventStats.SetVisible(false);
+    adding_.Stop();
     actions.Clear();
     Q_EMIT listed();
     MenuPanel::OnHide();
@@ -119,6 +120,7 @@ void EventPanelGO::OnDestroy() {
 }
 
 void EventPanelGO::SelectEvent(const std::shared_ptr<Event>& event) {
+    if (TextField::IsTyping()) LeaveOpenField();  // what was written belongs to the event before
     _selectedEvent = event;
     _selectedEventStats.SetVisible(event != nullptr);
     hint.SetVisible(!event);
@@ -485,12 +487,31 @@ void EventPanelGO::BindConditions() {
 
 // --- Then
 
-void EventPanelGO::RefreshActions() {
-    actions.Clear();
-    if (_selectedEvent) {
-        for (const auto& action : _selectedEvent->EventActions)
-            actions.Add([&](EventActionSlotGO& row) { row.Setup(_selectedEvent, action); });
+bool EventPanelGO::AddActions(int most) {
+    const auto& all = _selectedEvent->EventActions;
+    for (; most > 0 && size_t(actions.size()) < all.size(); --most) {
+        const auto& action = all[size_t(actions.size())];
+        actions.Add([&](EventActionSlotGO& row) { row.Setup(_selectedEvent, action); });
     }
+    return size_t(actions.size()) < all.size();
+}
+
+Routine EventPanelGO::CR_AddActions() {
+    constexpr int kInAFrame = 4;
+    do co_await NextFrame();
+    while (AddActions(kInAFrame));
+}
+
+// The rows of the event before serve this one. What is out of sight comes in the next frames: an event of a
+// great war has a hundred actions.
+void EventPanelGO::RefreshActions() {
+    constexpr int kInSight = 12;
+    adding_.Stop();
+    const int count = _selectedEvent ? int(_selectedEvent->EventActions.size()) : 0;
+    while (actions.size() > count) actions.RemoveAt(actions.size() - 1);
+    for (int place = 0; place < actions.size(); ++place)
+        actions[place].Setup(_selectedEvent, _selectedEvent->EventActions[size_t(place)]);
+    if (count > 0 && AddActions(kInSight - actions.size())) adding_ = StartRoutine(CR_AddActions());
     Changed();
 }
 
@@ -506,11 +527,12 @@ void EventPanelGO::AddAction_Button() {
     }
     _selectedEvent->EventActions.push_back(action);
     RefreshActions();
-    LeadToAction(actions.size() - 1, "action");
+    LeadToAction(int(_selectedEvent->EventActions.size()) - 1, "action");
 }
 
 // The screen gives it a place, then makes its controls.
 void EventPanelGO::LeadToAction(int action, const QString& word) {
+    AddActions(action + 1 - actions.size());
     const auto isThere = [this, action] { return action < actions.size(); };
     CallLater("ShowAction", 0, [this, action, isThere] {
         if (isThere()) Q_EMIT led(action);
@@ -523,7 +545,8 @@ void EventPanelGO::LeadToAction(int action, const QString& word) {
 void EventPanelGO::LeadTo(const QString& question) {
     const QStringList words = question.split(' ');
     const int place = words.value(1).toInt();
-    if (words.size() == 2 && place < actions.size()) return LeadToAction(place, words[0]);
+    if (words.size() == 2 && size_t(place) < _selectedEvent->EventActions.size())
+        return LeadToAction(place, words[0]);
     Control& control =
         words[0] == "add" ? static_cast<Control&>(addAction_button) : *checkType_dropdown.control();
     control.SetFocused(true);

@@ -118,10 +118,13 @@ class EventPanelGO : public MenuPanel {
     void FillRow(EventListSlotGO& row, int place);
     void LeadTo(const QString& question);  // to the control that answers it
     void LeadToAction(int action, const QString& word);
+    bool AddActions(int most);  // rows that are missing; false once all are there
+    Routine CR_AddActions();
 
     std::shared_ptr<Event> _selectedEvent;
     std::weak_ptr<Event> former_;  // comes back when the window does
     std::vector<Symbol> _availableScenariosCountries;
     std::vector<Line> lines_;
     std::vector<ValueRow*> values_;  // of the chosen event
+    RunningRoutine adding_;
 };
