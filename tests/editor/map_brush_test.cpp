@@ -23,9 +23,9 @@ class MapBrush : public MenuTest {
         Take("ThickForest");
     }
     static void Take(const char* kind) {
-        MapEditorGO::selectedTileGO = kind;
-        MapEditorGO::selectedTile = std::make_shared<Tile>();
-        MapEditorGO::selectedTile->Name = MapEditorGO::selectedTile->Type = kind;
+        MapEditorGO::hand.selectedTileGO = kind;
+        MapEditorGO::hand.selectedTile = std::make_shared<Tile>();
+        MapEditorGO::hand.selectedTile->Name = MapEditorGO::hand.selectedTile->Type = kind;
     }
     static QPointF PixelOf(int column, int row) {
         const CameraGO& camera = *CameraGO::instance;
@@ -58,12 +58,12 @@ TEST_F(MapBrush, AQuickHandLeavesNoGapsAndPaintsOnlyWhileItPresses) {
 TEST_F(MapBrush, EscapeDropsTheToolAndTheEyedropperTakesOneUp) {
     MoveTo(4, 5);
     PressKey(KeyCode::Escape);
-    EXPECT_FALSE(MapEditorGO::HoldsTool());
+    EXPECT_FALSE(MapEditorGO::hand.HoldsTool());
     GameData::Instance().map->FindTile(4, 5)->Name = "Hill";
     Input::Press(PlayerSettings::Instance().EyedropperTile);
     Host::Frame(0.02);
-    EXPECT_TRUE(MapEditorGO::HoldsTool());
-    EXPECT_EQ(MapEditorGO::selectedTile->Name, "Hill");
+    EXPECT_TRUE(MapEditorGO::hand.HoldsTool());
+    EXPECT_EQ(MapEditorGO::hand.selectedTile->Name, "Hill");
 }
 
 TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
@@ -78,12 +78,12 @@ TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
     Input::EndTouch(2);
     Host::RunFor(0.1);
     EXPECT_EQ(NameAt(6, 5), "Plain");
-    ASSERT_TRUE(MapEditorGO::selectedPlacedTile);
-    EXPECT_EQ(MapEditorGO::selectedPlacedTile->tile->PosX, 6);
+    ASSERT_TRUE(MapEditorGO::hand.selectedPlacedTile);
+    EXPECT_EQ(MapEditorGO::hand.selectedPlacedTile->tile->PosX, 6);
 }
 
 TEST_F(MapBrush, AllPanelsHideAndComeBack) {
-    MapEditorGO::selectedPlacedTile = GameData::Instance().map->FindTile(4, 5)->tileGO;
+    MapEditorGO::hand.selectedPlacedTile = GameData::Instance().map->FindTile(4, 5)->tileGO;
     Host::Frame(0.02);
     LandTab& tab = *Scenes::Root().Find<LandTab>();
     EXPECT_TRUE(tab.shown());

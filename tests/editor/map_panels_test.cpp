@@ -121,7 +121,7 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
     Session::now().currPlayer = game.listOfPlayers.front().get();
     Session::now().currPlayer->Country = "Finland";
     Tile& town = *game.map->FindTile(2, 2);
-    MapEditorGO::selectedPlacedTile = town.tileGO;
+    MapEditorGO::hand.selectedPlacedTile = town.tileGO;
     Host::RunFor(0.1);
     Button& rank = Scenes::Root().Find<OwnerTab>()->ranks[0].button;
     for (const bool isNamed : {false, true}) {

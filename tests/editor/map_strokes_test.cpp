@@ -21,16 +21,8 @@ class MapStrokes : public HostTest {
         for (const WayPiece& piece : WayPieces::kRivers) add(piece.name, "River");
         for (const WayCrossing& bridge : WayPieces::kBridges) add(bridge.name, "Bridge");
         for (int side = 1; side < 63; ++side) add(Utils::CoastWith(uint8_t(side)).text(), "Sea");
-        MapEditorGO::season = "Summer";
-        MapEditorGO::brushSize = 1;
-        MapEditorGO::paintMode = PaintMode::TILE_PLACING;
     }
-    ~MapStrokes() override {
-        OfficialTiles::GetInstance().Tiles->clear();
-        MapEditorGO::selectedTileGO.reset();
-        MapEditorGO::paintMode = PaintMode::TILE_PLACING;
-        MapEditorGO::brushSize = 1;
-    }
+    ~MapStrokes() override { OfficialTiles::GetInstance().Tiles->clear(); }
     static void add(const QString& name, const char* type) {
         Tile kind;
         kind.Name = name;
@@ -40,16 +32,16 @@ class MapStrokes : public HostTest {
         kind.Bridge = kind.Type == Symbol("Bridge");
         OfficialTiles::GetInstance().Tiles->push_back(std::make_shared<Tile>(kind));
     }
-    static void Pick(const char* name) {
-        MapEditorGO::selectedTileGO = name;
-        MapEditorGO::selectedTile = PickKind(*TileCatalogue().find(name, "Summer"));
+    void Pick(const char* name) {
+        hand.selectedTileGO = name;
+        hand.selectedTile = PickKind(*TileCatalogue().find(name, "Summer"));
     }
     using Places = std::vector<QPoint>;
     void Drag(const Places& places) {
         Stroke stroke;
-        BeginStroke(stroke, world.at(places[0].x(), places[0].y()));
+        BeginStroke(hand, stroke, world.at(places[0].x(), places[0].y()));
         for (const QPoint place : places)
-            RefreshLand(SetTile(stroke, *world.at(place.x(), place.y()).tileGO, true));
+            RefreshLand(SetTile(hand, stroke, *world.at(place.x(), place.y()).tileGO, true));
     }
     QStringList Names(const Places& places) {
         QStringList names;
@@ -57,6 +49,7 @@ class MapStrokes : public HostTest {
         return names;
     }
 
+    Hand hand;
     World world{9, 9};
     Board board{world.map()};
 };
@@ -121,13 +114,13 @@ TEST_F(MapStrokes, WaysBridgeAndForkEachOther) {
 
 TEST_F(MapStrokes, CoastsFollowTheLand) {
     Pick("Sea");
-    MapEditorGO::brushSize = 3;
+    hand.brushSize = 3;
     Drag({{4, 4}});
     EXPECT_EQ(world.at(4, 4).Name, "Sea");
     EXPECT_EQ(world.at(4, 6).Name, Utils::CoastWith(1 | 4 | 8));  // land in the north
-    EXPECT_TRUE(
-        SetTile(*std::make_unique<Stroke>(), *world.at(4, 4).tileGO, true).empty());  // it is as it should be
-    MapEditorGO::brushSize = 1;
+    EXPECT_TRUE(SetTile(hand, *std::make_unique<Stroke>(), *world.at(4, 4).tileGO, true)
+                    .empty());  // it is as it should be
+    hand.brushSize = 1;
     Pick("Plain");
     Drag({{4, 4}});
     EXPECT_EQ(world.at(4, 5).Name, Utils::CoastWith(2));
@@ -146,16 +139,16 @@ TEST_F(MapStrokes, BrushIsRound) {
 TEST_F(MapStrokes, WinterMarksTakeTheOppositeOfTheFirst) {
     world.terrain("River", 2, 2).terrain("Sea", 2, 3);
     world.at(2, 3).CanFreezeInWinter = true;
-    MapEditorGO::paintMode = PaintMode::CAN_FREEZE;
+    hand.paintMode = PaintMode::CAN_FREEZE;
     Drag({{2, 2}, {2, 3}, {2, 4}});
     EXPECT_TRUE(world.at(2, 2).CanFreezeInWinter && world.at(2, 3).CanFreezeInWinter);
     EXPECT_FALSE(world.at(2, 4).CanFreezeInWinter);
-    MapEditorGO::paintMode = PaintMode::CAN_SEASON_CHANGE;
+    hand.paintMode = PaintMode::CAN_SEASON_CHANGE;
     world.at(3, 3).Season = "Desert";
     Drag({{2, 2}, {3, 3}});
     EXPECT_TRUE(world.at(2, 2).SeasonNeverChanges);
     EXPECT_FALSE(world.at(3, 3).SeasonNeverChanges);
-    MapEditorGO::paintMode = PaintMode::TILE_PLACING;
+    hand.paintMode = PaintMode::TILE_PLACING;
     Pick("Plain");
     Drag({{2, 2}});
     EXPECT_FALSE(world.at(2, 2).CanFreezeInWinter);

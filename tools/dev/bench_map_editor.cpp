@@ -41,9 +41,9 @@ struct Frame {
 
 // The hand draws circles, with the button held down or only pointing, and comes to another hex each time.
 Frame Draw(GameWindow& window, float zoom, const char* kind, bool paints) {
-    MapEditorGO::selectedTileGO = kind;
-    MapEditorGO::selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
-    MapEditorGO::brushSize = kLargestBrush;
+    MapEditorGO::hand.selectedTileGO = kind;
+    MapEditorGO::hand.selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
+    MapEditorGO::hand.brushSize = kLargestBrush;
     Input::MoveMouse({800, 450});
     if (paints) Input::Press(KeyCode::Mouse0);
     int frames = 0, moves = 0;

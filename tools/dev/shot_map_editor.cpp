@@ -43,7 +43,7 @@ void Look() {
     if (options.contains("zoom")) CameraGO::instance->SetZoom(options["zoom"].toFloat());
     if (const QStringList at = place("select"); at.size() == 2) {
         const Tile* tile = Board::instance->map().FindTile(at[0].toInt(), at[1].toInt());
-        if (tile) MapEditorGO::selectedPlacedTile = tile->tileGO;
+        if (tile) MapEditorGO::hand.selectedPlacedTile = tile->tileGO;
     }
 }
 

@@ -19,7 +19,7 @@ namespace {
 // Warsaw, which holds a unit
 void OpenTab(const char* caption) {
     for (TileGO& hex : Board::instance->hexes()) {
-        if (hex.tile->CityName == "Warsaw") MapEditorGO::selectedPlacedTile = &hex;
+        if (hex.tile->CityName == "Warsaw") MapEditorGO::hand.selectedPlacedTile = &hex;
     }
     Inspector::instance->Open(caption);
 }

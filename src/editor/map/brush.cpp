@@ -27,11 +27,11 @@ constexpr QRgb kRemoval = qRgba(190, 50, 36, 100);
 
 // Roads, coasts and their like go on by themselves, from the palette or under the eyedropper.
 bool IsJoining() {
-    if (!MapEditorGO::selectedTile) return false;
+    if (!MapEditorGO::hand.selectedTile) return false;
     static const Symbol kFilters[] = {"FilterRoad",     "FilterCoast", "FilterDesertRoad",
                                       "FilterRailroad", "FilterRiver", "FilterDesertRiver"};
     return std::ranges::any_of(kFilters, [](Symbol filter) {
-        return filter == MapEditorGO::filter || filter == MapEditorGO::selectedTile->FilterType;
+        return filter == MapEditorGO::hand.filter || filter == MapEditorGO::hand.selectedTile->FilterType;
     });
 }
 
@@ -72,11 +72,11 @@ void Brush::PointAt(TileGO& hex) {
     const bool hearsKeys = !Input::IsHeld(KeyCode::LeftControl);
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
-    if (isPressed && !MapEditorGO::HoldsTool()) PerformClick(hex);
-    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && MapEditorGO::HoldsTool()) {
+    if (isPressed && !MapEditorGO::hand.HoldsTool()) PerformClick(hex);
+    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && MapEditorGO::hand.HoldsTool()) {
         if (isPressed) {
             EndStroke();
-            BeginStroke(stroke_, *hex.tile);
+            BeginStroke(MapEditorGO::hand, stroke_, *hex.tile);
         }
         PaintTo(hex);
     }
@@ -89,7 +89,7 @@ void Brush::PaintTo(TileGO& hex) {
     if (last_ && last_ != &hex) steps = Between(*last_, hex);
     std::vector<TileGO*> changed;
     for (TileGO* step : steps) {
-        const auto more = SetTile(stroke_, *step, IsJoining());
+        const auto more = SetTile(MapEditorGO::hand, stroke_, *step, IsJoining());
         changed.insert(changed.end(), more.begin(), more.end());
     }
     RefreshLand(changed);
@@ -103,9 +103,9 @@ void Brush::EndStroke() {
 }
 
 void Brush::TakeKindOf(const TileGO& hex) {
-    if (!MapEditorGO::selectedTile) MapEditorGO::selectedTile = std::make_shared<Tile>();
-    TakeFrom(*MapEditorGO::selectedTile, *hex.tile);
-    MapEditorGO::selectedTileGO = hex.tile->Name;
+    if (!MapEditorGO::hand.selectedTile) MapEditorGO::hand.selectedTile = std::make_shared<Tile>();
+    TakeFrom(*MapEditorGO::hand.selectedTile, *hex.tile);
+    MapEditorGO::hand.selectedTileGO = hex.tile->Name;
 }
 
 // A short tap of one finger. Others move the map.
@@ -113,9 +113,9 @@ void Brush::Release(TileGO& hex) {
     if (Input::Touches().size() != 1 || IsBlocked()) return;
     if (TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 1000) return;
     if (TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 251) return;
-    if (!MapEditorGO::HoldsTool()) return PerformClick(hex);
-    BeginStroke(stroke_, *hex.tile);
-    RefreshLand(SetTile(stroke_, hex, false));
+    if (!MapEditorGO::hand.HoldsTool()) return PerformClick(hex);
+    BeginStroke(MapEditorGO::hand, stroke_, *hex.tile);
+    RefreshLand(SetTile(MapEditorGO::hand, stroke_, hex, false));
 }
 
 // A finger that rests on a hex means what a right click means.
@@ -127,7 +127,7 @@ Routine Brush::CR_CheckCameraMoving(Handle<TileGO> hex) {
     if (!hex || IsBlocked()) co_return;
     const QPointF moved = CameraGO::instance->position - before;
     if (std::hypot(moved.x(), moved.y()) > 0.1) {
-        MapEditorGO::selectedPlacedTile = nullptr;
+        MapEditorGO::hand.selectedPlacedTile = nullptr;
     } else if (fingers == 1 && TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 500) {
         RightClickOnTile(*hex);
     }
@@ -139,14 +139,14 @@ void Brush::OnFrame() {
 
 void Brush::Show(MapOverlays& overlays) {
     overlays.brush.clear();
-    if (pointed_ && MapEditorGO::HoldsTool()) {
+    if (pointed_ && MapEditorGO::hand.HoldsTool()) {
         const Map& map = *GameData::Instance().map;
-        const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::brushSize);
+        const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::hand.brushSize);
         overlays.brush.assign(under.begin(), under.end());
-    } else if (const TileGO* atHand = MapEditorGO::selectedPlacedTile) {
+    } else if (const TileGO* atHand = MapEditorGO::hand.selectedPlacedTile) {
         overlays.brush = {atHand};
     }
     pointed_ = nullptr;
-    if (MapEditorGO::paintMode != PaintMode::UNIT_REMOVAL) return;
+    if (MapEditorGO::hand.paintMode != PaintMode::UNIT_REMOVAL) return;
     for (const TileGO* hex : overlays.brush) overlays.marks.push_back({.hex = hex, .colour = kRemoval});
 }

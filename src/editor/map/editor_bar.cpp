@@ -26,7 +26,7 @@ void Press(const EditorButton::Form& form) {
     const bool opens = panel && !panel->shown();
     EditorBar::instance->CloseWindow();
     if (opens) {
-        MapEditorGO::DropTool();
+        MapEditorGO::hand.DropTool();
         panel->Show();
     }
 }

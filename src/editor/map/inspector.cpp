@@ -10,7 +10,7 @@
 static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 TileGO& TheHex() {
-    return *MapEditorGO::selectedPlacedTile;
+    return *MapEditorGO::hand.selectedPlacedTile;
 }
 
 void Inspector::OnCreate() {
@@ -21,7 +21,7 @@ void Inspector::OnCreate() {
     }
     tabs.SetOptions(captions);
     LocalizeTooltip(close, "btn-close");
-    close.onClick = WithClick([] { MapEditorGO::selectedPlacedTile = nullptr; });
+    close.onClick = WithClick([] { MapEditorGO::hand.selectedPlacedTile = nullptr; });
 }
 
 void Inspector::OnDestroy() {
@@ -36,7 +36,7 @@ void Inspector::Open(const char* caption) {
 }
 
 void Inspector::ShowTab() {
-    const TileGO* hex = MapEditorGO::selectedPlacedTile;
+    const TileGO* hex = MapEditorGO::hand.selectedPlacedTile;
     int place = 0;
     for (const InspectorTab::Form& form : InspectorTab::all()) {
         form.panel()->SetShown(hex && place++ == tabs.value());
@@ -51,7 +51,7 @@ void Inspector::OnHide() {
 
 void Inspector::OnFrame() {
     ShowTab();
-    const TileGO* hex = MapEditorGO::selectedPlacedTile;
+    const TileGO* hex = MapEditorGO::hand.selectedPlacedTile;
     close.SetVisible(hex != nullptr);
     if (!hex) return;
     const Tile& tile = *hex->tile;

@@ -1,6 +1,6 @@
-// The right side of the map editor: what can be said of the hex at hand, MapEditorGO::selectedPlacedTile. It
-// is shown while there is one. Each of its tabs is a component of its own that defines an InspectorTab in its
-// .cpp:
+// The right side of the map editor: what can be said of the hex at hand,
+// MapEditorGO::hand.selectedPlacedTile. It is shown while there is one. Each of its tabs is a component of
+// its own that defines an InspectorTab in its .cpp:
 //
 //     static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
 //     static const InspectorTab kTownTab({.place = 30,

@@ -16,15 +16,15 @@ static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel =
 void LandTab::OnCreate() {
     canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));
     canFreeze.onValueChanged =
-        WithClick([](bool value) { SetCanFreeze(*MapEditorGO::selectedPlacedTile->tile, value); });
+        WithClick([](bool value) { SetCanFreeze(*MapEditorGO::hand.selectedPlacedTile->tile, value); });
     keepsSeason.SetText(LocalizationManager::Translate("tggl-keeps season"));
-    keepsSeason.onValueChanged =
-        WithClick([](bool value) { SetSeasonNeverChanges(*MapEditorGO::selectedPlacedTile->tile, value); });
+    keepsSeason.onValueChanged = WithClick(
+        [](bool value) { SetSeasonNeverChanges(*MapEditorGO::hand.selectedPlacedTile->tile, value); });
 }
 
 void LandTab::OnFrame() {
-    if (!MapEditorGO::selectedPlacedTile) return;
-    const Tile& tile = *MapEditorGO::selectedPlacedTile->tile;
+    if (!MapEditorGO::hand.selectedPlacedTile) return;
+    const Tile& tile = *MapEditorGO::hand.selectedPlacedTile->tile;
     kind = Markup::Escape(tile.GetLocalizedDisplayName());
     canFreeze.SetValueWithoutNotify(tile.CanFreezeInWinter);
     canFreeze.SetInteractable(TakesFreezing(tile));

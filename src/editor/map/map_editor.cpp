@@ -118,13 +118,13 @@ bool IsCommandHeld() {
 
 }  // namespace
 
-bool MapEditorGO::HoldsTool() {
+bool Hand::HoldsTool() const {
     return selectedTileGO || paintMode != PaintMode::TILE_PLACING;
 }
 
-void MapEditorGO::DropTool() {
+void Hand::DropTool() {
     selectedTileGO.reset();
-    if (paintMode != PaintMode::TILE_PLACING) SetPaintMode(PaintMode::TILE_PLACING);
+    paintMode = PaintMode::TILE_PLACING;
 }
 
 Map& TheMap() {
@@ -133,15 +133,10 @@ Map& TheMap() {
 
 void MapEditorGO::OnCreate() {
     instance = this;
-    filter = "FilterVP";
-    season = "Summer";
-    brushSize = 1;
-    paintMode = PaintMode::TILE_PLACING;
-    selectedTileGO.reset();
-    selectedPlacedTile = nullptr;
-    selectedUnitForRename.reset();
+    hand = {};
     CreateTheMap();
-    Install(MapLooks::IsErasingOrDrawing, HoldsTool);  // a press belongs to the brush, not to the camera
+    Install(MapLooks::IsErasingOrDrawing,
+            [] { return hand.HoldsTool(); });  // a press belongs to the brush, not to the camera
 }
 
 void MapEditorGO::CreateTheMap() {
@@ -179,8 +174,7 @@ void MapEditorGO::OnFirstFrame() {
 }
 
 void MapEditorGO::OnDestroy() {
-    selectedPlacedTile = nullptr;
-    selectedUnitForRename.reset();
+    hand = {};
     board_->Close();
     instance = nullptr;
 }
@@ -207,13 +201,13 @@ void MapEditorGO::OnFrame() {
 void MapEditorGO::OnLateFrame() {
     std::vector<HexMark>& marks = board_->overlays.marks;
     marks.clear();
-    AddGroundMarks(marks);
+    AddGroundMarks(marks, hand.paintMode);
     AddUnitMarks(marks);
     Brush::instance->Show(board_->overlays);
 }
 
 void MapEditorGO::ReadKeys() {
-    if (Input::WasPressed(KeyCode::Mouse1)) selectedUnitForRename.reset();
+    if (Input::WasPressed(KeyCode::Mouse1)) hand.selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
     if (IsCommandHeld()) {
         if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();
@@ -224,7 +218,7 @@ void MapEditorGO::ReadKeys() {
                                                    {KeyCode::Alpha3, PaintMode::CAN_SEASON_CHANGE},
                                                    {KeyCode::Alpha4, PaintMode::UNIT_REMOVAL}};
     for (const auto& [key, mode] : modes) {
-        if (Input::IsHeld(key)) return SetPaintMode(mode);
+        if (Input::IsHeld(key)) return void(hand.paintMode = mode);
     }
     if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
 }
@@ -240,9 +234,9 @@ void MapEditorGO::HearEscape() {
     if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
     if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();  // it may lie on the events
     if (EditorBar::instance->CloseWindow()) return;
-    if (HoldsTool()) return DropTool();
-    if (selectedPlacedTile) {
-        selectedPlacedTile = nullptr;
+    if (hand.HoldsTool()) return hand.DropTool();
+    if (hand.selectedPlacedTile) {
+        hand.selectedPlacedTile = nullptr;
         return;
     }
     EditorBar::instance->OpenFirstWindow();
@@ -251,7 +245,7 @@ void MapEditorGO::HearEscape() {
 void MapEditorGO::ManageUI() {
     Sounds::PlayUISound("Click");
     isInterfaceHidden_ = !isInterfaceHidden_;
-    selectedPlacedTile = nullptr;
+    hand.selectedPlacedTile = nullptr;
     EditorNotice::instance->Hide();
     for (Component* panel : std::initializer_list<Component*>{EditorBar::instance, PalettePanel::instance,
                                                               Inspector::instance, NationStrip::instance})

@@ -5,6 +5,7 @@
 
 #include "base/symbol.h"
 #include "board/board.h"
+#include "editor/map/hand.h"
 #include "host/component.h"
 
 #include <memory>
@@ -15,29 +16,13 @@ struct Unit;
 
 Map& TheMap();  // under edit
 
-// What a stroke on the map does.
-enum class PaintMode { TILE_PLACING = 0, CAN_FREEZE = 1, CAN_SEASON_CHANGE = 2, UNIT_REMOVAL = 3 };
-
 class MapEditorGO : public Component {
     Q_OBJECT
 
   public:
     static inline MapEditorGO* instance = nullptr;
 
-    // The tool at hand (palette.h, strokes.h)
-    static inline PaintMode paintMode = PaintMode::TILE_PLACING;
-    static inline int brushSize = 1;
-    static inline Symbol filter;                         // of the palette: "FilterRoad"
-    static inline Symbol season;                         // likewise: "Summer", "Winter" or "Desert"
-    static inline std::optional<Symbol> selectedTileGO;  // the kind picked there; without one no tool is held
-    static inline std::shared_ptr<Tile> selectedTile;  // what a stroke writes; joining changes it on the way
-
-    // The hex and the unit whose values the inspector shows
-    static inline Handle<TileGO> selectedPlacedTile;
-    static inline std::shared_ptr<Unit> selectedUnitForRename;
-
-    static bool HoldsTool();  // a press on the map paints; without one it is for units
-    static void DropTool();
+    static inline Hand hand;
 
     // After every change of terrain, of owners, of their countries
     static void GenerateBorders();

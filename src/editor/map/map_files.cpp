@@ -228,7 +228,7 @@ void MapFiles::OpenNew(const QString& name, int columns, int rows) {
 void MapFiles::SaveTheMap() {
     Sounds::PlayUISound("Click");
     if (!AreEventsReady()) return;
-    MapEditorGO::selectedTileGO.reset();
+    MapEditorGO::hand.selectedTileGO.reset();
     GameData::Instance().ironManMode = false;
     const QFileInfo file = Target();
     ReplaceWithConsent(file, [file] {
@@ -239,7 +239,7 @@ void MapFiles::SaveTheMap() {
 void MapFiles::SaveMapAs(const QString& name) {
     Sounds::PlayUISound("Click");
     if (!IsNameSafe(name) || !AreEventsReady()) return;
-    MapEditorGO::selectedTileGO.reset();
+    MapEditorGO::hand.selectedTileGO.reset();
     const QFileInfo file = OwnFile(name.trimmed());
     ReplaceWithConsent(file, [file] {
         GameData::Instance().ironManMode = false;

@@ -63,7 +63,7 @@ QString PictureOf(const Tile& tile) {
 
 // Coasts draw themselves around it: whoever looks for them wants to paint it.
 bool IsSeaForCoasts(const Tile& tile) {
-    return MapEditorGO::filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
+    return MapEditorGO::hand.filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
 }
 
 }  // namespace
@@ -76,12 +76,12 @@ QString GroupName(Symbol filter) {
 }
 
 void FilterButton::Refresh() {
-    const bool isChosen = MapEditorGO::filter == filter;
+    const bool isChosen = MapEditorGO::hand.filter == filter;
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
 }
 
 void PaintModeButton::Refresh() {
-    const bool isChosen = int(MapEditorGO::paintMode) == mode;
+    const bool isChosen = int(MapEditorGO::hand.paintMode) == mode;
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
 }
 
@@ -104,13 +104,13 @@ void PalettePanel::OnCreate() {
     hint.SetTooltip(WithKey("kbd-eye dropper", &PlayerSettings::EyedropperTile));
     brushSlider.SetRange(1, kLargestBrush, true);
     LocalizeTooltip(brushSlider, "tooltip-brush size");
-    brushSlider.onValueChanged = [](float value) { MapEditorGO::brushSize = int(value); };
+    brushSlider.onValueChanged = [](float value) { MapEditorGO::hand.brushSize = int(value); };
     for (int mode = 0; mode < 4; ++mode) {
         modes.Add([&](PaintModeButton& row) {
             row.mode = mode;
             row.icon = kModes[mode].icon;
             row.button.SetTooltip(L::Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
-            row.button.onClick = WithClick([mode] { SetPaintMode(PaintMode(mode)); });
+            row.button.onClick = WithClick([mode] { MapEditorGO::hand.paintMode = PaintMode(mode); });
         });
     }
     Populate();
@@ -129,8 +129,8 @@ void PalettePanel::AddFilter(Symbol filter, Symbol kind, const QString& name) {
 void PalettePanel::Populate() {
     _listOfTilesToChooseFrom.clear();
     for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
-        if (tile->Season != MapEditorGO::season) continue;
-        if (tile->FilterType == MapEditorGO::filter || tile->FilterType == Symbol("FilterAll") ||
+        if (tile->Season != MapEditorGO::hand.season) continue;
+        if (tile->FilterType == MapEditorGO::hand.filter || tile->FilterType == Symbol("FilterAll") ||
             IsSeaForCoasts(*tile))
             _listOfTilesToChooseFrom.push_back(tile);
     }
@@ -150,37 +150,37 @@ void PalettePanel::Populate() {
 void PalettePanel::SetMiniatureFilter() {
     const TileCatalogue catalogue;
     for (FilterButton& row : filters) {
-        const Tile* kind = catalogue.find(row.kind, MapEditorGO::season);
+        const Tile* kind = catalogue.find(row.kind, MapEditorGO::hand.season);
         row.picture.SetPath(kind ? PictureOf(*kind) : QString());
     }
     Q_EMIT seasonChanged();
 }
 
 QString PalettePanel::season() const {
-    return MapEditorGO::season.text();
+    return MapEditorGO::hand.season.text();
 }
 
 QString PalettePanel::seasonIcon() const {
-    return MapEditorGO::season == Symbol("Winter")   ? "snow"
-           : MapEditorGO::season == Symbol("Desert") ? "sun"
-                                                     : "tree";
+    return MapEditorGO::hand.season == Symbol("Winter")   ? "snow"
+           : MapEditorGO::hand.season == Symbol("Desert") ? "sun"
+                                                          : "tree";
 }
 
 void PalettePanel::ChangeTileSeason() {
     Sounds::PlayUISound("Click");
-    MapEditorGO::season = MapEditorGO::season == Symbol("Summer")   ? "Winter"
-                          : MapEditorGO::season == Symbol("Winter") ? "Desert"
-                                                                    : "Summer";
+    MapEditorGO::hand.season = MapEditorGO::hand.season == Symbol("Summer")   ? "Winter"
+                               : MapEditorGO::hand.season == Symbol("Winter") ? "Desert"
+                                                                              : "Summer";
     SetMiniatureFilter();
     Populate();
 }
 
 void PalettePanel::SetFilter(Symbol filter) {
     Sounds::PlayUISound("Click");
-    MapEditorGO::selectedTileGO.reset();
-    MapEditorGO::filter = filter;
+    MapEditorGO::hand.selectedTileGO.reset();
+    MapEditorGO::hand.filter = filter;
     if (filter.text().contains(u"Desert")) {
-        MapEditorGO::season = "Desert";
+        MapEditorGO::hand.season = "Desert";
         SetMiniatureFilter();
     }
     Populate();
@@ -188,33 +188,35 @@ void PalettePanel::SetFilter(Symbol filter) {
 
 void PalettePanel::SelectTile(const Tile& tile) {
     Sounds::PlayUISound("Click");
-    MapEditorGO::selectedTileGO = tile.Name;
-    MapEditorGO::selectedTile = PickKind(tile);
-    if (MapEditorGO::paintMode != PaintMode::TILE_PLACING) SetPaintMode(PaintMode::TILE_PLACING);
+    MapEditorGO::hand.selectedTileGO = tile.Name;
+    MapEditorGO::hand.selectedTile = PickKind(tile);
+    MapEditorGO::hand.paintMode = PaintMode::TILE_PLACING;
 }
 
 void PalettePanel::ChangeBrushSize() {
     const float turn = Input::IsHeld(KeyCode::LeftControl) ? Input::ScrollTurn() : 0;
-    if (turn != 0) MapEditorGO::brushSize = std::max(1, MapEditorGO::brushSize + (turn > 0 ? 1 : -1));
+    if (turn != 0)
+        MapEditorGO::hand.brushSize = std::max(1, MapEditorGO::hand.brushSize + (turn > 0 ? 1 : -1));
 }
 
 void PalettePanel::OnFrame() {
     if (!InputLock::isUIOpen()) ChangeBrushSize();
     for (FilterButton& row : filters) row.Refresh();
     for (PaintModeButton& row : modes) row.Refresh();
-    brushSlider.SetValueWithoutNotify(float(MapEditorGO::brushSize));
-    brushSize_Text = QString::number(MapEditorGO::brushSize);
-    const bool holds = MapEditorGO::selectedTileGO && MapEditorGO::paintMode == PaintMode::TILE_PLACING;
+    brushSlider.SetValueWithoutNotify(float(MapEditorGO::hand.brushSize));
+    brushSize_Text = QString::number(MapEditorGO::hand.brushSize);
+    const bool holds =
+        MapEditorGO::hand.selectedTileGO && MapEditorGO::hand.paintMode == PaintMode::TILE_PLACING;
     const auto& kinds = _listOfTilesToChooseFrom;
     const auto found = std::find_if(kinds.begin(), kinds.end(), [&](auto& one) {
-        return holds && one->Name == MapEditorGO::selectedTile->Name;
+        return holds && one->Name == MapEditorGO::hand.selectedTile->Name;
     });
     tileChoiceContainer.SetValueWithoutNotify(found == kinds.end() ? -1 : int(found - kinds.begin()));
     Tile kind;
-    if (holds) kind = *MapEditorGO::selectedTile;
-    kind.Season = MapEditorGO::season;
+    if (holds) kind = *MapEditorGO::hand.selectedTile;
+    kind.Season = MapEditorGO::hand.season;
     kind.SetRuntimeOptimizations();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
     hint = holds ? Markup::Escape(L::Translate(kind.Name))
-                 : L::Translate(kModes[int(MapEditorGO::paintMode)].hint);
+                 : L::Translate(kModes[int(MapEditorGO::hand.paintMode)].hint);
 }

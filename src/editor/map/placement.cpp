@@ -17,24 +17,24 @@
 
 // Of two units on a hex each click chooses the other one.
 static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {
-    const auto& chosen = MapEditorGO::selectedUnitForRename;
+    const auto& chosen = MapEditorGO::hand.selectedUnitForRename;
     const bool isNextInTheAir = tile.AirUnit && tile.GroundUnit == chosen;
     return tile.GroundUnit && !isNextInTheAir ? tile.GroundUnit : tile.AirUnit;
 }
 
 void PerformClick(TileGO& hex) {
-    if (const auto clicked = UnitClickedOn(*hex.tile)) MapEditorGO::selectedUnitForRename = clicked;
-    MapEditorGO::selectedPlacedTile = &hex;
+    if (const auto clicked = UnitClickedOn(*hex.tile)) MapEditorGO::hand.selectedUnitForRename = clicked;
+    MapEditorGO::hand.selectedPlacedTile = &hex;
     if (const std::shared_ptr<Unit> unit = Session::now().unitToDeploy.lock()) {
         const Refusal refusal = PlaceUnit(unit, hex);
         if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
-        MapEditorGO::selectedUnitForRename = unit;
+        MapEditorGO::hand.selectedUnitForRename = unit;
     }
     if (hex.tile->GroundUnit || hex.tile->AirUnit) Inspector::instance->Open("txt-units");
 }
 
 void RightClickOnTile(TileGO& hex) {
-    MapEditorGO::selectedPlacedTile = &hex;
+    MapEditorGO::hand.selectedPlacedTile = &hex;
     Inspector::instance->Open("txt-town");
 }
 

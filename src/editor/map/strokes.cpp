@@ -75,32 +75,32 @@ void TakeFrom(Tile& selected, const Tile& hex) {
     CopyRole(hex, selected, TileRole::Sampled);
 }
 
-void BeginStroke(Stroke& stroke, const Tile& first) {
-    const PaintMode mode = MapEditorGO::paintMode;
+void BeginStroke(const Hand& hand, Stroke& stroke, const Tile& first) {
+    const PaintMode mode = hand.paintMode;
     if (mode == PaintMode::CAN_FREEZE) stroke.setTileValueBoolean = !first.CanFreezeInWinter;
     if (mode == PaintMode::CAN_SEASON_CHANGE) stroke.setTileValueBoolean = !first.SeasonNeverChanges;
 }
 
-std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad) {
+std::vector<TileGO*> SetTile(Hand& hand, Stroke& stroke, TileGO& clicked, bool isAutoRoad) {
     const Map& map = *GameData::Instance().map;
-    const PaintMode mode = MapEditorGO::paintMode;
+    const PaintMode mode = hand.paintMode;
     const bool isPlacing = mode == PaintMode::TILE_PLACING;
     std::vector<TileGO*> changed;
-    if (isPlacing && !MapEditorGO::selectedTileGO) return changed;
-    const Tile* kind = MapEditorGO::selectedTile.get();
-    const bool isWay = isPlacing && isAutoRoad && IsWay(*MapEditorGO::selectedTileGO);
+    if (isPlacing && !hand.selectedTileGO) return changed;
+    const Tile* kind = hand.selectedTile.get();
+    const bool isWay = isPlacing && isAutoRoad && IsWay(*hand.selectedTileGO);
     if (isWay) {
-        if (!stroke.way) stroke.way.emplace(kind->Name);
-        MapEditorGO::selectedTile->Name = stroke.way->StepTo(clicked, changed);
+        if (!stroke.way) stroke.way.emplace(*kind, hand.season);
+        hand.selectedTile->Name = stroke.way->StepTo(clicked, changed);
     }
-    for (TileGO* hex : FindNeighboursWithBrushSize(map, clicked, MapEditorGO::brushSize)) {
+    for (TileGO* hex : FindNeighboursWithBrushSize(map, clicked, hand.brushSize)) {
         Tile& tile = *hex->tile;
         if (mode == PaintMode::CAN_FREEZE) SetCanFreeze(tile, stroke.setTileValueBoolean);
         if (mode == PaintMode::CAN_SEASON_CHANGE) SetSeasonNeverChanges(tile, stroke.setTileValueBoolean);
         if (mode == PaintMode::UNIT_REMOVAL) RemoveUnits(*hex);
-        if (!isPlacing || (isWay && hex == &clicked) || IsAlready(tile, *kind, MapEditorGO::season)) continue;
+        if (!isPlacing || (isWay && hex == &clicked) || IsAlready(tile, *kind, hand.season)) continue;
         if (isWay) stroke.way->Remember(*hex);
-        PaintKind(tile, *kind, MapEditorGO::season);
+        PaintKind(tile, *kind, hand.season);
         changed.push_back(hex);
     }
     return changed;
@@ -148,10 +148,6 @@ void RefreshWholeLand() {
     RefreshLand(all);
 }
 
-void SetPaintMode(PaintMode mode) {
-    MapEditorGO::paintMode = mode;
-}
-
 bool TakesFreezing(const Tile& tile) {
     static const Symbol kSea = "Sea", kRiver = "River";
     return tile.Bridge || tile.Type == kRiver || tile.Type == kSea;
@@ -167,9 +163,8 @@ void SetSeasonNeverChanges(Tile& tile, bool value) {
     if (TakesSeasonLock(tile)) tile.SeasonNeverChanges = value;
 }
 
-void AddGroundMarks(std::vector<HexMark>& marks) {
+void AddGroundMarks(std::vector<HexMark>& marks, PaintMode mode) {
     constexpr QRgb kReinforcement = qRgba(58, 118, 178, 90);
-    const PaintMode mode = MapEditorGO::paintMode;
     const bool isFreezing = mode == PaintMode::CAN_FREEZE, isLocking = mode == PaintMode::CAN_SEASON_CHANGE;
     for (const TileGO& hex : Board::instance->hexes()) {
         const Tile& tile = *hex.tile;

@@ -8,6 +8,7 @@
 #include <vector>
 
 class TileGO;
+struct Hand;
 struct HexMark;
 struct Map;
 struct Tile;
@@ -27,10 +28,10 @@ struct Stroke {
 std::shared_ptr<Tile> PickKind(const Tile& kind);
 void TakeFrom(Tile& selected, const Tile& hex);
 
-void BeginStroke(Stroke& stroke, const Tile& first);
-// One step of a stroke, by MapEditorGO's tool. Gives the hexes whose ground has changed. Call `RefreshLand`
-// when the hand rests, once a frame.
-std::vector<TileGO*> SetTile(Stroke& stroke, TileGO& clicked, bool isAutoRoad);
+void BeginStroke(const Hand& hand, Stroke& stroke, const Tile& first);
+// One step of a stroke with the tool that the hand holds. Gives the hexes whose ground has changed. Call
+// `RefreshLand` when the hand rests, once a frame.
+std::vector<TileGO*> SetTile(Hand& hand, Stroke& stroke, TileGO& clicked, bool isAutoRoad);
 
 // Gives a hex that kind of ground, in that season. Owner, town and units stay.
 void PaintKind(Tile& tile, const Tile& kind, Symbol season);
@@ -43,10 +44,9 @@ int SideTowards(const TileGO& from, const TileGO& to);
 bool IsCityOrHarbour(const Tile& tile);
 
 // What the calendar's winter does to a hex. Only water and bridges freeze; a desert has no seasons.
-void SetPaintMode(PaintMode mode);
 bool TakesFreezing(const Tile& tile);
 bool TakesSeasonLock(const Tile& tile);
 void SetCanFreeze(Tile& tile, bool value);
 void SetSeasonNeverChanges(Tile& tile, bool value);
 // Where reinforcements arrive; in the two modes of winter marks these too.
-void AddGroundMarks(std::vector<HexMark>& marks);
+void AddGroundMarks(std::vector<HexMark>& marks, PaintMode mode);

@@ -162,8 +162,8 @@ Symbol WayStroke::Draw(const WayStep& step, std::vector<TileGO*>& changed) const
     const Symbol crossing = Crossing(before, KindOf(piece), SidesOf(piece, KindOf(piece)));
     const Symbol name = crossing.isNull() ? piece : crossing;
     Tile& tile = *step.hex->tile;
-    if (tile.Name == name && tile.Season == MapEditorGO::season && !tile.IsBridgeDestroyed) return piece;
-    PaintKind(tile, *MapEditorGO::selectedTile, MapEditorGO::season);
+    if (tile.Name == name && tile.Season == season_ && !tile.IsBridgeDestroyed) return piece;
+    PaintKind(tile, kind_, season_);
     tile.Name = name;
     tile.CanFreezeInWinter = before.CanFreezeInWinter && WayPieces::SidesOf(name).river;
     changed.push_back(step.hex);

@@ -18,7 +18,8 @@ struct WayStep {
 class WayStroke {
   public:
     // "Road" looks like the first piece, which others join.
-    explicit WayStroke(Symbol picked) : picked_(picked == "Road" ? Symbol("Road1") : picked) {}
+    WayStroke(const Tile& kind, Symbol season)
+        : kind_(kind), season_(season), picked_(kind.Name == "Road" ? Symbol("Road1") : kind.Name) {}
 
     // Gives the piece that the way ends with. Hexes that look different now are added to `changed`.
     Symbol StepTo(TileGO& hex, std::vector<TileGO*>& changed);
@@ -30,6 +31,7 @@ class WayStroke {
     Symbol Draw(const WayStep& step, std::vector<TileGO*>& changed) const;
     Symbol PieceFor(const WayStep& step) const;
 
-    Symbol picked_;
+    Tile kind_;  // what the way makes of a hex, beside the piece
+    Symbol season_, picked_;
     std::vector<WayStep> steps_;
 };

@@ -42,7 +42,7 @@ void NationStrip::ShowNations() {
             row.button.SetTooltip("<b>" + Nations::TitleOf(*nation) + "</b>\n" +
                                   LocalizationManager::Translate("tooltip-select player"));
             row.button.onClick = WithClick([chosen = nation.get()] {
-                MapEditorGO::DropTool();
+                MapEditorGO::hand.DropTool();
                 Session::now().currPlayer = chosen;
             });
         });

@@ -59,7 +59,7 @@ void ScenarioSettings::OnShow() {
 
 // The nation of before stays the one for whom the author works.
 void ScenarioSettings::SelectPlayer(Player* player) {
-    MapEditorGO::DropTool();
+    MapEditorGO::hand.DropTool();
     if (player) Session::now().currPlayer = player;
     showsNation_ = player;
     RefreshListOfPlayerSlots();

@@ -23,15 +23,15 @@ bool HasNation() {
 void ManageStoreMenu() {
     Sounds::PlayUISound("Click");
     if (!HasNation()) return;
-    MapEditorGO::DropTool();
-    MapEditorGO::selectedPlacedTile = nullptr;
+    MapEditorGO::hand.DropTool();
+    MapEditorGO::hand.selectedPlacedTile = nullptr;
     StoreGO& store = *StoreGO::instance;
     store.shown() ? store.Hide() : store.OpenPanelInPurchaseMode();
 }
 
 void ManageReserveMenu() {
     if (!HasNation()) return;
-    MapEditorGO::DropTool();
+    MapEditorGO::hand.DropTool();
     ReservePanelGO::instance->ManageReserveMenu();
 }
 

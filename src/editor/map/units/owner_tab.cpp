@@ -26,7 +26,7 @@ using L = LocalizationManager;
 namespace {
 
 Tile* TheTile() {
-    return MapEditorGO::selectedPlacedTile ? TheHex().tile : nullptr;
+    return MapEditorGO::hand.selectedPlacedTile ? TheHex().tile : nullptr;
 }
 
 struct Rank {

@@ -28,7 +28,7 @@ using L = LocalizationManager;
 namespace {
 
 Unit* TheUnit() {
-    return MapEditorGO::selectedUnitForRename.get();
+    return MapEditorGO::hand.selectedUnitForRename.get();
 }
 
 std::vector<std::shared_ptr<Unit>> UnitsOf(const TileGO& hex) {
@@ -141,9 +141,9 @@ void UnitsTab::OnShow() {
 
 // Another hex, or other units on it, whatever has brought them there.
 void UnitsTab::OnFrame() {
-    if (!MapEditorGO::selectedPlacedTile) return;
+    if (!MapEditorGO::hand.selectedPlacedTile) return;
     const auto units = UnitsOf(TheHex());
-    auto& chosen = MapEditorGO::selectedUnitForRename;
+    auto& chosen = MapEditorGO::hand.selectedUnitForRename;
     if (std::find(units.begin(), units.end(), chosen) == units.end()) {
         chosen = units.empty() ? nullptr : units.front();
     }
@@ -163,7 +163,7 @@ void UnitsTab::OnFrame() {
 }
 
 void UnitsTab::ShowUnits() {
-    const auto& chosen = MapEditorGO::selectedUnitForRename;
+    const auto& chosen = MapEditorGO::hand.selectedUnitForRename;
     cards.Clear();
     for (const std::shared_ptr<Unit>& unit : UnitsOf(TheHex())) {
         cards.Add([&](UnitCard& card) {
@@ -172,7 +172,7 @@ void UnitsTab::ShowUnits() {
             if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
             card.isChosen = unit == chosen;
             card.signs = SignsOf(*unit);
-            card.button.onClick = WithClick([unit] { MapEditorGO::selectedUnitForRename = unit; });
+            card.button.onClick = WithClick([unit] { MapEditorGO::hand.selectedUnitForRename = unit; });
         });
     }
     empty.SetVisible(!chosen);

@@ -1,0 +1,30 @@
+// What the author's hand holds on the map under edit.
+#pragma once
+
+#include "base/symbol.h"
+#include "board/tile_go.h"
+
+#include <memory>
+#include <optional>
+
+struct Tile;
+struct Unit;
+
+// What a stroke on the map does.
+enum class PaintMode { TILE_PLACING = 0, CAN_FREEZE = 1, CAN_SEASON_CHANGE = 2, UNIT_REMOVAL = 3 };
+
+struct Hand {
+    bool HoldsTool() const;  // a press on the map paints; without one it is for units
+    void DropTool();
+
+    PaintMode paintMode = PaintMode::TILE_PLACING;
+    int brushSize = 1;
+    Symbol filter = "FilterVP";            // of the palette
+    Symbol season = "Summer";              // likewise: "Summer", "Winter" or "Desert"
+    std::optional<Symbol> selectedTileGO;  // the kind picked there; without one no tool is held
+    std::shared_ptr<Tile> selectedTile;    // what a stroke writes; joining changes it on the way
+
+    // The hex and the unit whose values the inspector shows
+    Handle<TileGO> selectedPlacedTile;
+    std::shared_ptr<Unit> selectedUnitForRename;
+};
