@@ -58,7 +58,8 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
                                  bool mayLand) {
     const auto begin = unitGO.AIpathToVP.begin(), end = begin + ptrdiff_t(turn.length);
     const TileGO& reachEnd = *end[-1];
-    const WarshipsInSight warships;
+    std::optional<WarshipsInSight> warships;
+    if (unitGO.unit->IsOnBoat) warships.emplace();
     std::vector<Candidate> candidates;
     candidates.reserve(unitGO.listOfpotentialTiles.size());
     for (TileGO* hex : unitGO.listOfpotentialTiles) {
@@ -69,9 +70,9 @@ std::vector<Candidate> RateHexes(const UnitGO& unitGO, TurnOfWay& turn, const Ti
         const bool isShore = hex->tile->enumType != TileTypes::SEA && !IsOwnLand(*hex->tile);
         if (unitGO.unit->IsOnBoat && !mayLand && isShore) continue;
         const auto onWay = std::find(begin, end, hex);
-        const bool isAtSea = unitGO.unit->IsOnBoat && hex->tile->enumType == TileTypes::SEA;
+        const bool isAtSea = warships && hex->tile->enumType == TileTypes::SEA;
         candidates.push_back({hex, onWay != end ? -float(onWay - begin) : GetDistance(*hex, reachEnd),
-                              isAtSea ? warships.CountInReachOf(*hex->tile) : 0});
+                              isAtSea ? warships->CountInReachOf(*hex->tile) : 0});
         if (turn.isToEmbark && hex->tile->enumType == TileTypes::HARBOUR) {
             turn.harbour = hex;
             break;
