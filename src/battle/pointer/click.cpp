@@ -100,7 +100,8 @@ bool Select(const Click& click) {
         UnselectUnit();
         return true;
     }
-    if (selected && selected != click.unit && IsMeantToGo(*selected, *click.unit)) return false;
+    if (selected && selected != click.unit && click.moves && IsMeantToGo(*selected, *click.unit))
+        return false;
     SelectUnit(*click.unit, true);
     return true;
 }
