@@ -93,9 +93,10 @@ TEST_F(Catalogue, ButtonsAndKeysServeAlike) {
     std::set<std::tuple<QString, bool, bool, bool, bool>> known;
     for (const auto& kind : classes()) {
         const bool isShip = kind->Type == "Boat";
-        if (kind->TileBuilding ||
-            !known.emplace(kind->FilterType.text(), isShip, kind->IsMissile, kind->IsPatrolBoat, kind->MaxMP == 0)
-                 .second)
+        if (kind->TileBuilding || !known
+                                       .emplace(kind->FilterType.text(), isShip, kind->IsMissile,
+                                                kind->IsPatrolBoat, kind->MaxMP == 0)
+                                       .second)
             continue;
         for (const int column : {10, 2}) {  // beside the harbour, or the factory; and far from both
             Unit& unit = field.put("Finland", *kind, column, isShip ? 8 + (column == 2) * 3 : 5);
