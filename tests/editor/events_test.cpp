@@ -391,3 +391,22 @@ TEST_F(EventsEditor, ATownStandsOnceInTheListOfLosses) {
     panel.removeVPLoss_button.Click();
     EXPECT_EQ(event.VPsToBeLost, (std::vector<Coordinates>{{2, 0}}));
 }
+
+TEST_F(EventsEditor, TheRowsOfOneEventServeTheNext) {
+    Event& war = Write("War", CheckTypes::TURN_COUNT);
+    for (int amount = 1; amount <= 30; ++amount) {
+        war.EventActions.push_back(EventAction::New());
+        war.EventActions.back()->Type = ActionTypes::ADD_MONEY;
+        war.EventActions.back()->MoneyAmount = amount;
+    }
+    Event& thaw = Write("Thaw", CheckTypes::TURN_COUNT);
+    Add(ActionTypes::SHOW_MESSAGE).textMessage_inputfield.written().SetValue("It thaws.");
+    RowOf("War")->select_button.Click();
+    Host::RunFor(0.5);
+    ASSERT_EQ(panel.actions.size(), 30) << "those out of sight come later";
+    EXPECT_EQ(panel.actions[29].moneyAmount_inputfield.written().value(), "30");
+    EXPECT_FALSE(panel.actions[0].textMessage_inputfield.control()->visible());
+    panel.actions[0].moneyAmount_inputfield.written().SetValue("7");
+    EXPECT_EQ(war.EventActions[0]->MoneyAmount, 7);
+    EXPECT_EQ(thaw.EventActions[0]->MoneyAmount, 0);
+}
