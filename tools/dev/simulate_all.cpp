@@ -158,8 +158,9 @@ int SimulatePlaces(const QString& words, const QString& country, int rounds) {
         const PlayedGame game = PlayApart(place);
         QStringList lines(game.complaints.begin(), game.complaints.end());
         if (game.round == 0) lines << "the game has failed";
-        lines.removeIf([](const QString& line) { return line.endsWith(kTold); });
-        faults += int(lines.size());
+        faults += int(std::ranges::count_if(lines, [](auto& line) { return !line.endsWith(kTold); }));
+        // Whether it is fair to lose so many towns, nobody knows but the reader.
+        lines.removeIf([](auto& line) { return line.endsWith(kTold) && !line.contains(kTownsGo); });
         const std::scoped_lock lock(printing);
         if (!lines.isEmpty()) std::printf("%s\n    %s\n", qPrintable(name), qPrintable(lines.join("\n    ")));
         std::fflush(stdout);

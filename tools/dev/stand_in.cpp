@@ -174,10 +174,8 @@ void StandIn::CompareTowns() {
         if (!isTaken) gone[tile.ownerPlayer ? tile.ownerPlayer->Country.text() : "nobody"] << tile.CityName;
     }
     for (const auto& [taker, towns] : gone) {
-        Note(QString("%1 of %2 towns go to %3: %4")
-                 .arg(towns.size())
-                 .arg(towns_.size())
-                 .arg(taker, towns.mid(0, 4).join(", ")),
+        Note(QString("%1 of %2").arg(towns.size()).arg(towns_.size()) + kTownsGo + taker + ": " +
+                 towns.mid(0, 4).join(", "),
              IsTold(towns + WordsFor(taker) + WordsFor(person_->Country.text())));
     }
 }

@@ -14,7 +14,7 @@ struct Player;
 class TileGO;
 
 inline const QString kEachNation = "each";
-inline const QString kTold = " (told)";
+inline const QString kTold = " (told)", kTownsGo = " towns go to ";
 
 class StandIn {
   public:
