@@ -49,13 +49,16 @@ Item {
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
                 height: form.y + form.height + notes.height + 6
                 Rule { id: line; width: parent.width }
-                Row {
+                Flow {
                     id: form
                     anchors { top: line.bottom; topMargin: menu.isLow ? 6 : 14 }
+                    width: parent.width
                     spacing: 8
-                    readonly property int side: menu.isLow ? 124 : 176
+                    // In a narrow window the name has a line of its own.
+                    readonly property bool isNarrow: !menu.isLow && width < 700
                     readonly property int order: menu.isLow ? 130 : 160
-                    TextField { width: fresh.width - 2 * form.side - form.order - 3 * 8; model: menu.panel.mapName_inputfield; iconName: menu.isLow ? "" : "pen" }
+                    readonly property int side: menu.isLow ? 124 : isNarrow ? (width - order - 2 * 8) / 2 : 176
+                    TextField { width: form.isNarrow ? form.width : form.width - 2 * form.side - form.order - 3 * 8; model: menu.panel.mapName_inputfield; iconName: menu.isLow ? "" : "pen" }
                     NumberField { width: form.side; model: menu.panel.inputX }
                     NumberField { width: form.side; model: menu.panel.inputY }
                     Button { width: form.order; model: menu.panel.newMap_button; iconName: "plus" }
