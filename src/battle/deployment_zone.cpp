@@ -26,6 +26,7 @@ const WordTest IsGarrison("Garrison", WordTest::AsWritten);
 struct ZoneSearch {
     const Unit& unit;
     const Player& player;
+    const bool isLater = false;  // builders who have had their turn will work again
     DeploymentZone zone = {};
     const RelationsOf relations{player};
     const Map& map = *GameData::Instance().map;
@@ -215,8 +216,8 @@ void AddLaunchers(ZoneSearch& search) {
 
 // Builders
 
-bool CanBuildNow(const Unit& builder) {
-    return !builder.HasBuilt && !builder.HasAttacked && builder.ActionPoints > 0;
+bool CanBuild(const ZoneSearch& search, const Unit& builder) {
+    return search.isLater || (!builder.HasBuilt && !builder.HasAttacked && builder.ActionPoints > 0);
 }
 
 void Offer(ZoneSearch& search, const Unit& builder, const Tile& tile) {
@@ -226,7 +227,7 @@ void Offer(ZoneSearch& search, const Unit& builder, const Tile& tile) {
 
 void AddWhatShipsBuild(ZoneSearch& search) {
     search.ForEachFielded([&](const Unit& ship, const TileGO& hex) {
-        if (!CanBuildNow(ship) || (search.unit.IsMine && !ship.IsDestroyer)) return;
+        if (!CanBuild(search, ship) || (search.unit.IsMine && !ship.IsDestroyer)) return;
         for (const Tile* tile : hex.tile->neighbours) {
             const bool isEntry = tile->IsVictoryPoint && tile->IsReinforcementTile;
             if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO && !isEntry) {
@@ -287,8 +288,9 @@ bool HasEnemyBeside(const RelationsOf& nation, const Tile& place) {
 
 void AddWhatEngineersBuild(ZoneSearch& search) {
     search.ForEachFielded([&](const Unit& engineers, const TileGO& hex) {
-        if (!engineers.IsEngineers || engineers.IsOnBoat || engineers.IsTrain || !CanBuildNow(engineers) ||
-            HasEnemyBeside(search.relations, *hex.tile) || !IsWorthBuildingFor(search, engineers, hex)) {
+        if (!engineers.IsEngineers || engineers.IsOnBoat || engineers.IsTrain ||
+            !CanBuild(search, engineers) || HasEnemyBeside(search.relations, *hex.tile) ||
+            !IsWorthBuildingFor(search, engineers, hex)) {
             return;
         }
         for (const Tile* tile : hex.tile->neighbours) {
@@ -323,10 +325,10 @@ void AddCoasts(ZoneSearch& search) {
 constexpr void (*kSources[])(ZoneSearch&) = {AddTowns,     AddCatapults, AddCarriers,
                                              AddLaunchers, AddBuilders,  AddCoasts};
 
-DeploymentZone FindZoneOfReadyUnit(const Unit& unit) {
+DeploymentZone FindZoneOfReadyUnit(const Unit& unit, bool isLater) {
     const Session& session = Session::now();
     if (!session.currPlayer) return {};
-    ZoneSearch search{unit, *session.currPlayer};
+    ZoneSearch search{unit, *session.currPlayer, isLater};
     for (const auto add : kSources) add(search);
     return std::move(search.zone);
 }
@@ -335,11 +337,11 @@ DeploymentZone FindZoneOfReadyUnit(const Unit& unit) {
 
 DeploymentZone FindDeploymentZone(const Unit& unit) {
     const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
-    return isInProduction ? DeploymentZone() : FindZoneOfReadyUnit(unit);
+    return isInProduction ? DeploymentZone() : FindZoneOfReadyUnit(unit, false);
 }
 
 Refusal AskPlaceToDeploy(const Unit& unit) {
-    const DeploymentZone zone = FindZoneOfReadyUnit(unit);
+    const DeploymentZone zone = FindZoneOfReadyUnit(unit, true);
     if (!zone.hexes.empty()) return {};
     return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
 }

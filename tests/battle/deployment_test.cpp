@@ -105,6 +105,7 @@ TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
     const DeploymentZone blocked = FindDeploymentZone(Kinds::Infantry());
     EXPECT_TRUE(blocked.hexes.empty());
     EXPECT_EQ(blocked.countdowns.value(place.tileGO), 3);
+    EXPECT_STREQ(AskPlaceToDeploy(Kinds::Infantry()).reason, "txt-places to deploy blocked");
     place.NumberOfTurnsSinceVPGotCaptured = 255;
     place.NumberOfTurnsAtLowProd = 0;
     EXPECT_GT(room(Kinds::Infantry()), 0u);
@@ -133,10 +134,12 @@ TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
     EXPECT_TRUE(SpawnUnit(site, bunker, FindDeploymentZone(*bunker)));
     EXPECT_TRUE(engineers.HasBuilt);
     EXPECT_EQ(room(*bunker), 0u);
+    EXPECT_FALSE(AskPlaceToDeploy(*bunker).isGiven()) << "the store counts on them for the next turns";
     engineers.HasBuilt = false;
     EXPECT_GT(room(*bunker), 0u);
     field.put("Soviet Union", Kinds::Infantry(), 2, 1);
     EXPECT_EQ(room(*bunker), 0u);
+    EXPECT_STREQ(AskPlaceToDeploy(*bunker).reason, "txt-nowhere to deploy");
 }
 
 TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
