@@ -45,7 +45,7 @@ Item {
                         x: 16; y: 14
                         width: parent.width - 32
                         spacing: 4
-                        Label { text: qsTr("txt-income summary"); color: Style.ink; kind: "heading" }
+                        Label { width: parent.width; text: qsTr("txt-income summary"); color: Style.ink; kind: "heading" }
                         Entry { caption: qsTr("txt-base income").replace(":", ""); model: nation.page.baseIncome }
                         Entry { caption: qsTr("txt-units upkeep").replace(":", ""); model: nation.page.upkeep }
                         Entry { caption: qsTr("txt-current income").replace(":", ""); model: nation.page.income; weight: Font.Bold }
