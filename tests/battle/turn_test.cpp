@@ -16,6 +16,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/research_choice.h"
+#include "core/players/whose_turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
@@ -94,6 +95,23 @@ TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     EXPECT_EQ(Session::now().currPlayer, &soviets());
     endTurn();
     EXPECT_EQ(Session::now().currPlayer, &finland());
+}
+
+TEST_F(TurnTest, ASaveThatForgotWhoseTurnItIsGoesOnBehindTheLast) {
+    field.nation("Sweden");
+    struct Case {
+        const char *playing, *last, *owner;
+        Opening opening = Opening::Resumed;
+    };
+    for (const Case& one : {Case{"Sweden", "Finland", "Sweden"},
+                            {"", "Finland", "Soviet Union"},
+                            {"", "Sweden", "Finland"},
+                            {"", "", "Finland"},
+                            {"Sweden", "Sweden", "Finland", Opening::New}}) {
+        for (const auto& player : field.game.listOfPlayers) player->IsPlaying = player->Name == one.playing;
+        field.map().BackUpPlayerPlaying = one.last;
+        EXPECT_EQ(FindTurnOwner(field.game, one.opening)->Name, one.owner) << one.playing << one.last;
+    }
 }
 
 TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
