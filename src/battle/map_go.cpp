@@ -56,7 +56,6 @@ void RefreshCoast(Tile& tile, const TileCatalogue& catalogue) {
     const Tile* const kind = tile.Name == before ? nullptr : catalogue.find(tile.Name, tile.Season);
     if (!kind) return;
     Utils::UpdateTileProperties(tile, *kind, true);
-    tile.SetRuntimeOptimizations();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "generator/open_rivers.h"
 
+#include "core/world/ground.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
@@ -38,28 +39,6 @@ size_t CountCutOffNations(const Map& map) {
     return all.size() - linked.size();
 }
 
-struct FormerHex {
-    explicit FormerHex(Tile& tile)
-        : tile(&tile),
-          name(tile.Name),
-          type(tile.Type),
-          filterType(tile.FilterType),
-          bridge(tile.Bridge),
-          railroad(tile.Railroad) {}
-    void Restore() const {
-        tile->Name = name;
-        tile->Type = type;
-        tile->FilterType = filterType;
-        tile->Bridge = bridge;
-        tile->Railroad = railroad;
-        tile->SetRuntimeOptimizations();
-    }
-
-    Tile* tile;
-    Symbol name, type, filterType;
-    bool bridge, railroad;
-};
-
 }  // namespace
 
 Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
@@ -67,11 +46,11 @@ Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
     const size_t cutOff = CountCutOffNations(map);
     for (int i = 0; i < kMostTries; ++i) {
         std::vector<Tile*> tiles;
-        std::vector<FormerHex> former;
-        const TileCallback keep = [&](Tile& tile) { former.emplace_back(tile); };
+        std::vector<std::pair<Tile*, Ground>> former;
+        const TileCallback keep = [&](Tile& tile) { former.emplace_back(&tile, Ground::Of(tile)); };
         co_yield Steps::Until((i + 1.0) / kMostTries,
                               RiverGenerator::LayRivers(map, dice, targetRivers, tiles, keep));
         if (!former.empty() && CountCutOffNations(map) <= cutOff) co_return;
-        for (const FormerHex& hex : former) hex.Restore();
+        for (const auto& [hex, ground] : former) ground.GiveTo(*hex);
     }
 }

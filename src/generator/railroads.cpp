@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/priority_queue.h"
 #include "base/random.h"
+#include "core/world/ground.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
@@ -143,15 +144,16 @@ bool LayPiece(Tile& tile, bool isEnd, uint8_t sides, const TileCallback& before,
     const Symbol piece = isNode || !IsTileOverridable(tile) ? Symbol() : GetPiece(tile, sides);
     if (isNode ? tile.Railroad : piece.isNull()) return false;  // nothing changes
     if (before) before(tile);
-    tile.Railroad = true;
+    ::Ground ground = ::Ground::Of(tile);
+    ground.Railroad = true;
     if (!isNode) {
         const bool isRoad = IsRoad(tile), isBridge = !isRoad && IsRiver(tile);
-        tile.Name = piece;
-        tile.Type = isRoad ? "Road" : isBridge ? "River" : "Plain";
-        tile.FilterType = "FilterRailroad";
-        if (isBridge) tile.Bridge = true;
+        ground.Name = piece;
+        ground.Type = isRoad ? "Road" : isBridge ? "River" : "Plain";
+        ground.FilterType = "FilterRailroad";
+        ground.Bridge |= isBridge;
     }
-    tile.SetRuntimeOptimizations();
+    ground.GiveTo(tile);
     if (after) after(tile);
     return !isNode;
 }

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/random.h"
+#include "core/world/ground.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
@@ -152,14 +153,13 @@ void LayPiece(Tile& tile, int entry, int exit, const TileCallback& before, const
                                                    : Symbol();
     if (piece.isNull()) return;  // a town stands there: the river shows a gap
     if (before) before(tile);
-    tile.Type = "River";
-    tile.Name = piece;
-    if (isBridge) tile.Bridge = true;
-    if (isForRailway) {
-        tile.Railroad = true;
-        tile.FilterType = "FilterRailroad";
-    }
-    tile.SetRuntimeOptimizations();
+    Ground ground = Ground::Of(tile);
+    ground.Type = "River";
+    ground.Name = piece;
+    ground.Bridge |= isBridge;
+    ground.Railroad |= isForRailway;
+    if (isForRailway) ground.FilterType = "FilterRailroad";
+    ground.GiveTo(tile);
     if (after) after(tile);
 }
 

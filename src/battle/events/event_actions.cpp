@@ -484,7 +484,6 @@ Ending SetTile(EventAction& action, const EventRun&) {
     kind.SetTileSeason();
     tile->Name = action.TileName;
     Utils::UpdateTileProperties(*tile, Utils::GetOriginalTile(kind), false);
-    tile->SetRuntimeOptimizations();
     tile->tileGO->SetSprite();
     return Finish(action, *tile);
 }

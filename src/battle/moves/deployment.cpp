@@ -202,7 +202,6 @@ bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     if (session.unitToDeploy.lock() == unit) session.unitToDeploy.reset();
     Sounds::PlayUISound("Deploy building");
     BecomeTerrain(tile, **kind, *builder);
-    tile.SetRuntimeOptimizations();
     UpdateVpsList();  // in the same order on every device
     hex.SetVPFlag();
     hex.SetSprite();

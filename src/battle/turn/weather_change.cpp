@@ -59,7 +59,6 @@ void ChangeSeasonOf(Tile& tile, const TileCatalogue& catalogue, bool isWinter, b
     tile.Season = isWinter ? "Winter" : "Summer";
     tile.isFrozen = isWinter && tile.CanFreezeInWinter;
     Utils::UpdateTileProperties(tile, catalogue.originalOf(tile), true);
-    tile.SetRuntimeOptimizations();
     tile.tileGO->SetSprite(fades);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/persistence/record.h"
+#include "core/world/tile.h"
 
 namespace TileRole {
 
@@ -13,3 +14,13 @@ constexpr Roles Sampled = {32};  // from a hex of the map,
 constexpr Roles Painted = {64};  // and leaves it on the hexes that it paints
 
 }  // namespace TileRole
+
+// The words of another hex make this one another kind of land at once.
+inline void CopyRole(const Tile& from, Tile& to, Roles role) {
+    CopyRole<Tile>(from, to, role);
+    to.SetRuntimeOptimizations();
+}
+inline void CopySent(const Tile& sent, Tile& own) {
+    CopySent<Tile>(sent, own);
+    own.SetRuntimeOptimizations();
+}

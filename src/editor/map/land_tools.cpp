@@ -188,19 +188,6 @@ void RandomizeTerrain(Map& map) {
     }
 }
 
-Ground Ground::Of(const Tile& tile) {
-    return {tile.Name, tile.Type, tile.FilterType, tile.Bridge, tile.Railroad};
-}
-
-void Ground::GiveTo(Tile& tile) const {
-    tile.Name = Name;
-    tile.Type = Type;
-    tile.FilterType = FilterType;
-    tile.Bridge = Bridge;
-    tile.Railroad = Railroad;
-    tile.SetRuntimeOptimizations();
-}
-
 void LandTools::Generate(Kind kind) {
     Map& map = TheMap();
     Batch batch{kind, {}, {}};

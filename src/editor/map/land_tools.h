@@ -1,24 +1,13 @@
 // What acts on the land of the whole map: seasons, woods and hills, generated ways and their undo.
 #pragma once
 
-#include "base/symbol.h"
+#include "core/world/ground.h"
 #include "host/component.h"
 
 #include <memory>
 #include <vector>
 
 struct Map;
-struct Tile;
-
-// What a generator changes of a hex.
-struct Ground {
-    Symbol Name, Type, FilterType;
-    bool Bridge = false, Railroad = false;
-
-    static Ground Of(const Tile& tile);
-    void GiveTo(Tile& tile) const;
-    bool operator==(const Ground&) const = default;
-};
 
 // A hex before a generator first changed it, and after its work.
 struct TileUndoState {

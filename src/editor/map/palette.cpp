@@ -215,7 +215,7 @@ void PalettePanel::OnFrame() {
     Tile kind;
     if (holds) kind = *MapEditorGO::hand.selectedTile;
     kind.Season = MapEditorGO::hand.season;
-    kind.SetRuntimeOptimizations();
+    kind.SetTileSeason();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
     hint = holds ? Markup::Escape(L::Translate(kind.Name))
                  : L::Translate(kModes[int(MapEditorGO::hand.paintMode)].hint);

@@ -123,7 +123,6 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
         Tile& tile = *hex->tile;
         if (const Tile* kind = catalogue.find(tile.Name, tile.Season))
             Utils::UpdateTileProperties(tile, *kind, false);
-        tile.SetRuntimeOptimizations();
         shores.push_back(&tile);
         shores.insert(shores.end(), tile.neighbours.begin(), tile.neighbours.end());
     }
@@ -135,7 +134,6 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
         if (tile->Name == name && tile->Season == season) continue;
         if (const Tile* kind = catalogue.find(tile->Name, tile->Season))
             Utils::UpdateTileProperties(*tile, *kind, false);
-        tile->SetRuntimeOptimizations();
         tile->tileGO->SetSprite();
     }
     for (TileGO* hex : changed) hex->SetSprite();

@@ -1,6 +1,7 @@
 #include "battle/events/event_actions.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
+#include "core/world/tile_roles.h"
 #include "realtime/calls/places.h"
 
 namespace {
@@ -16,7 +17,6 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
     Tile& tile = *hex.tile;
     const Tile& sent = *call.tile;
     CopySent(sent, tile);
-    tile.SetRuntimeOptimizations();
 
     const ActionTypes reason = call.reason.value_or(ActionTypes::NONE);
     if (reason == ActionTypes::ADD_VP) {
