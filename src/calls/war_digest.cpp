@@ -21,7 +21,10 @@ SharedGame::SharedGame() {
         Hide(player->ClearedFOW);
         Hide(player->IsEndTurnPanel);
         Hide(player->Overlay);
-        for (const auto& unit : player->ListOfUnits) Hide(unit->FacingRotation);
+        for (const auto& unit : player->ListOfUnits) {
+            Hide(unit->FacingRotation);
+            Hide(unit->CustomName);
+        }
     }
 }
 

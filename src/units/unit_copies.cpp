@@ -12,6 +12,8 @@
 #include "units/unit_modification.h"
 #include "units/unit_roles.h"
 
+#include <QScopedValueRollback>
+
 namespace {
 
 UnitGO* FindCounter(int32_t id) {
@@ -66,6 +68,10 @@ void Unit::PatchOnNetworkReceived() {
     if (const auto& map = GameData::Instance().map) DropLostWaypoints(*this, *map);
     SetBaseFromClass(Utils::FindUnitClass(Name, Country));
     CalculateAndSetManpowerCost();
+    if (!CustomName.isEmpty()) {  // in the sender's language
+        const QScopedValueRollback number(CategoryID);
+        SetUnitCustomName();
+    }
     if (!OwnerPlayer && !OwnerName.isEmpty())
         OwnerPlayer = GameData::Instance().TryFindPlayerByName(OwnerName);
     if (!unitGO && !IsReserve) unitGO = FindCounter(ID);

@@ -155,6 +155,26 @@ TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
     EXPECT_EQ(*unit->Waypoints, (std::vector<std::vector<int32_t>>{{3, 4}}));
 }
 
+TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
+    Open("Winter War 1939");
+    Player& player = *GameData::Instance().listOfPlayers[0];
+    const std::shared_ptr<Unit> unit = player.ListOfUnits.front();
+    const QString name = unit->GetUnitName();
+    const auto army = std::make_shared<Player>(player);
+    army->ListOfUnits = {std::make_shared<Unit>(*unit)};
+    army->ListOfUnits[0]->CustomName = "3. Infanteriegeschütz";
+    const auto hear = [&](const auto& call) {
+        unit->CustomName.clear();
+        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
+                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
+        return unit->GetUnitName();
+    };
+    EXPECT_EQ(hear(Calls::SyncUnit{army->ListOfUnits[0], false}), name);
+    EXPECT_EQ(hear(Calls::SyncPlayer{army}), name);
+    army->ListOfUnits[0]->ForcedCustomName = "Alte Hasen";
+    EXPECT_EQ(hear(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
+}
+
 TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     Open("Winter War 1939");
     const GameData& game = GameData::Instance();
