@@ -39,6 +39,7 @@ constexpr int32_t kMostBytes = 64 << 20;
 constexpr int kQueue = 9;        // slices that may wait for the network
 constexpr float kPatience = 10;  // seconds that it may take one
 constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
+constexpr float kSilence = 20;   // seconds without a word of the battle that one waits for
 
 // One message at a time.
 void ShowProgress(const char* text, int64_t done, int64_t total) {
@@ -90,19 +91,6 @@ void GameTransfer::OnCreate() {
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
     rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
-    const auto forget = [this](const QString&) {
-        isUnheard_ |= missed_.isUnderway();
-        isReplaced_ = false;
-        incoming_.clear();
-        missed_.Forget();
-        newcomers_.clear();
-        lastNumber_ = 0;
-        hasToldFailure_ = false;
-        if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
-            isInstalling_ = false;
-            Scenes::BeforeNext({});
-        }
-    };
     // The battle opens where its game has come. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
         if (rooms.isMaster() || hasGame()) return void(Scenes::Load(scene));
@@ -110,14 +98,67 @@ void GameTransfer::OnCreate() {
         missed_.Forget();
     };
     rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
-    rooms.onLeft += forget;
-    rooms.onDisconnected += forget;
+    rooms.onLeft += [this](const QString&) {
+        hasEnteredAnew_ = false;
+        Forget();
+    };
+    rooms.onDisconnected += [this](const QString&) {
+        const bool wasComing = std::exchange(isBattleComing_, false);
+        Forget();
+        if (!wasComing || !RoomClient::Instance->Rejoin()) return;
+        Dialogs::ShowMessage(LocalizationManager::Translate("info-multiplayer reconnecting"), 2);
+    };
 }
 
 void GameTransfer::OnFrame() {
-    if (incoming_.empty() || Clock::RealTime() < incoming_.begin()->second.until) return;
-    Log::Warning("[MapSync] Transfer " + incoming_.begin()->first + " expired / incomplete.");
-    GiveUp();
+    if (!incoming_.empty() && Clock::RealTime() >= incoming_.begin()->second.until) {
+        Log::Warning("[MapSync] Transfer " + incoming_.begin()->first + " expired / incomplete.");
+        GiveUp();
+    }
+    WaitForBattle();
+}
+
+void GameTransfer::Forget() {
+    isUnheard_ |= missed_.isUnderway();
+    isReplaced_ = false;
+    if (isHolding() && Scenes::Active() != Scene::Game) onLoading(false);
+    incoming_.clear();
+    missed_.Forget();
+    newcomers_.clear();
+    lastNumber_ = 0;
+    hasToldFailure_ = false;
+    if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
+        isInstalling_ = false;
+        Scenes::BeforeNext({});
+    }
+}
+
+// Waiting in the menu
+
+bool GameTransfer::IsBattleComing() const {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    return room && Scenes::Active() != Scene::Game && !Scenes::IsLoading() &&
+           (isHolding() || room->properties.contains(RoomProperties::SCENE));
+}
+
+// The master sends the game to whoever enters. Who has waited in vain enters once more, then he gives it up.
+void GameTransfer::WaitForBattle() {
+    RoomClient& rooms = *RoomClient::Instance;
+    isBattleComing_ = IsBattleComing();
+    if (!isBattleComing_ || rooms.isMaster()) heardAt_ = Clock::RealTime();
+    if (Clock::RealTime() < heardAt_ + kSilence) return;
+    heardAt_ = Clock::RealTime();
+    const bool isRunning = rooms.room()->properties.contains(RoomProperties::SCENE);
+    if (isRunning && !std::exchange(hasEnteredAnew_, true)) return EnterAnew();
+    onLoading(false);
+    if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), 3);
+}
+
+void GameTransfer::EnterAnew() {
+    RoomClient::Instance->Disconnect();
+    Forget();
+    RoomClient::Instance->Rejoin();
 }
 
 void GameTransfer::GiveUp() {
@@ -143,19 +184,19 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
     rooms.SetOpen(false);
     rooms.SetWaiting(kSeatWaits);
     const std::vector<Player*> unclaimed = GiveNations(*game, *rooms.room());
+    newcomers_.clear();  // whoever comes now lacks a part
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+    for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
     bool isSent = false;
     co_await CR_SendChunks(blob, lastNumber_, true, isSent);
     if (!isSent) {
-        for (Player* nation : unclaimed) nation->IsComputer = false;  // somebody may still take it
         rooms.SetOpen(true);
         rooms.SetWaiting(0);
         onLoading(false);
         Dialogs::ShowMessage(LocalizationManager::Translate("error-unexpected"), 2);
         co_return;
     }
-    newcomers_.clear();
     // Every device begins with the same bytes.
     Install({.isStart = true}, blob);
     rooms.LoadSceneForAll(Scenes::NameOf(Scene::Game));
@@ -253,6 +294,8 @@ void GameTransfer::Receive(const RoomClient::Message& message) {
         bytes.size() == std::min<qsizetype>(CHUNK_SIZE, slice.total - qsizetype(slice.index) * CHUNK_SIZE);
     if (!isSound) throw StoredDataError("a slice that doesn't fit");
     Incoming& transfer = TransferOf(slice, message);
+    heardAt_ = Clock::RealTime();
+    if (transfer.isStart) transfer.until = Clock::RealTimeIn(SYNC_EXPIRE_TIME);
     if (slice.total != transfer.total) throw StoredDataError("a slice of another game");
     QByteArray& place = transfer.slices[size_t(slice.index)];
     transfer.received += bytes.size() - place.size();
@@ -288,7 +331,7 @@ void GameTransfer::Finish(const QString& id) {
     } catch (const std::exception&) {
         isReplaced_ = false;
         onLoading(false);
-        if (whole.isStart) RoomClient::Instance->LeaveRoom();  // the others begin without him
+        if (Scenes::Active() != Scene::Game) RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
     newcomers_.clear();
@@ -315,5 +358,6 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
 }
 
 void GameTransfer::CatchUp() {
+    hasEnteredAnew_ = false;
     if (std::exchange(isInstalling_, false) && installed_.sender != 0) missed_.CatchUp(installed_);
 }

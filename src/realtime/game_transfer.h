@@ -20,7 +20,7 @@ class GameTransfer : public Component {
   public:
     static inline Handle<GameTransfer> Instance;
     static constexpr int CHUNK_SIZE = 16384;
-    static constexpr float SYNC_EXPIRE_TIME = 60;  // seconds for a whole game
+    static constexpr float SYNC_EXPIRE_TIME = 60;  // seconds for a whole game; at a start, for its next slice
 
     // From the lobby: the master closes the room, gives each member the nation of his property "Nm", the
     // first turn to that of the room's "Frst", sends the game to all and opens the battle on every device. A
@@ -64,6 +64,10 @@ class GameTransfer : public Component {
     void Finish(const QString& id);  // all of it has come
     void Install(const Incoming& transfer, const QByteArray& blob);
     void GiveUp();  // the game that was coming: this one goes on
+    void Forget();  // the room
+    bool IsBattleComing() const;
+    void WaitForBattle();
+    void EnterAnew();
 
     std::map<QString, Incoming> incoming_;
     MissedCalls missed_;
@@ -74,5 +78,8 @@ class GameTransfer : public Component {
     bool isReplaced_ = false;
     bool isUnheard_ = false;       // peers lack calls of this device: its game has gone a way of its own
     bool hasToldFailure_ = false;  // in this room
+    bool isBattleComing_ = false;  // he sits in the menu until it opens
+    bool hasEnteredAnew_ = false;  // for it
+    double heardAt_ = 0;           // of it
     RunningRoutine sending_;
 };

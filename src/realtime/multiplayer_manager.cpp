@@ -145,7 +145,10 @@ void MultiplayerManager::OnCreate() {
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     LetComputersPlay();
-    if (GameData::Instance().opening == Opening::Resumed) ForceFullDataResync();
+    // At a start all have it already, but for those who lost the line meanwhile.
+    const GameTransfer& transfer = *GameTransfer::Instance;
+    if (Peers::IsMasterClient() && (!transfer.hasGame() || transfer.isAnybodyWaiting()))
+        ForceFullDataResync();
 }
 
 // After everybody's first frame: turns may change in what has been held back.
@@ -160,6 +163,7 @@ void MultiplayerManager::OnFrame() {
 }
 
 void MultiplayerManager::OnDestroy() {
+    wasInRoom = _isRealtimeMultiplayer;
     listener_.End();
     for (const auto& [account, count] : failures_) {
         Log::Warning(QString("%1 calls of %2 couldn't be applied").arg(count).arg(account.toString()));
@@ -282,7 +286,8 @@ void MultiplayerManager::RemindOfLostLine() {
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
-    Tell(Markup::Escape(cause));
+    Log::Warning("The line to the room is lost: " + cause);
+    Tell(Text("error-realtime connexion"));
 }
 
 // Nobody plays on in a copy of his own, where he would get the others' turns.

@@ -26,6 +26,7 @@ class MultiplayerManager : public Component {
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
+    static inline bool wasInRoom = false;  // the battle that has ended last
     // The key of a text, when a battle has ended since there is no way back into its room. The menu tells it.
     static inline QString whyRoomWasLost;
 

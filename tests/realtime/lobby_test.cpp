@@ -1,18 +1,33 @@
 #include "realtime/lobby.h"
 
+#include "base/random.h"
+#include "calls/tell.h"
+#include "core/persistence/object_blob.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "menus/loading_screen.h"
 #include "menus/main_menu.h"
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "realtime/game_transfer.h"
 #include "ui/dialogs.h"
 
 #include <QJsonArray>
 
 namespace {
+
+// What a host tells the members of his room when it starts: his game, in slices.
+struct Slice {
+    QString id;
+    int32_t index = 0, count = 0, total = 0;
+    std::vector<uint8_t> bytes;
+    int32_t applied = 0;
+    bool isStart = false;
+    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
+};
 
 class Lobby : public LobbyTest {
   protected:
@@ -41,6 +56,48 @@ class Lobby : public LobbyTest {
         guest.Say("join", {{"room", client.room()->name}});
         Wait();
         return client.room()->name;
+    }
+
+    // Both have a nation and are ready.
+    void ChooseNations(Hall::Guest& guest) {
+        Row("Finland").playAs_button.Click();
+        Wait();
+        Row("Finland").ready_toggle.Click();
+        guest.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+        Wait();
+    }
+    // Anna's room, which starts: nobody may enter, but seats wait.
+    void EnterStartingRoom(Hall::Guest& anna) {
+        anna.Say("create", {{"room", "Anna1"}});
+        Wait();
+        client.JoinRoom("Anna1");
+        Wait();
+        anna.Say("set", {{"open", false}, {"keep", 300}});
+    }
+    static QByteArray War() {
+        World world(4, 4);
+        world.nation("Finland").nation("Soviet Union");
+        for (size_t i = 0; i < 2; ++i) {
+            world.game.listOfPlayers[i]->UserId = Hall::IdOf(i == 0 ? "Anna" : "Mika");
+            world.game.listOfPlayers[i]->ScenarioDescription = QString::fromLatin1(SecureBytes(9000).toHex());
+        }
+        return Utils::ConvertObjectToByteArray(Boxed::borrow(world.game));
+    }
+    void Send(Hall::Guest& host, const QString& id, bool isStart, bool isWhole = true) {
+        const QByteArray blob = War();
+        constexpr int kSize = GameTransfer::CHUNK_SIZE;
+        Slice slice{
+            .id = id, .count = int32_t(blob.size() + kSize - 1) / kSize, .total = int32_t(blob.size())};
+        ASSERT_GE(slice.count, 2);
+        slice.isStart = isStart;
+        for (; slice.index < (isWhole ? slice.count : 1); ++slice.index) {
+            const QByteArray part = blob.mid(slice.index * kSize, kSize);
+            slice.bytes.assign(part.begin(), part.end());
+            const QByteArray kind = "event 99";
+            hall->rooms.HearBytes(host, QByteArray(2, 0) + char(kind.size()) + kind +
+                                            Utils::ObjectToBlob(Peers::ValuesOf(slice)));
+        }
+        Wait();
     }
 
     RealtimeMultiplayerMenu& menu = On<RealtimeMultiplayerMenu>();
@@ -195,6 +252,97 @@ TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
     EXPECT_FALSE(client.room() || client.isEntering());
 }
 
+TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
+    Hall::Guest anna(*hall, "Anna");
+    for (const bool hasGame : {false, true}) {
+        if (hasGame) {
+            HostKarelia();
+            client.SetWaiting(300);
+            hall->CutLines();
+        } else {  // his program was started anew
+            Hall::Guest himself(*hall, "Mika");
+            const QJsonObject inside = {{"Plrs", QJsonArray{"Finland", "Soviet Union"}},
+                                        {"Ctrys", QJsonArray{"Finland", "Soviet Union"}},
+                                        {"AIs", QJsonArray{false, false}}};
+            himself.Say("create", {{"room", "Mika1"}, {"inside", inside}});
+            himself.Say("set", {{"keep", 300}});
+        }
+        Wait();
+        client.JoinRoom(hasGame ? menu.rooms[0].objectName() : "Mika1");
+        Wait();
+        ASSERT_TRUE(client.isMaster());
+        Enter(anna);
+        ChooseNations(anna);
+        ASSERT_TRUE(menu.start_button.visible());
+        EXPECT_EQ(menu.start_button.interactable(), hasGame);
+        EXPECT_EQ(menu.hint.text() == L::Translate("info-room lacks game"), !hasGame);
+        if (hasGame) break;
+        menu.leaveRoom_button.Click();
+        Wait();
+        anna.Say("leave", {});
+    }
+    menu.start_button.Click();
+    Host::RunFor(1);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
+TEST_F(Lobby, WhoeverLosesTheLineAtTheStartEntersAgain) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    Send(anna, "1", true, false);
+    EXPECT_TRUE(LoadingScreen::instance->shown());
+    hall->CutLines();
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_TRUE(anna.texts["member"]["here"].toBool()) << "so that she sends him the running game";
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Wait();
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    Send(anna, "2", false);
+    Host::RunFor(0.5);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
+TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    EnterStartingRoom(*anna);
+    Send(*anna, "1", true);
+    EXPECT_TRUE(LoadingScreen::instance->shown());
+    anna.reset();  // after the last piece
+    Wait();
+    EXPECT_FALSE(client.room() || LoadingScreen::instance->shown());
+    EXPECT_TRUE(told().contains(L::Translate("info-host left game")));
+
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("create", {{"room", "Olga1"}});
+    client.JoinRoom("Olga1");
+    Wait();
+    olga.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(15);
+    olga.texts.clear();
+    Host::RunFor(10);
+    EXPECT_TRUE(olga.texts.contains("member")) << "he enters once more, to be sent the game";
+    EXPECT_TRUE(client.room());
+    Host::RunFor(20);
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(client.room());
+    EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
+    ASSERT_EQ(menu.rooms.size(), 1);
+    EXPECT_TRUE(menu.rooms[0].waits());
+}
+
+TEST_F(Lobby, ABattleWithoutPeopleLeadsBackToTheMenu) {
+    ASSERT_TRUE(client.isConnected());
+    World world(4, 4);
+    world.nation("Finland").nation("Soviet Union");
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.5);
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.5);
+    EXPECT_FALSE(MultiplayerMenuManager::Instance->shown()) << "\"Continue\" stands there";
+}
+
 TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
     anna.Say("create", {{"room", "Anna1"}, {"listed", QJsonObject{{"Ctlg", "other"}}}});
@@ -281,11 +429,7 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     HostKarelia();
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     Enter(*anna);
-    Row("Finland").playAs_button.Click();
-    Wait();
-    Row("Finland").ready_toggle.Click();
-    anna->Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
-    Wait();
+    ChooseNations(*anna);
     menu.start_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);

@@ -98,6 +98,36 @@ TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
     EXPECT_FALSE(GameData::Instance().offlinePBEM || GameData::Instance().endOfTurnPanelOpen);
 }
 
+TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
+    const std::shared_ptr<GameData> games[] = {SmallWar(), SmallWar()};
+    for (const bool losesLine : {false, true}) {
+        HostARoom();
+        anna.heard.clear();
+        const auto game = games[losesLine];
+        game->map->timePlayed = 5;  // it was saved
+        for (const auto& nation : game->listOfPlayers)
+            nation->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
+        transfer->StartGame(game);
+        while (anna.heard.empty()) Host::Frame(0.01);
+        if (losesLine) {
+            hall->rooms.Lose(anna);
+            hall->rooms.Enter(anna);
+            Say("join", {{"room", "Mika7"}});
+        }
+        Host::RunFor(2);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        const auto slices = std::count_if(anna.heard.begin(), anna.heard.end(),
+                                          [](auto& call) { return call.contains("event 99"); });
+        const auto size = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())).size();
+        const auto once = (size + GameTransfer::CHUNK_SIZE - 1) / GameTransfer::CHUNK_SIZE;
+        EXPECT_EQ(slices, losesLine ? 2 * once : once);
+        Say("leave", {});
+        rooms->LeaveRoom();
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+    }
+}
+
 TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
     HostARoom();
     errors.Expect("Timeout while sending chunks");

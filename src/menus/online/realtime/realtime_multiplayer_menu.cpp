@@ -159,6 +159,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     game_ = std::make_shared<GameData>(game);
     HostedRoom::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
+    gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();
     CreateWantedRoom();
 }
@@ -209,9 +210,11 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     isCreating_ = false;
     loadingIndicator.SetVisible(false);
     _sessionPasswordMenu.Close();
-    if (!Client().isMaster()) game_.reset();
+    if (Client().room()->name != gamesRoom_) game_.reset();
     if (!IsGameRunning()) {
         Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
+        Client().SetOpen(true);  // he may have lost the line while it was starting
+        Client().SetWaiting(0);
     } else if (Client().isMaster()) {  // nobody is left who has the game, but it was saved
         LeaveRoom();
         return MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
@@ -225,10 +228,7 @@ bool RealtimeMultiplayerMenu::IsGameRunning() const {
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
     if (!why.isEmpty()) ShowText(why);
-    if (!wanted_) {
-        game_.reset();
-        loadingIndicator.SetVisible(false);
-    }
+    if (!wanted_) loadingIndicator.SetVisible(false);
     CreateWantedRoom();
     Refresh();
 }
@@ -287,12 +287,15 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
     const char* obstacle = HostedRoom::FindObstacle(room);
+    const bool lacksGame = Client().isMaster() && !game_;
     const RoomClient::Member& me = room.members.at(room.me);
     const char* advice = IsGameRunning()                      ? "txt-receiving data"
+                         : lacksGame                          ? "info-room lacks game"
                          : HostedRoom::NationOf(me).isEmpty() ? "info-room choose nation"
                          : !HostedRoom::IsReady(me)           ? "info-room be ready"
                          : obstacle || Client().isMaster()    ? obstacle
                                                               : "info-room wait for host";
     hint = advice ? L::Translate(advice) : QString();
     start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
+    start_button.Refuse(lacksGame ? L::Translate("info-room lacks game") : QString());
 }

@@ -66,7 +66,8 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
     std::optional<RoomClient::Wishes> wanted_;  // a room that can't be created yet
-    std::shared_ptr<GameData> game_;            // of the own room
+    std::shared_ptr<GameData> game_;            // of the room that he has hosted last
+    QString gamesRoom_;                         // its name
     bool isCreating_ = false;
     double nextTry_ = 0;
     RoomListener listener_;
