@@ -1,6 +1,9 @@
 // The online menu as a player uses it, with the service's own code behind it.
+#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/session.h"
 #include "core/world/map.h"
 #include "host/input.h"
 #include "menus/online/account/account_deletion_menu.h"
@@ -19,6 +22,7 @@
 #include "menus/online/sign_in/login_menu.h"
 #include "menus/online/sign_in/register_menu.h"
 #include "online.h"
+#include "ports/shell.h"
 #include "service/service.h"
 #include "support/world.h"
 #include "ui/dialogs.h"
@@ -175,6 +179,60 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     EXPECT_TRUE(On<ContinueGameMenu>().sessions.IsEmpty());
     On<MultiplayerGamesMenu>().ShowArchivedGamesMenu();
     EXPECT_EQ(On<ArchivedGamesMenu>().sessions.size(), 1);
+}
+
+TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    Seat(0).join_button.Click();
+    LogInAs("Ada");
+    On<JoinGameMenu>().sessions[0].slotButton.Click();
+    Seat(1).join_button.Click();
+    const auto play = [this](const QString& name) {
+        if (!MultiplayerMenuManager::Instance->shown()) MultiplayerMenuManager::Instance->Open();
+        LogInAs(name);
+        On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+        On<ContinueGameMenu>().sessions[0].slotButton.Click();
+        said();
+        On<GameSessionActionsMenu>().playTurn_button.Click();
+        Host::RunFor(0.5);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
+    };
+    const auto money = []() -> int32_t& { return Session::now().currPlayer->MoneyAmount; };
+    const auto leave = [] {
+        Shell::LeaveBattle();
+        Host::RunFor(0.5);
+        ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    };
+    play("Mika");
+    money() = 777;
+    leave();
+    World between(4, 4);
+    between.nation("Sweden").nation("Norway");
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.5);
+    leave();
+    play("Mika");
+    EXPECT_EQ(money(), 777);
+    leave();
+
+    // Meanwhile he ends it on another device.
+    const QFileInfo left = *Utils::GetMostRecentSaveFile();
+    const QString copy = dataFolder.filePath("copy");
+    ASSERT_TRUE(QFile::copy(left.filePath(), copy));
+    for (const char* name : {"Mika", "Ada"}) {
+        play(name);
+        TurnManager::instance->NextTurn();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    }
+    ASSERT_TRUE(QFile::rename(copy, left.filePath()));
+    play("Mika");
+    EXPECT_NE(money(), 777);
+    EXPECT_TRUE(said().contains(L::Translate("info-turn begins anew")));
+    EXPECT_FALSE(QFile::exists(left.filePath()));
 }
 
 TEST_F(OnlineMenu, OnlyAGameThatCanBeSharedIsHosted) {

@@ -31,6 +31,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.war = game.map->WeatherSeed;
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
+    note.openTurn = game.openTurn;
     note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
         if (!player->IsComputer) note.nations << player->Country.text();
@@ -47,6 +48,7 @@ QByteArray FileNote::ToBytes() const {
     if (isOfRoom) facts["isOfRoom"] = true;
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
+    if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
     if (!leftAs.isEmpty()) {
         facts["war"] = war;
         facts["played"] = played;
@@ -77,6 +79,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),
+                    .openTurn = facts["openTurn"].toString(),
                     .nations = facts["nations"].toVariant().toStringList(),
                     .isOfCampaign = facts["isOfCampaign"].toBool()};
 }

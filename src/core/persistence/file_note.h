@@ -17,6 +17,7 @@ struct FileNote {
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
     double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name
+    QString openTurn;            // which turn of the online service is played there
 
     QStringList nations;  // that people lead, by country; empty when they are too many to tell
     bool isOfCampaign = false;

@@ -111,7 +111,9 @@ struct GameData {
     std::optional<std::vector<QString>> modSignatures;
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
-    QString leftAs;  // the save that keeps it when the player leaves it, by its name; not stored
+    // Not stored, but in the note behind it
+    QString leftAs;    // the save that keeps it when the player leaves it, by its name
+    QString openTurn;  // which turn of the online service is played here
 
   private:
     void Replace(GameData game);

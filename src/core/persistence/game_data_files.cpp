@@ -141,6 +141,7 @@ std::shared_ptr<GameData> Utils::ReadGame(const QString& path) {
             throw StoredDataError(QString("Loaded GameData has %1.").arg(fault));
         }
         const auto note = FileNote::Read(path);
+        if (note) game->openTurn = note->openTurn;
         if (note && QFileInfo(PathOfSave(*game, note->leftAs)) == QFileInfo(path))
             game->leftAs = note->leftAs;
         return game;

@@ -48,12 +48,13 @@ static const MenuEntry kMultiplayerEntry(
 
 // Back from a turn that was uploaded, or from people who may still play.
 static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
-    if (to != Scene::MainMenu) return;
     const QString news = std::exchange(ServerGameService::newsOfTurn, {});
     if (!news.isEmpty()) Dialogs::ShowMessage(LocalizationManager::Translate(news), 3);
+    if (to != Scene::MainMenu) return;
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
-    const bool wasInRoom = !wasByTurns && from == Scene::Game && Server::IsUserAuthenticated() &&
-                           RoomClient::Instance && RoomClient::Instance->isConnected();
+    const bool wasInRoom = !wasByTurns && from == Scene::Game && MultiplayerManager::wasInRoom &&
+                           Server::IsUserAuthenticated() && RoomClient::Instance &&
+                           RoomClient::Instance->isConnected();
     if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});

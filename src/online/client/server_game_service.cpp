@@ -18,6 +18,7 @@
 #include "online/client/server_utils.h"
 #include "online/client/unsent_turns.h"
 #include "online/records/routes.h"
+#include "online/records/utc.h"
 #include "ports/dialogs.h"
 
 using namespace ServerDTOs;
@@ -75,10 +76,17 @@ void PrepareForUpload(GameData& game) {
     for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
 }
 
+// Which turn is open. Only its end changes when the session was last played.
+QString NameOfTurn(const GameSessionDetails& session) {
+    const QString begun = session.LastPlayedAtUtc ? UtcText(*session.LastPlayedAtUtc) : QString();
+    return QStringList{Text(session.Id), session.ActivePlayerUsername, begun}.join(' ');
+}
+
 // The nations belong to whoever has their seats.
 void BindToSession(GameData& game, const GameSessionDetails& session) {
     game.isPBEM = true;
     game.sessionID = session.Id;
+    game.openTurn = NameOfTurn(session);
     for (const auto& player : game.listOfPlayers) {
         const auto seat =
             std::find_if(session.PlayerSlots.begin(), session.PlayerSlots.end(),
@@ -116,16 +124,39 @@ std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
     return nullptr;
 }
 
-// What was kept when the player left this turn in the middle: "Continue" would let him play it once more.
-void DropLeftTurn(const QUuid& session) {
+// What was kept when the player left turns in the middle.
+std::vector<QFileInfo> SavesOfLeftTurns() {
     GameData byTurns;
     byTurns.isPBEM = true;
-    for (const QFileInfo& file : Utils::SavesOfLeftGames(byTurns)) {
-        if (FileNote::Read(file.filePath())->isOfRoom) continue;
+    std::vector<QFileInfo> saves = Utils::SavesOfLeftGames(byTurns);
+    std::erase_if(saves, [](auto& save) { return FileNote::Read(save.filePath())->isOfRoom; });
+    return saves;
+}
+
+// "Continue" would let him play it once more.
+void DropLeftTurn(const QUuid& session) {
+    for (const QFileInfo& file : SavesOfLeftTurns()) {
         Log::Guard("DropLeftTurn", [&] {
             if (Utils::ReadGame(file.filePath())->sessionID == session) QFile::remove(file.filePath());
         });
     }
+}
+
+struct LeftTurn {
+    bool isThere = false;            // some turn of the session was left half played
+    std::shared_ptr<GameData> game;  // if it is the one that is open
+};
+LeftTurn FindLeftTurn(const GameSessionDetails& session) {
+    LeftTurn left;
+    const bool isHis = session.State == GameSessionStates::ONGOING && session.IsActivePlayer();
+    for (const QFileInfo& file : SavesOfLeftTurns()) {
+        const QString turn = FileNote::Read(file.filePath())->openTurn;
+        left.isThere |= turn.startsWith(Text(session.Id));
+        if (!isHis || turn != NameOfTurn(session)) continue;
+        Log::Guard("FindLeftTurn", [&] { left.game = Utils::ReadGame(file.filePath()); });
+        if (left.game) break;
+    }
+    return left;
 }
 
 // What this device keeps of turns that the game no longer waits for.
@@ -308,6 +339,11 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     Log::Info("[PlayTurn] Turn Number: " + QString::number(session->TurnNumber));
 
     if (!HasModsOf(*session)) co_return false;
+    const LeftTurn left = FindLeftTurn(*session);
+    if (left.game) {
+        BindToSession(*left.game, *session);
+        co_return Open(std::move(*left.game));
+    }
 
     Later<WebReply> asked =
         Ask("GET", Routes::Format(Routes::Games::Turns::Start, id), {}, "application/octet-stream");
@@ -330,6 +366,10 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     }
     BindToSession(*game, *session);
     Log::Info("[PlayTurn] " + StatusText(reply));
+    if (left.isThere) {
+        DropLeftTurn(id);
+        newsOfTurn = "info-turn begins anew";
+    }
     co_return Open(std::move(*game));
 }
 

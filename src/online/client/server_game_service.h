@@ -24,7 +24,8 @@ class ServerGameService : public ServiceBase {
     // Tells who has won, as the players' outcomes have it. What can't be told waits on the disk, like a turn.
     Later<bool> EndGame(const GameData& game);
 
-    // Downloads the running game; its battle is opening when this is true.
+    // Goes on with the turn where he left it on this device, else downloads it. Its battle is opening when
+    // this is true.
     Later<bool> PlayTurn(QUuid id);
     // Uploads the running game and leads back to the menu. A turn that can't be sent waits on the disk, and
     // the player is asked whether to try again, unless the service will never take it.
@@ -33,7 +34,7 @@ class ServerGameService : public ServiceBase {
 
     // The menu opens the player's games when it comes back.
     static inline bool openMultiplayerMenuAfterGame = false;
-    static inline QString newsOfTurn;  // the key of a text that it shows then: what became of a turn
+    static inline QString newsOfTurn;  // the key of a text that the next scene shows: what became of a turn
 
   private:
     struct Parcel {  // a turn, or the end of a war
