@@ -5,7 +5,7 @@ import "../style"
 Section {
     id: terms
     property QtObject model
-    readonly property int columns: width > 760 ? 2 : 1
+    readonly property int columns: width > 900 ? 2 : 1  // room for the names of nations
 
     title: qsTr("tutorial.title.gameSettings")
     isOpen: false

@@ -87,7 +87,8 @@ void MessageBoxGO::OnFrame() {
 void MessageBoxGO::CloseIn(float seconds) {
     StartRoutine([this, seconds]() -> Routine {
         co_await RealSeconds(seconds);
-        while (isPointedAt) co_await NextFrame();
+        // Nobody reads while only computers play: the pointer may rest there for hours.
+        while (isPointedAt && !Session::now().seats.onlyComputersPlay()) co_await NextFrame();
         isFading = true;
         Q_EMIT fades();
         co_await RealSeconds(kFading);

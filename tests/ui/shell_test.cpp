@@ -164,6 +164,17 @@ TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
     EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
 }
 
+TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {
+    ChatBox::instance->Show();
+    Scenes::Root().Find<TopBar>()->menu.Click();
+    EXPECT_TRUE(GameMenu::instance->shown());
+    PressKey(KeyCode::Escape);
+    EXPECT_FALSE(GameMenu::instance->shown());
+    EXPECT_TRUE(ChatBox::instance->shown());
+    PressKey(KeyCode::Escape);
+    EXPECT_FALSE(ChatBox::instance->shown() || GameMenu::instance->shown());
+}
+
 TEST_F(BattleInterface, CoreUnitsAreListedTheDearestAndGreenestFirst) {
     const auto add = [&](const char* name, int column, int32_t cost, int16_t experience) {
         Unit& unit = field.put("Finland", Kinds::Tank(), column, 3);
