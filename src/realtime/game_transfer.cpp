@@ -152,7 +152,7 @@ void GameTransfer::WaitForBattle() {
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) return EnterAnew();
     onLoading(false);
     if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), 3);
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
 void GameTransfer::EnterAnew() {
@@ -194,7 +194,8 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
         rooms.SetOpen(true);
         rooms.SetWaiting(0);
         onLoading(false);
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-unexpected"), 2);
+        const char* const why = rooms.room() ? "error-unexpected" : "error-realtime connexion";
+        Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
         co_return;
     }
     // Every device begins with the same bytes.

@@ -49,7 +49,10 @@ static const MenuEntry kMultiplayerEntry(
 // Back from a turn that was uploaded, or from people who may still play.
 static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     const QString news = std::exchange(ServerGameService::newsOfTurn, {});
-    if (!news.isEmpty()) Dialogs::ShowMessage(LocalizationManager::Translate(news), 3);
+    if (!news.isEmpty()) {
+        const float seconds = to == Scene::MainMenu ? 3 : Dialogs::kUntilRead;
+        Dialogs::ShowMessage(LocalizationManager::Translate(news), seconds);
+    }
     if (to != Scene::MainMenu) return;
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
     const bool wasInRoom = !wasByTurns && from == Scene::Game && MultiplayerManager::wasInRoom &&
