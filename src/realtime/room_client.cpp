@@ -49,6 +49,7 @@ void RoomClient::Forget() {
 void RoomClient::CreateRoom(const Wishes& wishes) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
+    rejoins_ = false;
     wanted_ = wishes.name;
     Say(RoomMessages::CREATE, {{"room", wishes.name},
                                {"password", wishes.password},
@@ -72,6 +73,10 @@ bool RoomClient::Rejoin() {
     if (isConnected()) return JoinRoom(wanted_), true;
     rejoins_ = Connect(region());
     return rejoins_;
+}
+void RoomClient::HangUp() {
+    LeaveRoom(true);
+    Disconnect();
 }
 
 void RoomClient::SetMyProperties(const QJsonObject& changes) {

@@ -98,6 +98,7 @@ class RoomClient : public ServiceLine {
     // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
     bool Rejoin();  // the room in which the line was lost
+    void HangUp();  // by choice: he doesn't come back by himself
 
   protected:
     void OnCreate() override;

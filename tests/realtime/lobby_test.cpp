@@ -239,17 +239,24 @@ TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
 }
 
 TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
-    HostKarelia();
-    client.SetWaiting(300);
-    Wait();
-    hall->CutLines();
-    Host::RunFor(0.1);
-    client.Disconnect();
-    ASSERT_TRUE(client.Rejoin());  // the attempt hangs
-    client.LeaveRoom();
-    Wait();
-    EXPECT_TRUE(client.isConnected());
-    EXPECT_FALSE(client.room() || client.isEntering());
+    const std::function<void()> ways[] = {[this] { client.LeaveRoom(); }, [this] { client.HangUp(); },
+                                          [this] { HostKarelia(); }};
+    for (const auto& goElsewhere : ways) {
+        HostKarelia();
+        const QString left = client.room()->name;
+        client.SetWaiting(300);
+        Wait();
+        hall->CutLines();
+        Host::RunFor(0.1);
+        client.Disconnect();
+        ASSERT_TRUE(client.Rejoin());  // the attempt hangs
+        told();
+        goElsewhere();
+        Wait();
+        EXPECT_TRUE(client.isConnected());
+        EXPECT_FALSE(client.isEntering() || (client.room() && client.room()->name == left));
+        EXPECT_EQ(told().toStdString(), "");
+    }
 }
 
 TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {

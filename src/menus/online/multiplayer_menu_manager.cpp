@@ -203,7 +203,7 @@ void Hub::RefreshControlButtons() {
 
 // Goes on when the menu is closed, and when somebody else logs in before the service has answered.
 void Hub::Logout() {
-    RoomClient::Instance->Disconnect();
+    RoomClient::Instance->HangUp();
     Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->login()]() -> Later<void> {
         try {
             Later<bool> done = Server::AuthService().Logout();
@@ -211,7 +211,7 @@ void Hub::Logout() {
         } catch (const WebFailure&) {  // whoever leaves needs no answer
         }
         if (!Server::Instance->EndLogin(login)) co_return;
-        RoomClient::Instance->Disconnect();  // the lobby may have opened the line anew meanwhile
+        RoomClient::Instance->HangUp();  // the lobby may have opened the line anew meanwhile
         if (hub) hub->ShowLogin();
     });
 }

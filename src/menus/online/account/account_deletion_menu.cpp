@@ -31,7 +31,7 @@ void AccountDeletionMenu::OnClick_ConfirmDeleteAccount() {
         AccountPassword::Forget();
         settings.ClearCredentials();
         KeepSettings();
-        RoomClient::Instance->Disconnect();
+        RoomClient::Instance->HangUp();
         MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
         hub.ShowLogin();
         hub.LoadAvatar();

@@ -82,8 +82,8 @@ void RealtimeMultiplayerMenu::Listen() {
 
 void RealtimeMultiplayerMenu::OnDestroy() {
     listener_.End();
-    if (RoomClient::Instance && Client().room() && !IsGameRunning())
-        Client().Disconnect();  // he plays something else
+    if (!RoomClient::Instance || (Client().room() && IsGameRunning())) return;
+    Client().room() ? Client().Disconnect() : Client().LeaveRoom(true);  // he plays something else
 }
 
 QObject* RealtimeMultiplayerMenu::chat() const {
@@ -139,7 +139,7 @@ void RealtimeMultiplayerMenu::ConnectToRegion() {
     const QString region = serverRegion_dropdown.text();
     PlayerSettings::Instance().DefaultServerRegion = region;
     Log::Info("[RealtimeMenu] Changing server region to: " + region);
-    Client().Disconnect();
+    Client().HangUp();
     nextTry_ = 0;
     Refresh();
 }
