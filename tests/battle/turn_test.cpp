@@ -150,11 +150,13 @@ TEST_F(TurnTest, AMoveIsTakenBackOnlyUntilOthersFollow) {
     scout.NextTurn();
     SelectUnit(*scout.unitGO, false);
     scout.unitGO->canUndo = other.unitGO->canUndo = true;  // as after a walk by waypoints
+    const auto picked = std::make_shared<Unit>(Kinds::Infantry());
+    Session::now().unitToDeploy = picked;
     Clock::SetTimeScale(0);
     endTurn();
     Clock::SetTimeScale(1);
     EXPECT_FALSE(scout.unitGO->canUndo || other.unitGO->canUndo);
-    EXPECT_FALSE(Session::now().selectedUnitGO);
+    EXPECT_FALSE(Session::now().selectedUnitGO || Session::now().unitToDeploy.lock());
 }
 
 TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {

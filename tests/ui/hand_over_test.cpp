@@ -100,6 +100,18 @@ TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
     EXPECT_EQ(Asked(), "Poland, Poland") << "though a computer plays first";
 }
 
+TEST_F(HandOver, TheSheetFollowsWhomTheComputersBeatBelowIt) {
+    Open("Manchukuo");
+    ASSERT_EQ(Asked(), "Japan, Japan");
+    RemovePlayer(world.player("Japan"));
+    Host::Frame(0.02);
+    EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
+    RemovePlayer(world.player("Soviet Union"));
+    Host::Frame(0.02);
+    Confirm();
+    EXPECT_FALSE(HandOverPanel::IsCovering()) << "nobody is left to be asked";
+}
+
 TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     Open("Japan");
     Confirm();

@@ -153,10 +153,10 @@ void Seats::HandOver() {
 }
 
 bool Seats::Confirm(const QString& password) {
-    Player& player = *next();
-    if (player.LocalPassword.trimmed().isEmpty()) {
-        player.StoreLocalPassword(password);
-    } else if (!TheGame().isPBEM && !player.VerifyLocalPassword(password)) {
+    Player* const person = next();  // none once the last one has lost his nation below the sheet
+    if (person && person->LocalPassword.trimmed().isEmpty()) {
+        person->StoreLocalPassword(password);
+    } else if (person && !person->VerifyLocalPassword(password)) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-invalid password"), 2);
         return false;
     }

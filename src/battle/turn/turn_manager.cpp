@@ -206,6 +206,7 @@ void LeaveUnitsAndPanels(TurnChange& turn) {
     UnselectUnit();
     ClearTargetedUnits();
     turn.session.selectedUnitGO = nullptr;  // even while time stands
+    turn.session.unitToDeploy.reset();
     for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }

@@ -23,7 +23,10 @@ void HandOverPanel::OnDestroy() {
 
 void HandOverPanel::OnCreate() {
     instance = this;
-    Install(Shell::ShowEndTurnPanel, [this] { Show(); });
+    Install(Shell::ShowEndTurnPanel, [this] {
+        Hide();  // it may have asked for somebody whose nation has left the game since
+        Show();
+    });
     startTurn.SetWanted(true);
     startTurn.onClick = [this] { Confirm(); };
     LocalizeTooltip(menu, "tooltip-settings button");
