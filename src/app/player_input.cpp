@@ -172,7 +172,10 @@ void HearMouse(const QMouseEvent& mouse, const QWindow& window) {
     Input::MoveMouse(place);
     const KeyCode button = CodeOf(mouse.button());
     if (button == KeyCode::None || mouse.type() == QEvent::MouseMove) return;
-    if (mouse.type() == QEvent::MouseButtonRelease) return Input::Release(button);
+    if (mouse.type() == QEvent::MouseButtonRelease) {
+        if (!QRectF({}, window.size()).contains(mouse.position())) Pointer::DropPress();
+        return Input::Release(button);
+    }
     Pointer::BeginPress(place);
     Input::Press(button);
 }
@@ -221,6 +224,7 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::FocusOut:
         case QEvent::TouchCancel:
             held_.clear();
+            Pointer::DropPress();
             Input::ReleaseAll();
             if (event.type() == QEvent::FocusOut) Host::SetFocus(false);
             return;

@@ -26,6 +26,10 @@ void Pointer::BeginPress(QPointF place) {
     isPressOnInterface = IsInterfaceAt(place);
 }
 
+void Pointer::DropPress() {
+    isPressOnInterface = true;
+}
+
 bool Pointer::IsOverInterface() {
     return isPressOnInterface || IsInterfaceAt(Input::MousePosition());
 }

@@ -31,6 +31,7 @@ inline Port<bool(QPointF)> IsInterfaceAt{"Pointer::IsInterfaceAt"};
 
 // The window tells of a press before the interface hears it, which may close what lies there.
 void BeginPress(QPointF place);
+void DropPress();        // it ends elsewhere: no click on what lies here
 bool IsOverInterface();  // or a press is not yet over that began there
 
 }  // namespace Pointer

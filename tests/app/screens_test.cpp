@@ -232,6 +232,19 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     EXPECT_TRUE(Pointer::IsOverInterface()) << "the press began there";
     Host::Frame(0.01);
     EXPECT_FALSE(Pointer::IsOverInterface());
+
+    Mouse(QEvent::MouseButtonPress, {400, 300});
+    Host::Frame(0.01);
+    EXPECT_FALSE(Pointer::IsOverInterface());
+    Mouse(QEvent::MouseButtonRelease, {400, 700});
+    Host::Frame(0.01);
+    EXPECT_TRUE(Pointer::IsOverInterface()) << "let go outside the window";
+    Mouse(QEvent::MouseButtonPress, {400, 300});
+    Host::Frame(0.01);
+    QEvent away(QEvent::FocusOut);
+    QCoreApplication::sendEvent(&window, &away);
+    Host::Frame(0.01);
+    EXPECT_TRUE(Pointer::IsOverInterface()) << "it was no click";
 }
 
 TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {

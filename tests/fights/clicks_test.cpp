@@ -100,3 +100,30 @@ TEST_P(Clicks, OnlyWhoeverIsMarkedIsSupplied) {
     EXPECT_EQ(ship.ActionPoints, 2) << "it was only a look at the neighbour";
     EXPECT_EQ(selected(), full.unitGO);
 }
+
+TEST_F(Front, OneButtonForAllOrdersMeansNothingElse) {
+    PlayerSettings& keys = PlayerSettings::Instance();
+    keys.MoveUnit = keys.AttackUnit = keys.UnselectUnit = keys.ShowUnitHistory = KeyCode::Mouse1;
+    keys.MoveCameraWithLeftClick = true;
+    Input::MoveMouse(kOffThePanels);
+    const auto press = [&](KeyCode button, int column, int row, double held) {
+        TileGO& hex = *field.at(column, row).tileGO;
+        Input::Press(button);
+        Host::Frame(0.02);
+        if (hex.groundUnitGO) hex.groundUnitGO->OnPointerOver();
+        Host::Frame(held);
+        Input::Release(button);
+        Host::Frame(0.02);
+        hex.OnPointerOver();
+        Host::Frame(0.02);
+    };
+    Unit& tank = ours(Kinds::Tank(), 3, 3);
+    const Unit& enemy = theirs(Kinds::Infantry(), 3, 4);
+    press(KeyCode::Mouse0, 3, 3, 0.05);
+    press(KeyCode::Mouse0, 5, 5, 1);  // moves the camera
+    press(KeyCode::Mouse1, 3, 4, 0.05);
+    EXPECT_LT(enemy.CurrHP, 100);
+    press(KeyCode::Mouse1, 3, 2, 0.05);
+    Host::RunFor(3);
+    EXPECT_EQ(tank.unitGO->tileGO, field.at(3, 2).tileGO);
+}

@@ -144,6 +144,11 @@ bool Move(const Click& click) {
 
 }  // namespace
 
+bool IsForOrders(KeyCode key) {
+    const PlayerSettings& keys = PlayerSettings::Instance();
+    return FindUnitToCommand() && (key == keys.MoveUnit || key == keys.AttackUnit);
+}
+
 void Obey(const Click& click) {
     const Player* const current = Session::now().currPlayer;
     if (!current || current->IsComputer || Deploy(click) || InputLock::isUIOpen()) return;

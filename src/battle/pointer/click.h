@@ -1,6 +1,8 @@
 // What a click or a tap on the map means. It means one thing: an attack, a choice or a move.
 #pragma once
 
+#include "host/key_code.h"
+
 class TileGO;
 class UnitGO;
 
@@ -14,3 +16,4 @@ struct Click {
 };
 
 void Obey(const Click& click);
+bool IsForOrders(KeyCode key);  // with a unit selected it means nothing else

@@ -18,6 +18,8 @@ void MapPointer::OnFrame() {
         LeftClickTime = 0;
     } else if (Input::IsHeld(KeyCode::Mouse0)) {
         LeftClickTime += Clock::RealFrameTime();
+    } else if (!Input::WasReleased(KeyCode::Mouse0)) {
+        LeftClickTime = 0;  // other buttons click too
     }
 }
 

@@ -1,5 +1,6 @@
 // What the pointer does on a counter besides clicks: it tells of the unit, rests it, offers a swap.
 #include "battle/moves/swap.h"
+#include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
@@ -75,9 +76,9 @@ void PointAtUnit(UnitGO& pointed) {
     Readouts::HoverUnit(described);
 
     const auto& touches = Input::Touches();
-    if (touches.empty() && !isDrawing && Input::WasPressed(PlayerSettings::Instance().ShowUnitHistory)) {
+    const KeyCode history = PlayerSettings::Instance().ShowUnitHistory;
+    if (touches.empty() && !isDrawing && Input::WasPressed(history) && !IsForOrders(history))
         Readouts::OpenUnitStats(pointed);
-    }
     if (touches.size() <= 1) Readouts::ShowBattlePreview(pointed);
 }
 

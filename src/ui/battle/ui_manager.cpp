@@ -1,6 +1,7 @@
 #include "ui/battle/ui_manager.h"
 
 #include "battle/combat/targets.h"
+#include "battle/pointer/click.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
@@ -137,13 +138,10 @@ bool IsMet(Shortcut::Needs needs) {
 
 // A right click leaves the unit, unless it ends on the interface.
 void ReadUnselect() {
-    const Session& session = Session::now();
     const KeyCode key = PlayerSettings::Instance().UnselectUnit;
-    const UnitGO* selected = session.selectedUnitGO;
-    const bool isOurs = selected && IsMet(Shortcut::Person) &&
-                        session.currPlayer->CanControlUnitsOf(selected->unit->OwnerPlayer);
+    if (!Input::WasPressed(key) || !Input::Touches().empty() || InputLock::isUIOpen()) return;
     const bool isOnPanel = key == KeyCode::Mouse0 && Pointer::IsOverInterface();
-    if (Input::WasPressed(key) && Input::Touches().empty() && isOurs && !isOnPanel) UnselectUnit();
+    if (FindUnitToCommand() && !IsForOrders(key) && !isOnPanel) UnselectUnit();
 }
 
 // Held, it shows where all units are bound for. It may be let go under a panel, or in another nation's turn.
