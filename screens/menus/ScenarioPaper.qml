@@ -8,13 +8,14 @@ Item {
     property bool isStacked
     readonly property bool isLow: height < 200
     readonly property int whole: head.height + story.height + 60  // the height at which nothing has to scroll
+    readonly property real besidePaper: Math.max(height * 0.5, Math.min(height * 0.66, height - whole))  // the picture gives way to a long story
 
     Rectangle {
         id: frame
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
-        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, parent.height * 0.66) : Math.min(parent.height, width / shape * 1.25)
+        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, scenario.besidePaper) : Math.min(parent.height, width / shape * 1.25)
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {
