@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: preview
     required property QtObject panel
-    readonly property int wide: 276
+    readonly property int wide: 320  // long words of a name stay whole
     readonly property color gain: "#9cc97f"
     readonly property color loss: "#ff9a7c"
 

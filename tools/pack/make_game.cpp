@@ -47,6 +47,7 @@ class Maker {
         wars(*game);
         terrain();
         foundPlaces();
+        refuseDecidedWar();
         goals();
         winters();
         coasts();
@@ -288,6 +289,19 @@ class Maker {
         if (share == 10 || tile.MoneyProductionPerTurn == 0) return;
         tile.EditorOverwrite_income = int16_t(std::max(1, (tile.MoneyProductionPerTurn * share + 5) / 10));
         tile.MoneyProductionPerTurn = tile.EditorOverwrite_income;
+    }
+
+    // A side that holds all major towns in its turn has won: the first shot would end the war.
+    void refuseDecidedWar() const {
+        QSet<QString> holders;
+        for (const Place& place : places_.all) {
+            if (place.kind != "Fort" && place.rank == 1)
+                holders << players_.value(ownerOf(place))->Faction.text();
+        }
+        if (holders.size() == 1 && *holders.begin() != Player::DEFAULT_FACTION) {
+            throw SourceError(scenario_.lineOf("map"),
+                              *holders.begin() + " holds all major towns from the start");
+        }
     }
 
     void goals() {
