@@ -158,10 +158,11 @@ namespace {
 
 // The one after the last that ended its turn goes on (whose_turn.h).
 void TellOfLostTurn() {
-    const bool isLastKnown = !GameData::Instance().map->BackUpPlayerPlaying.isEmpty();
+    const GameData& game = GameData::Instance();
+    const Symbol last = game.map->BackUpPlayerPlaying;
     Say("error-curr player is null");
-    if (isLastKnown) Say("info-loading player backup");
-    Say(isLastKnown ? "info-loaded player backup" : "error-could not load player backup");
+    if (!last.isEmpty()) Say("info-loading player backup");
+    Say(game.TryFindPlayerByName(last) ? "info-loaded player backup" : "error-could not load player backup");
 }
 
 void ResumeGame() {
