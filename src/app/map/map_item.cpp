@@ -57,11 +57,13 @@ void MapItem::Follow() {
     const MapView view{camera_->position, 2 * double(camera_->orthographicSize), size()};
     const bool hasMoved = std::exchange(view_, view) != view;
     const double now = Clock::RealTime();
+    // Where a frame alone takes longer, it is no rest: a slow machine would draw the fine land for ever.
+    const double rest = kRest + double(Clock::RealFrameTime());
     if (hasMoved) {
-        isMoving_ = now - movedAt_ < kRest;  // a single leap is no movement
+        isMoving_ = now - movedAt_ < rest;  // a single leap is no movement
         movedAt_ = now;
     }
-    isMoving_ &= now - movedAt_ < kRest;
+    isMoving_ &= now - movedAt_ < rest;
     const bool isCoarse = IsPaintedBroadly() || isMoving_;
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
     const bool hasCard = Device::HasGraphicsCard();

@@ -7,6 +7,8 @@
 #include <QOpenGLFunctions>
 #include <QQuickWindow>
 
+#include <algorithm>
+#include <bit>
 #include <map>
 
 namespace {
@@ -19,6 +21,9 @@ class HandmadeTexture : public QSGTexture {
         : size_(picture.size()), isClear_(picture.hasAlphaChannel()) {
         graphics.glGenTextures(1, &name_);
         graphics.glBindTexture(GL_TEXTURE_2D, name_);
+        // Told beforehand, or the driver makes room for the largest alone and moves it once the next arrives.
+        const int smallest = int(std::bit_width(unsigned(std::max(picture.width(), picture.height())))) - 1;
+        graphics.glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, smallest);
         QImage copy = picture;
         for (int level = 0; level == 0 || copy.width() > 1 || copy.height() > 1; ++level) {
             if (level > 0) copy = Halved(copy);
