@@ -123,6 +123,22 @@ TEST_F(EventsTest, RelationsChangeOnlyForThoseWhoMayBeDecidedFor) {
     EXPECT_FALSE(run(join)) << "it is there already";
 }
 
+TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsThere) {
+    Player& norway = field.player("Norway");
+    norway.Faction = "Allies";
+    sweden().IsComputer = false;
+    EventAction join = action(ActionTypes::FACTION_CHANGE);
+    join.TargetFactionName = "Allies";
+    for (const bool hasFriend : {false, true}) {
+        finland().ChangeFaction("Axis", false);
+        field.war("Finland", "Sweden");
+        if (hasFriend) sweden().AddAllianceWith(norway);
+        EXPECT_TRUE(run(join));
+        EXPECT_TRUE(finland().IsAlliedWith(&norway));
+        EXPECT_EQ(finland().IsAtWarWith(&sweden()), !hasFriend);
+    }
+}
+
 TEST_F(EventsTest, TellsOfRelationsOnlyWhenTheyHaveChanged) {
     PortRecorder told;
     for (const ActionTypes type :
@@ -196,6 +212,20 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(1, 0).tileGO->extras()->cityName, "Vaasa");
     change.PosX = 99;
     EXPECT_FALSE(run(change)) << "a hex that the map lacks";
+}
+
+TEST_F(EventsTest, AnEventForComputersThatNamesWhoPaysSparesAllPeople) {
+    EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
+    change.PosX = 4;
+    sweden().IsComputer = false;
+    for (const char* payer : {"Norway", "Finland"}) {
+        const auto one = event(CheckTypes::TURN_COUNT, {change});
+        one->AIonly = true;
+        one->MasterPlayer = payer;
+        ProcessSingleEvent(*one, nullptr, nullptr);
+        EXPECT_TRUE(one->FullyProcessed());
+        EXPECT_EQ(field.at(4, 0).ownerPlayer == &sweden(), one->MasterPlayer == "Norway");
+    }
 }
 
 TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {

@@ -286,6 +286,24 @@ bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
                       (human->Country != Countries::Finland && player.Country != Countries::SovietUnion));
 }
 
+// Whoever changes sides goes on with his wars against people who have no friend on the new one.
+void ChangeSides(Player& player, Symbol faction) {
+    const auto players = GameData::Instance().listOfPlayers;
+    std::vector<Player*> opponents;
+    for (const std::shared_ptr<Player>& other : players) {
+        if (!other->IsComputer && other->IsAtWarWith(&player)) opponents.push_back(other.get());
+    }
+    player.ChangeFaction(faction, true);
+    if (faction == Player::DEFAULT_FACTION) return;
+    for (Player* opponent : opponents) {
+        const bool hasFriends = std::any_of(players.begin(), players.end(), [&](const auto& other) {
+            return other.get() != &player && other->IsAlliedWith(&player) &&
+                   opponent->IsAlliedWith(other.get());
+        });
+        if (!hasFriends) player.AddWarWith(*opponent, false);
+    }
+}
+
 Ending ChangeFaction(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
     const Symbol faction = action.TargetFactionName;
@@ -295,7 +313,7 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::EndsRun;
     }
-    player->ChangeFaction(faction, true);
+    ChangeSides(*player, faction);
     action.Process();
     const QString joined = Text("relationship-joined faction");
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
@@ -413,6 +431,14 @@ Ending Finish(EventAction& action, Tile& changed) {
     return Ending::Completes;
 }
 
+// An event for computers that names who pays for it takes nothing from people: neither from him nor from
+// those who hold his towns by now, such as their own friends.
+bool IsSpared(const Player& loser, const Player& capturer, const Event& event) {
+    const Symbol pays = event.MasterPlayer;
+    const bool isNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
+    return event.AIonly && isNamed && !loser.IsComputer;
+}
+
 Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Player* capturer = Find(action.TargetPlayerName1);
     Tile* tile = TileOf(action);
@@ -422,6 +448,10 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
         return Ending::Completes;
     }
     const Player* loser = run.hasCapture() ? run.losing : Find(tile->OwnerName);
+    if (loser && IsSpared(*loser, *capturer, run.event)) {
+        action.Process();
+        return Ending::Completes;
+    }
     if (action.OriginalOwnerOnly) {
         const Symbol home = tile->OriginalCountryOwner;
         const bool isAnybodysHome = (loser && loser->Country == home) || capturer->Country == home;
