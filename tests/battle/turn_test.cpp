@@ -353,10 +353,13 @@ TEST_F(TurnTest, WithoutResearchClassesAreKnownOnceTheirDateHasCome) {
     tank->ProductionYear = 1941;
     tank->ProductionMonth = 2;
     Session::now().listOfAllUnits = {tank};
+    finland().CurrentUnitsResearch.emplace().insert(tank->Name, 0.5f);  // from before the rule was off
     for (const auto& [month, known] : {std::pair(1, 0u), std::pair(2, 1u), std::pair(3, 1u)}) {
         field.map().Date = Date(1941, month, 1);
         ProcessPlayerResearch(finland());
         EXPECT_EQ(finland().ListOfUnitsResearched.size(), known) << month;
+        EXPECT_EQ(finland().IsResearching(tank->Name), known == 0);
+        EXPECT_EQ(finland().NumberOfAvailableResearchPoints, int(known));
     }
     finland().ListOfUnitsResearched.clear();
     PlayerSettings::Instance().TechTree = true;

@@ -1,7 +1,15 @@
-// Every class of the catalogue enters the map by a click, and its buttons and keys do the same.
-#include "battle/deployment_zone.h"
+// Every class of the catalogue enters the map by a click, its buttons and keys do the same, and what is
+// promised of it comes true.
+#include "battle/army.h"
+#include "battle/combat/attack.h"
+#include "battle/combat/battle_preview.h"
+#include "battle/moves/deployment.h"
+#include "battle/moves/walk.h"
 #include "battle/pointer/click.h"
 #include "battle/selection.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/unit_orders.h"
+#include "battle/unit_upgrade.h"
 #include "board/counters.h"
 #include "core/world/tile_roles.h"
 #include "support/battlefield.h"
@@ -9,6 +17,8 @@
 #include "support/press_key.h"
 #include "ui/battle/command_bar.h"
 #include "ui/battle/game_menu.h"
+#include "units/purchase/basket.h"
+#include "units/purchase/loadouts.h"
 
 #include <gtest/gtest.h>
 
@@ -44,6 +54,14 @@ class Catalogue : public testing::Test {
         PressKey(KeyCode::Escape);  // the summary of the turn before
         if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
     }
+
+    std::shared_ptr<Unit> Buy(const Unit& offer);
+    void Deploy(const std::shared_ptr<Unit>& unit);
+    void WalkAndReturn(Unit& unit);
+    void Fight(Unit& attacker, Unit& target);
+    void Heal(Unit& unit);
+    void Upgrade(const std::shared_ptr<Unit>& unit);
+    int fights = 0, upgrades = 0;
 
     const std::vector<std::shared_ptr<Unit>>& classes() { return *OfficialUnits::GetInstance().Units; }
     Battlefield field{14, 13};
@@ -123,4 +141,130 @@ TEST_F(Catalogue, ButtonsAndKeysServeAlike) {
         }
     }
     EXPECT_GT(known.size(), 10u);
+}
+
+std::shared_ptr<Unit> Catalogue::Buy(const Unit& offer) {
+    const int32_t money = finland.MoneyAmount, men = finland.ManpowerAvailable;
+    Basket basket;
+    const auto unit = AddToBasket(finland, basket, offer);
+    EXPECT_TRUE(unit && BuyBasket(finland, basket).empty());
+    EXPECT_EQ(money - finland.MoneyAmount, offer.Cost);
+    EXPECT_EQ(men - finland.ManpowerAvailable, offer.manpowerCost);
+    EXPECT_EQ(unit->TurnToProduce, offer.TurnToProduce);
+    EXPECT_EQ(GetRefund(*unit).money, offer.Cost) << "all comes back while it was never fielded";
+    return unit;
+}
+
+void Catalogue::Deploy(const std::shared_ptr<Unit>& unit) {
+    EXPECT_TRUE(FindDeploymentZone(*unit).hexes.empty()) << "it isn't ready";
+    unit->TurnToProduce = 0;
+    const DeploymentZone zone = FindDeploymentZone(*unit);
+    ASSERT_TRUE(!zone.hexes.empty() && SpawnUnit(**zone.hexes.begin(), unit, zone));
+    unit->NextTurn();
+}
+
+void Catalogue::WalkAndReturn(Unit& unit) {
+    SelectUnit(*unit.unitGO, false);
+    const auto state = [&] {
+        return std::tuple(unit.unitGO->tileGO, unit.CurrMP, unit.CurrAutonomy, unit.ActionPoints,
+                          unit.HasMoved);
+    };
+    const auto before = state();
+    const auto reach = unit.unitGO->listOfpotentialTiles;
+    const auto goal = std::ranges::find_if(reach, [](const TileGO* hex) {
+        return !hex->groundUnitGO && !hex->airUnitGO && !hex->tile->IsVictoryPoint;
+    });
+    ASSERT_NE(goal, reach.end());
+    EXPECT_TRUE(MoveUnitToTile(*unit.unitGO, **goal));
+    EXPECT_EQ(unit.unitGO->tileGO, *goal);
+    UndoMove(*unit.unitGO);
+    EXPECT_EQ(state(), before);
+}
+
+void Catalogue::Fight(Unit& attacker, Unit& target) {
+    TakeTurn(*attacker.OwnerPlayer);
+    SelectUnit(*attacker.unitGO, false);
+    const auto forecast = PreviewBattle(*attacker.unitGO, *target.unitGO);
+    if (forecast && forecast->from == attacker.unitGO->tileGO) {
+        const int32_t own = attacker.CurrHP - forecast->GetOwnLosses();
+        const int32_t others = target.CurrHP - forecast->attack.FinalDamage;
+        ++fights;
+        AttackUnit(*attacker.unitGO, target.unitGO);
+        Host::RunFor(1);
+        EXPECT_EQ(attacker.CurrHP, own);
+        EXPECT_EQ(target.CurrHP, others);
+    }
+    TakeTurn(finland);
+}
+
+void Catalogue::Heal(Unit& unit) {
+    unit.NextTurn();
+    unit.CurrHP = unit.MaxHP / 2;
+    CalculateSupplyRoute(*unit.unitGO);
+    const int32_t cost = unit.GetHealCost(), health = unit.CurrHP + unit.GetHealAmount();
+    const int32_t money = finland.MoneyAmount;
+    unit.Heal();
+    EXPECT_EQ(money - finland.MoneyAmount, cost);
+    EXPECT_EQ(unit.CurrHP, health);
+}
+
+void Catalogue::Upgrade(const std::shared_ptr<Unit>& unit) {
+    unit->NextTurn();
+    const auto offers = FindOffers({finland, nullptr, unit.get()}, unit->FilterType, finland.Country);
+    if (AskForUpgrades(*unit).isGiven() || AskUpgrade(*unit, offers.back().get()).isGiven()) return;
+    const auto future = PreviewUpgrade(*unit, *offers.back());
+    const UpgradeCost cost = GetUpgradeCost(*unit, *offers.back());
+    const int32_t money = finland.MoneyAmount;
+    ++upgrades;
+    EXPECT_TRUE(UpgradeUnit(unit, *offers.back()));
+    EXPECT_EQ(money - finland.MoneyAmount, cost.money);
+    EXPECT_EQ(std::tuple(unit->Name, unit->MaxHP, unit->MaxMP, unit->SoftDamage, unit->HardDamage),
+              std::tuple(future->Name, future->MaxHP, future->MaxMP, future->SoftDamage, future->HardDamage));
+}
+
+TEST_F(Catalogue, PromisesAreKeptThroughALife) {
+    PlayerSettings& rules = PlayerSettings::Instance();
+    rules.IsQuickMovement = true;
+    rules.ProductionTakesTime = rules.Manpower = rules.FiniteManpower = true;
+    rules.TechTree = rules.Policies = rules.IsFogOfWar = rules.IsWeather = false;
+    rules.RandomDamageModifier = 0;
+    finland.Country = "Nazi Germany";  // which has units of every kind
+    finland.BonusManpower = finland.ManpowerAvailable = 10'000'000;
+    field.war("Finland", "Sweden");
+
+    std::set<std::tuple<QString, bool, bool>> known;
+    for (const char* family : {"FilterInfantry", "FilterTank", "FilterArtillery", "FilterAntitank",
+                               "FilterAA", "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat"}) {
+        for (const auto& offer : FindOffers(finland, family, finland.Country)) {
+            const bool isSpecial = offer->IsSubmarine || offer->IsParatrooper || offer->IsEngineers;
+            const bool isPlain = offer->MaxMP > 0 && !offer->BuiltByEngineers && !offer->IsMissile;
+            if (!isPlain || !known.emplace(family, isSpecial, offer->IsCommander).second) continue;
+            SCOPED_TRACE(offer->Name.text().toStdString());
+            for (const Loadout option : {Loadout::Veteran, Loadout::Motorized, Loadout::Bombs}) {
+                if (IsLoadoutOffered(finland, *offer, option)) ToggleLoadout(finland, *offer, option);
+            }
+            const int32_t money = finland.MoneyAmount;
+            const auto unit = Buy(*offer);
+            ASSERT_NO_FATAL_FAILURE(Deploy(unit));
+            ASSERT_NO_FATAL_FAILURE(WalkAndReturn(*unit));
+            const auto& around = unit->unitGO->tileGO->tile->neighbours;
+            const auto beside = std::ranges::find_if(
+                around, [](const Tile* hex) { return hex->Name == "Plain" && !hex->GroundUnit; });
+            if (beside != around.end()) {
+                Unit enemy = Kinds::Infantry();
+                enemy.MaxHP = enemy.CurrHP = enemy.BaseMaxHP = 500;
+                Unit& swede = field.put("Sweden", enemy, (*beside)->PosX, (*beside)->PosY);
+                Fight(*unit, swede);
+                Fight(swede, *unit);
+                LeaveMap(swede);
+            }
+            Heal(*unit);
+            Upgrade(unit);
+            if (unit->unitGO) DisbandUnit(*unit->unitGO);
+            if (unit->IsReserve) DisbandReserve(unit);
+            EXPECT_LT(finland.MoneyAmount, money) << "nobody earns by it";
+            EXPECT_TRUE(finland.ListOfUnits.empty());
+        }
+    }
+    EXPECT_GE(std::min(fights, upgrades), 5);
 }

@@ -132,6 +132,14 @@ TEST_F(Purchase, EachCopyOfSomeUnitsCostsMore) {
 }
 
 TEST_F(Purchase, LoadoutsComeOffWithoutATrace) {
+    Unit gun = Kinds::Gun();
+    gun.MaxMP = gun.BaseMaxMP = 1;
+    sell(gun, "Gun", 100);
+    const auto towed = offer("Gun");
+    EXPECT_TRUE(LacksTeam(customer(), *towed));
+    ToggleLoadout(customer(), *towed, Loadout::Horse);
+    EXPECT_FALSE(LacksTeam(customer(), *towed));
+
     Unit plane = Kinds::Plane();
     plane.CanCarryBombs = plane.CanCarryDropTank = plane.CanCarryTorpedo = plane.CanCarryRockets = true;
     plane.MaxAutonomy = plane.BaseMaxAutonomy = 33;

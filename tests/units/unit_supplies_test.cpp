@@ -38,6 +38,7 @@ TEST_F(Supplies, HealingIsRefusedInSilence) {
         {"no money", [&] { owner.MoneyAmount = 5; }},
         {"no supply", [&] { unit.SupplyPercentage = 0; }},
         {"it has moved", [&] { unit.ActionPoints = 1; }},
+        {"it has overrun somebody, which gives the action back", [&] { unit.HasOverrun = true; }},
         {"no men", [&] {
              settings.Manpower = settings.FiniteManpower = true;
              unit.manpowerCost = 15000;

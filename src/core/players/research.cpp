@@ -53,7 +53,11 @@ void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<U
         if (unit->Country != player.Country) continue;
         if (unit->ProductionMonth == 0) unit->ProductionMonth = 1;
         if (isOnlyCommanders && !unit->IsCommander) continue;
-        if (IsInProductionBy(*unit, today) && known.insert(unit->Name).second) learnt.push_back(unit->Name);
+        if (!IsInProductionBy(*unit, today) || !known.insert(unit->Name).second) continue;
+        learnt.push_back(unit->Name);
+        if (!player.IsResearching(unit->Name)) continue;
+        player.CurrentUnitsResearch->remove(unit->Name);  // whoever works on it is free for something else
+        AddTo(player.NumberOfAvailableResearchPoints, 1);
     }
 }
 
