@@ -11,6 +11,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/briefing.h"
 #include "ui/battle/hand_over.h"
 #include "view/camera_go.h"
 
@@ -194,7 +195,7 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
 void DialogDesk::ShowNextDispatch() {
     if (dispatches_.empty() || MustNewsWait() || EventMessageWindow::active) return;
     auto& window = AddHidden<EventMessageWindow>();
-    window.message_Text = FormatLink(Markup::Escape(dispatches_.takeFirst()));
+    window.message_Text = FormatLink(Markup::Escape(TranslateStory(dispatches_.takeFirst())));
     window.Show();
     EventMessageWindow::active = &window;
 }

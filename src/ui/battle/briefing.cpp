@@ -42,8 +42,13 @@ void BriefingPanel::OnFirstFrame() {
 }
 
 // Stories of scenarios are in English, but for the first that a player reads.
+QString TranslateStory(const QString& story) {
+    const Map* map = GameData::Instance().map.get();
+    return map && map->IsOfficial ? LocalizationManager::Translate(story) : story;
+}
+
 static QString ForReader(const QString& story) {
-    const QString translated = LocalizationManager::Translate(story);
+    const QString translated = TranslateStory(story);
     if (translated != story || PlayerSettings::Instance().Language == GameLanguages::EN) return translated;
     return LocalizationManager::Translate("txt-warning scenario description") + "\n\n" + QString(187, '-') +
            "\n\n" + story;
