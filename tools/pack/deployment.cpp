@@ -107,6 +107,7 @@ void Deployment::deploy(const Scenario::Army& army) {
                 unit->HPmodifierOnScenarioStart = uint8_t(army.health);
                 unit->NoEntrenchmentTurn1 = true;
             }
+            unit->IsCoreUnit = army.isCore;
             if (army.isAsleep) unit->AsleepState = AsleepStates::SLEEP;
             (isPlane ? tile->AirUnit : tile->GroundUnit) = unit;
         }

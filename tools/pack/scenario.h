@@ -63,6 +63,7 @@ struct Scenario {
         int health = 100;       // percent; those with less are not dug in either
         bool isAhead = false;   // on the enemy's ground
         bool isAsleep = false;  // asks for no orders until an enemy comes
+        bool isCore = false;    // goes on to the campaign's next battle
     };
     struct Texts {
         int line;
