@@ -33,7 +33,8 @@ class WalkField : public DrawnField {
     }
     char place() { return letterAt(*unitGO.tileGO->tile); }
     void finish() {
-        Host::RunUntil([this] { return !unitGO.isMoving; }, 10'000);
+        const Handle<UnitGO> walker(&unitGO);  // it may leave the map
+        Host::RunUntil([&] { return !walker || !walker->isMoving; }, 10'000);
     }
     bool isInSlotOf(char place) { return hex(place).GroundUnit.get() == &unit; }
 

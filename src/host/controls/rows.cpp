@@ -1,10 +1,11 @@
 #include "host/controls/rows.h"
 
+#include <QCoreApplication>
 #include <QTimer>
 
-// The screen lets go of a row only with its next picture.
+// The screen lets go of a row only with its next picture. Without a screen it goes with its list.
 static void DeleteSoon(QObject* row) {
-    QTimer::singleShot(1000, row, &QObject::deleteLater);
+    if (QCoreApplication::instance()) QTimer::singleShot(1000, row, &QObject::deleteLater);
 }
 
 QVariant RowsModel::data(const QModelIndex& index, int role) const {
