@@ -8,7 +8,8 @@ Item {
 
     Frame {
         visible: Desk.covers === 0
-        x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge, parent.width - width - 8))
+        // Beside the slips that tell what happened, where they lie open
+        x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge + (Desk.isLow ? 0 : 290), parent.width - width - 8))
         y: Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
         width: Desk.isLow ? Math.min(800, parent.width - 16) : Math.min(760, parent.width - 24)
         height: Math.min(210, table.implicitHeight + head.height + 2 * padding)
