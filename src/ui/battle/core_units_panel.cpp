@@ -22,6 +22,7 @@ static const PanelButton kCoreUnitsButton({.place = 70,
                                            .press = [] { CoreUnitsPanel::instance->ManageCoreUnitsPanel(); },
                                            .needsTurn = true,
                                            .isOffered = [] { return GameData::Instance().map->IsCampaign; },
+                                           .givesWay = true,
                                            .closesOthers = true});
 
 void CoreUnitsPanel::OnCreate() {
