@@ -274,7 +274,7 @@ TEST(Walk, NobodyChangesPlacesWithAWalker) {
     Unit& other = field.put("Finland", Kinds::Infantry(), 'F');
     EXPECT_TRUE(CanSwapUnits(*other.unitGO, &field.unitGO));
     ASSERT_TRUE(field.order('D'));
-    Host::RunUntil([&] { return field.place() == 'b'; });
+    ASSERT_TRUE(field.unitGO.isMoving);
     EXPECT_FALSE(CanSwapUnits(*other.unitGO, &field.unitGO));
 }
 
