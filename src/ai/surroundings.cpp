@@ -121,14 +121,15 @@ WarshipsInSight::WarshipsInSight() {
         if (!player->isAtWarWithCurrentPlayer) continue;
         for (const auto& unit : player->ListOfUnits) {
             if (IsWarshipInSight(*unit))
-                ships_.push_back({unit->unitGO->tileGO->tile, unit->Range + unit->MaxMP / 2});
+                ships_.push_back({unit->unitGO->tileGO->tile, unit->Range, unit->MaxMP});
         }
     }
 }
 
-size_t WarshipsInSight::CountInReachOf(const Tile& tile) const {
-    return size_t(std::count_if(ships_.begin(), ships_.end(), [&tile](const Ship& ship) {
-        return Utils::GetHeuristicDistance(*ship.place, tile) <= ship.reach;
+size_t WarshipsInSight::CountInReachOf(const Tile& tile, float turns) const {
+    return size_t(std::count_if(ships_.begin(), ships_.end(), [&tile, turns](const Ship& ship) {
+        return Utils::GetHeuristicDistance(*ship.place, tile) <=
+               ship.range + int32_t(turns * float(ship.speed));
     }));
 }
 

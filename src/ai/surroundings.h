@@ -46,14 +46,14 @@ bool CanPlaneAttackSafely(const Situation& situation, const UnitGO& plane, const
 class WarshipsInSight {
   public:
     WarshipsInSight();
-    // Those that have it under their guns after half a turn's sail. Who lies further off meets escorts and
-    // planes first.
-    size_t CountInReachOf(const Tile& tile) const;
+    // Those that have it under their guns after so much of a turn's sail. Who lies further off than half of
+    // it meets escorts and planes first.
+    size_t CountInReachOf(const Tile& tile, float turns = 0.5f) const;
 
   private:
     struct Ship {
         const Tile* place;
-        int32_t reach;
+        int32_t range, speed;
     };
     std::vector<Ship> ships_;
 };

@@ -178,9 +178,9 @@ TEST(Movement, TroopsAtSeaKeepClearOfWarshipsInSight) {
         const char* sea;
         bool isSeen;
         char expected;
-    } cases[] = {{"A..EF...C..........B", true, 'E'},
-                 {"A..EF...C..........B", false, 'F'},
-                 {"...A....C..........B", true, 0}};  // before its guns they wait
+    } cases[] = {{"A...F...C..........B", true, 0},  // they wait before its guns
+                 {"A...F...C..........B", false, 'F'},
+                 {"...E..A.C..........B", true, 'E'}};
     for (const auto& one : cases) {
         Opponent field({one.sea});
         for (const auto& tile : field.map().TilesTable) {

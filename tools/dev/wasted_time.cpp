@@ -22,14 +22,19 @@ QString ShooterKind(const Unit& unit) {
     return unit.IsRecon ? "scouts that step to and fro" : QString();
 }
 
-// After so many rounds it is no further than one turn's sail from where it was.
+// In so many rounds it has sailed for half of them, and is no further than one turn's sail from where it was.
 constexpr size_t kRoundsOfCircle = 6;
 
 bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
     if (voyage.size() <= kRoundsOfCircle) return false;
     const HexLinks& links = GameData::Instance().map->links;
-    const Tile& then = links.tile(voyage[voyage.size() - 1 - kRoundsOfCircle]);
-    return Utils::GetHeuristicDistance(then, links.tile(voyage.back())) <= unit.MaxMP;
+    const auto distance = [&links](int32_t from, int32_t to) {
+        return Utils::GetHeuristicDistance(links.tile(from), links.tile(to));
+    };
+    int32_t sailed = 0;
+    const auto then = voyage.end() - 1 - ptrdiff_t(kRoundsOfCircle);
+    for (auto hex = then; hex + 1 != voyage.end(); ++hex) sailed += distance(hex[0], hex[1]);
+    return distance(*then, voyage.back()) <= unit.MaxMP && sailed > int32_t(kRoundsOfCircle) / 2 * unit.MaxMP;
 }
 
 }  // namespace

@@ -102,15 +102,20 @@ bool IsSafe(const Unit& unit, const TileGO& hex) {
     return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
 }
 
-// Troops at sea rather wait before a fleet than sail into its guns, or to and fro. `candidates` are sorted.
+// Troops at sea rather wait before a fleet than sail into its guns, or to and fro: who lies safe comes no
+// nearer than it could follow in a turn. `candidates` are sorted.
 bool WaitsForSafeSeas(const UnitGO& unitGO, const std::vector<Candidate>& candidates, float ownScore) {
     const Tile& here = *unitGO.tileGO->tile;
     if (!unitGO.unit->IsOnBoat || here.enumType != TileTypes::SEA || candidates.back().perils == 0)
         return false;
-    const size_t perils = WarshipsInSight().CountInReachOf(here);
+    const WarshipsInSight warships;
+    const size_t perils = warships.CountInReachOf(here);
     const Candidate& best = candidates.front();
+    const Tile& next = *best.hex->tile;
     const bool isNoBetter = best.perils == perils && best.score >= ownScore;
-    return perils < best.perils || (isNoBetter && perils < candidates.back().perils);
+    const bool comesNearer = perils == 0 && next.enumType == TileTypes::SEA &&
+                             warships.CountInReachOf(next, 1) > warships.CountInReachOf(here, 1);
+    return perils < best.perils || comesNearer || (isNoBetter && perils < candidates.back().perils);
 }
 
 // Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays. Who is
