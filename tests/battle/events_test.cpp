@@ -258,6 +258,16 @@ TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
     EXPECT_EQ(field.map().turnCount, 6) << "the last one gone, a new round begins";
 }
 
+TEST_F(EventsTest, WhoFollowsTwoNationsThatLeaveAtOnceGoesOnWithTheirRound) {
+    field.nation("Denmark");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.gameFinishedButContinue = true;
+    EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)) && run(action(ActionTypes::REMOVE_PLAYER, "Sweden")));
+    Host::Frame(0.01);
+    EXPECT_EQ(Session::now().currPlayer, &field.player("Norway"));
+    EXPECT_EQ(field.map().turnCount, 5);
+}
+
 TEST_F(EventsTest, AWarIsLostWhenItsLastPersonIsOutOfTheGame) {
     std::vector<GameOutcomes> ends;
     PortInstallations ports;

@@ -144,7 +144,7 @@ void RemovePlayer(Player& player) {
     const bool hadTurn = std::exchange(player.IsPlaying, false);
     if (std::exchange(player.IsPlayingFirst, false)) {
         next.IsPlayingFirst = true;
-        session.isRoundHandedOn = hadTurn;
+        session.isRoundHandedOn |= hadTurn;  // also when the next one leaves with it
     }
     // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
