@@ -1,6 +1,7 @@
 // Several people at one device: each sees and commands his own side only.
 #include "ui/battle/hand_over.h"
 
+#include "battle/diplomacy/player_control.h"
 #include "battle/events/event_actions.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
@@ -98,6 +99,14 @@ TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
     RemovePlayer(world.player("Japan"));
     Host::Frame(0.02);
     EXPECT_EQ(Asked(), "Poland, Poland") << "though a computer plays first";
+}
+
+TEST_F(HandOver, WhoeverLeavesHisNationToTheComputerSeesNobodyElsesMap) {
+    Open("Japan");
+    Confirm();
+    SwitchPlayerControl(world.player("Japan"));
+    Host::Frame(0.02);
+    EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
 }
 
 TEST_F(HandOver, TheSheetFollowsWhomTheComputersBeatBelowIt) {

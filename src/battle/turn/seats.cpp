@@ -62,7 +62,8 @@ bool Seats::isComputersTurn() const {
 }
 
 bool Seats::isHandOverDue() const {
-    return (HasLeft(seated_) || HasLeft(here_)) && !Peers::IsRealtimeMultiplayer() && next();
+    const bool isReplaced = seated_ && seated_->IsComputer && TheGame().offlinePBEM;
+    return (HasLeft(seated_) || HasLeft(here_) || isReplaced) && !Peers::IsRealtimeMultiplayer() && next();
 }
 
 bool Seats::isSheetOpen() const {
@@ -165,7 +166,7 @@ bool Seats::Confirm(const QString& password) {
 }
 
 void Seats::SwitchPeople() {
-    Show(FindViewer());
+    Show(TheGame().offlinePBEM ? FindHere() : FindViewer());
 }
 
 void Seats::PlayOn() {

@@ -18,7 +18,7 @@ class Seats {
     Player* reader() const;  // to whom the end is told, whose victory or defeat it is
     bool onlyComputersPlay() const { return isWatched_; }
     bool isComputersTurn() const;  // and somebody waits for his own
-    bool isHandOverDue() const;    // whoever sat here is out of the game: BeginHere
+    bool isHandOverDue() const;    // whoever sat here plays no more: BeginHere
     bool isSheetOpen() const;      // the next person at this device has yet to confirm
 
     void Open(Opening opening);    // a battle's nations take their seats
