@@ -126,7 +126,7 @@ std::optional<QFileInfo> FindNextScenario(const QString& name) {
 
 namespace {
 
-// Of the others. Where the war was given up before it was decided, they have all won.
+// Of the others.
 std::vector<const Player*> FindVictors() {
     std::vector<const Player*> victors;
     for (const auto& player : GameData::Instance().listOfPlayers) {
@@ -142,11 +142,13 @@ void RecordOutcomes(GameOutcomes outcome) {
     if (outcome == GameOutcomes::NONE || !reader) return;
     const bool isOurs = outcome == GameOutcomes::VICTORY;
     const auto victors = isOurs ? std::vector<const Player*>{reader} : FindVictors();
+    // Before the war was decided: the others have all won.
+    const bool isGivenUp = victors.empty() && !HasLostByConditions(*reader);
     for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isOnOurSide = player->IsAlliedWith(reader);
-        const bool isVictor =
-            victors.empty() || std::any_of(victors.begin(), victors.end(),
-                                           [&](auto* victor) { return player->IsAlliedWith(victor); });
+        const bool isVictor = isGivenUp || std::any_of(victors.begin(), victors.end(), [&](auto* victor) {
+                                  return player->IsAlliedWith(victor);
+                              });
         const bool hasWon = isOnOurSide ? isOurs : isVictor;
         player->GameOutcome = hasWon ? GameOutcomes::VICTORY : GameOutcomes::DEFEAT;
     }

@@ -221,6 +221,10 @@ bool HasWonByConditions(const Player& player) {
     return Conditions{&player}.verdict() == GameStates::VICTORY;
 }
 
+bool HasLostByConditions(const Player& player) {
+    return Conditions{&player}.verdict() == GameStates::DEFEAT;
+}
+
 void CheckIfEndOfScenario() {
     Session& session = Session::now();
     if (GameData::Instance().gameFinishedButContinue || session.isOver || !session.currPlayer) return;

@@ -4,7 +4,8 @@
 struct Player;
 
 void CheckIfEndOfScenario();
-bool HasWonByConditions(const Player& player);  // as the war stands now; nobody has while it goes on
+bool HasWonByConditions(const Player& player);   // as the war stands now; nobody has while it goes on
+bool HasLostByConditions(const Player& player);  // likewise; all have when they miss a goal that all had
 
 // While one lives, an event is coming to pass or a town changes hands: only afterwards is the end looked for.
 class Unsettled {

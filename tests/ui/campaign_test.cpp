@@ -187,6 +187,10 @@ TEST_F(Campaign, OfThreeSidesOneWins) {
     field.at(1, 1).ownerPlayer = &finland();
     RecordOutcomes(GameOutcomes::DEFEAT);
     EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::VICTORY) << "he gave up too early to tell";
+    field.map().NumberOfTurnsToWin = field.map().turnCount - 1;
+    field.map().NumberOfDamageToWin = 1000;
+    RecordOutcomes(GameOutcomes::DEFEAT);
+    EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::DEFEAT) << "nobody has done so much damage";
 }
 
 TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
