@@ -159,6 +159,16 @@ TEST_F(TurnTest, AMoveIsTakenBackOnlyUntilOthersFollow) {
     EXPECT_FALSE(Session::now().selectedUnitGO || Session::now().unitToDeploy.lock());
 }
 
+TEST_F(TurnTest, WhoStandsInTheTownOfAFormerFriendTakesItBeforeTheTurnEnds) {
+    Tile& town = field.hex('A');
+    field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY).town("Leningrad", 4, 0);
+    field.put("Finland", Kinds::Infantry(), 'A');
+    TurnManager::instance->NextTurnConfirmation();
+    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 10));
+    EXPECT_EQ(town.ownerPlayer, &finland());
+    EXPECT_EQ(field.at(4, 0).ownerPlayer, &soviets());
+}
+
 TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     field.game.offlinePBEM = true;
     int panels = 0;

@@ -6,6 +6,7 @@
 #include "battle/combat/targets.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
+#include "battle/moves/capture.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
 #include "battle/scene_start.h"
@@ -148,10 +149,20 @@ bool HasWaypointsToWalk(const Unit& unit) {
            unit.Waypoints && !unit.Waypoints->empty() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
 }
 
+// Their owners were friends when the units came.
+void TakeTownsOfFormerFriends(const Player& player) {
+    const auto units = player.ListOfUnits;
+    for (const std::shared_ptr<Unit>& unit : units) {
+        if (!unit->IsDead && unit->unitGO && unit->unitGO->tileGO)
+            TryCaptureTile(*unit->unitGO, *unit->unitGO->tileGO->tile);
+    }
+}
+
 }  // namespace
 
 Routine TurnManager::CR_MoveUnitsWaypoints() {
     const Player* player = Session::now().currPlayer;
+    TakeTownsOfFormerFriends(*player);
     {
         const QuickMovement quickly;
         const auto units = player->ListOfUnits;

@@ -18,8 +18,9 @@ class TurnManager : public Component {
         QString text;  // empty for a refusal that needs no words
     };
     EndOfTurn AskEndOfTurn() const;
-    void ButtonNextTurn();        // asks, then goes on
-    void NextTurnConfirmation();  // units walk on towards their waypoints, then the turn ends
+    void ButtonNextTurn();  // asks, then goes on
+    // Units take the enemy's towns in which they stand and walk on to their waypoints, then the turn ends.
+    void NextTurnConfirmation();
     // Ends the turn of whoever has it. All other players of a room do the same, without telling.
     void NextTurn();
     // Some devices have loaded the game, which works some things out anew. Whoever ends this turn tells all
