@@ -32,12 +32,12 @@ using Settings = ScenarioGeneratorData;
 constexpr bool kKeepYields = true;
 constexpr int kFirstRailways = 1900;  // year
 
-void AddPlayers(GameData& game, const Settings& settings, bool isFreeForAll) {
+void AddPlayers(GameData& game, const Settings& settings) {
     auto& players = game.listOfPlayers;
     for (const auto& wanted : settings.playersData) {
         auto player = std::make_shared<Player>(QString("Player%1").arg(players.size() + 1));
         player->Country = wanted.country;
-        player->Faction = isFreeForAll ? wanted.country : wanted.faction;
+        player->Faction = settings.isFreeForAll ? wanted.country : wanted.faction;
         player->IsPlayingFirst = wanted.isPlayingFirst;
         player->IsComputer = wanted.isComputer;
         player->SetDefaultIncomeModifier();
@@ -138,8 +138,8 @@ void PrepareScenarioForRuntime(Map& map) {
 
 }  // namespace
 
-static Steps MakeScenario(GameData& game, Random& dice, Settings settings, bool isFreeForAll) {
-    AddPlayers(game, settings, isFreeForAll);
+static Steps MakeScenario(GameData& game, Random& dice, Settings settings) {
+    AddPlayers(game, settings);
     dice.seed(static_cast<uint32_t>(settings.seed));
     Log::Info(QString("Scenario generator seed: %1").arg(settings.seed));
     game.map = MakeMap(settings, dice);
@@ -165,10 +165,10 @@ static void TakeOver(GameData& game, const Random& dice) {
     Random::rules() = dice;
 }
 
-void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll) {
+void GenerateScenario(const ScenarioGeneratorData& settings) {
     GameData game;
     Random dice(0);
-    MakeScenario(game, dice, settings, isFreeForAll).Finish();
+    MakeScenario(game, dice, settings).Finish();
     TakeOver(game, dice);
 }
 
@@ -202,13 +202,13 @@ static Steps SaveScenario(GameData& game) {
     drop.dismiss();
 }
 
-static Steps MakeAndSaveScenario(GameData& game, Random& dice, Settings settings, bool isFreeForAll) {
-    co_yield Steps::Until(0.95, MakeScenario(game, dice, settings, isFreeForAll));
+static Steps MakeAndSaveScenario(GameData& game, Random& dice, Settings settings) {
+    co_yield Steps::Until(0.95, MakeScenario(game, dice, settings));
     co_yield Steps::Until(1, SaveScenario(game), "btn-save");
 }
 
-ScenarioInTheMaking::ScenarioInTheMaking(const ScenarioGeneratorData& settings, bool isFreeForAll)
-    : steps_(MakeAndSaveScenario(game_, dice_, settings, isFreeForAll)) {}
+ScenarioInTheMaking::ScenarioInTheMaking(const ScenarioGeneratorData& settings)
+    : steps_(MakeAndSaveScenario(game_, dice_, settings)) {}
 
 bool ScenarioInTheMaking::GoOn() {
     return steps_.GoOn();

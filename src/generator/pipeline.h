@@ -7,14 +7,14 @@
 
 struct ScenarioGeneratorData;
 // Takes the place of the running game. The same settings give the same scenario on every machine; the dice of
-// the rules start from the seed. With `isFreeForAll` each country is a faction of its own.
-void GenerateScenario(const ScenarioGeneratorData& settings, bool isFreeForAll);
+// the rules start from the seed.
+void GenerateScenario(const ScenarioGeneratorData& settings);
 
 // The same as a game of its own, in steps between which a window can answer. It is written among the player's
 // own maps, too.
 class ScenarioInTheMaking {
   public:
-    ScenarioInTheMaking(const ScenarioGeneratorData& settings, bool isFreeForAll);
+    explicit ScenarioInTheMaking(const ScenarioGeneratorData& settings);
 
     bool GoOn();  // one step; false once all is done. Errors are thrown.
     const Steps& steps() const { return steps_; }

@@ -105,7 +105,8 @@ constexpr struct {
                  {&Menu::railroadsGenerationToggle, &Data::generateRailroads, "tggl-generate railroads"},
                  {&Menu::airfieldGenerationToggle, &Data::generateAirfields, "tggl-generate airfields"},
                  {&Menu::factoriesGenerationToggle, &Data::generateFactories, "tggl-generate factories"},
-                 {&Menu::spawnUnitsToggle, &Data::spawnUnits, "tggl-spawn units"}};
+                 {&Menu::spawnUnitsToggle, &Data::spawnUnits, "tggl-spawn units"},
+                 {&Menu::randomizedFactionToggle, &Data::isFreeForAll, "txt-free for all"}};
 
 std::vector<std::shared_ptr<Player>>& Players() {
     return GameData::Instance().listOfPlayers;
@@ -172,7 +173,6 @@ void ScenarioGeneratorMenu::OnCreate() {
     const auto click = [](bool) { Sounds::PlayUISound("Click"); };
     for (const auto& number : kNumbers) (this->*number.field).SetRange(number.from, number.to);
     for (const auto& one : kSwitches) (this->*one.toggle).onValueChanged = click;
-    randomizedFactionToggle.onValueChanged = click;
     const auto add = [](auto& rows, const auto& amount, const char* caption,
                         float most) -> GeneratorAmountRow& {
         return rows.Add([&](GeneratorAmountRow& row) {
@@ -224,7 +224,6 @@ void ScenarioGeneratorMenu::OnFirstFrame() {
 void ScenarioGeneratorMenu::OnShow() {
     MenuPanel::OnShow();
     for (const auto& one : kSwitches) (this->*one.toggle).SetText(L::Translate(one.caption));
-    randomizedFactionToggle.SetText(L::Translate("txt-free for all"));
     randomizedFactionToggle.SetTooltip(L::Translate("tooltip-ffa"));
     biome_dropdown.SetOptions(NamesOf(Database::seasons));
     LoadScenarioGeneratorData();
@@ -452,13 +451,12 @@ void ScenarioGeneratorMenu::StartGenerationProcess_Button() {
     if (WholeNumber(numberOfPlayers_inputfield).value_or(0) >= 2) ChangeAmountOfPlayers();
     if (!AreWeGoodToStartGenerating()) return;
     seed_inputfield.SetValueWithoutNotify(QString::number(currentScenarioSeed_));
-    generating_ =
-        StartRoutine(CR_Generate(CreateScenarioGeneratorDataFromUI(), randomizedFactionToggle.value()));
+    generating_ = StartRoutine(CR_Generate(CreateScenarioGeneratorDataFromUI()));
 }
 
-Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings, bool isFreeForAll) {
+Routine ScenarioGeneratorMenu::CR_Generate(ScenarioGeneratorData settings) {
     constexpr qint64 kBusy = 80;  // milliseconds of a frame that may go into it
-    const auto scenario = std::make_shared<ScenarioInTheMaking>(settings, isFreeForAll);
+    const auto scenario = std::make_shared<ScenarioInTheMaking>(settings);
     QElapsedTimer frame;
     frame.start();
     try {

@@ -109,7 +109,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     bool AreWeGoodToStartGenerating() const;
     QString DescribeWar() const;
     Routine CR_ChangeAmountOfPlayers();
-    Routine CR_Generate(ScenarioGeneratorData settings, bool isFreeForAll);
+    Routine CR_Generate(ScenarioGeneratorData settings);
     void StopGenerating();
 
     int32_t currentScenarioSeed_ = 0;

@@ -35,7 +35,7 @@ class GeneratedWar : public testing::Test {
         ScenarioGeneratorData settings = ScenarioGeneratorData::CreateDefault();
         settings.seed = 12345;
         if (change) change(settings);
-        GenerateScenario(settings, false);
+        GenerateScenario(settings);
         return GameData::Instance();
     }
     static QStringList Describe(const GameData& game) {
@@ -63,7 +63,7 @@ TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
     ScenarioGeneratorData settings = ScenarioGeneratorData::CreateDefault();
     settings.seed = 7;
     const Map* const before = GameData::Instance().map.get();
-    ScenarioInTheMaking scenario(settings, false);
+    ScenarioInTheMaking scenario(settings);
     double done = 0;
     while (scenario.GoOn()) {
         EXPECT_EQ(GameData::Instance().map.get(), before);

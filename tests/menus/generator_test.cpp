@@ -107,7 +107,6 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";
         menu = &Show();
         EXPECT_EQ(menu->seed_inputfield.value(), "777");
-        menu->randomizedFactionToggle.Click();
     }
 }
 

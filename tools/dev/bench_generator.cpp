@@ -10,7 +10,7 @@ namespace {
 
 // How long the window waits while the largest land is made.
 void MeasureSteps(Report& report) {
-    ScenarioInTheMaking scenario(ReadGeneratorSettings({"sizeX=400", "sizeY=400"}), false);
+    ScenarioInTheMaking scenario(ReadGeneratorSettings({"sizeX=400", "sizeY=400"}));
     QElapsedTimer all, step;
     all.start();
     qint64 longest = 0;
@@ -29,7 +29,7 @@ void Measure(Report& report) {
         report.time(what, aim, [&] {
             ScenarioGeneratorData settings = ReadGeneratorSettings(words);
             settings.seed = ++seed;
-            GenerateScenario(settings, false);
+            GenerateScenario(settings);
         });
     };
     measure("a war on 120 x 90 hexes", 500, {"sizeX=120", "sizeY=90"});

@@ -115,7 +115,7 @@ int DrawSheet(const QString& file, ScenarioGeneratorData settings, const QString
         const LandVariant& variant = LandVariants()[size_t(i % kColumns)];
         ScenarioGeneratorData land = ReadGeneratorSettings(words + variant.settings);
         land.seed = settings.seed + i;
-        GenerateScenario(land, false);
+        GenerateScenario(land);
         Map& map = *GameData::Instance().map;
         const QPoint place(cell.width() * (i % kColumns), cell.height() * (i / kColumns));
         painter.drawImage(place + QPoint(0, kTitle), DrawOverview(map, pixels));
@@ -137,7 +137,7 @@ int Generate(const QCommandLineParser& given) {
         given.positionalArguments();
     const ScenarioGeneratorData settings = ReadGeneratorSettings(words);
     if (given.isSet("sheet")) return DrawSheet(given.value("sheet"), settings, words);
-    GenerateScenario(settings, false);
+    GenerateScenario(settings);
     if (given.isSet("save")) GameData::Instance().SaveData(given.value("save"));
     return given.isSet("out") ? DrawLand(given.value("out")) : 0;
 }

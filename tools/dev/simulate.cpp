@@ -56,7 +56,7 @@ void SetUp(const QString& folder, const QString& mod) {
 // Of a scenario or a save, or of what the generator makes of settings.
 QString FindGame(const QString& name) {
     if (!name.contains('=')) return FindScenario(name);
-    GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)), false);
+    GenerateScenario(ReadGeneratorSettings(name.split(' ', Qt::SkipEmptyParts)));
     GameData::Instance().SaveAsScenarioFile("Generated");
     return Files::DataFolder() + "/Maps/Generated.sav";
 }

@@ -49,6 +49,7 @@ const RecordType& ScenarioGeneratorData::record() {
             Field("generateRivers", &ScenarioGeneratorData::generateRivers),
             Field("spawnUnits", &ScenarioGeneratorData::spawnUnits),
             Field("isIsland", &ScenarioGeneratorData::isIsland),
+            Field("isFreeForAll", &ScenarioGeneratorData::isFreeForAll),
         });
     return type;
 }

@@ -50,4 +50,5 @@ struct ScenarioGeneratorData {
     bool generateRivers = false;
     bool spawnUnits = false;
     bool isIsland = false;
+    bool isFreeForAll = false;  // each country is a faction of its own
 };
