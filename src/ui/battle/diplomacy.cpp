@@ -250,15 +250,18 @@ void DiplomacyGO::ShowFactions() {
         AddBadge(factions[int(known - _existingFactions.begin())].members, *player);
     }
     existingFactions_dropdown.SetOptions(options);
-    // At first the one that could be joined.
+    // At first the one that could be joined, or else one that tells why not.
     const auto isOpen = [](Symbol faction) {
         const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
         return terms.price > 0 || !terms.areRefused();
     };
+    const auto isOther = [](Symbol faction) { return faction != Panels::TurnOwner().Faction; };
     auto choice = std::find(_existingFactions.begin(), _existingFactions.end(), before);
     if (choice == _existingFactions.end() || *choice == Panels::TurnOwner().Faction) {
         choice = std::find_if(_existingFactions.begin(), _existingFactions.end(), isOpen);
     }
+    if (choice == _existingFactions.end())
+        choice = std::find_if(_existingFactions.begin(), _existingFactions.end(), isOther);
     if (choice == _existingFactions.end()) choice = _existingFactions.begin();
     existingFactions_dropdown.SetValueWithoutNotify(int(choice - _existingFactions.begin()));
 }
@@ -326,7 +329,7 @@ void NoteInvitation(DecisionNote& note, const Player& player, const Player& invi
 }
 
 void NoteFaction(DecisionNote& note, const Player& player, Symbol faction) {
-    if (faction == player.Faction) return Write(note, {}, {});  // nothing else is to be had
+    if (faction == player.Faction) return Write(note, {}, {L::Translate("info-already in alliance")});
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
     const Alignment alignment = ForecastFaction(player, faction);
