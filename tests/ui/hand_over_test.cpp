@@ -89,6 +89,12 @@ TEST_F(HandOver, WhoeverIsNextFromTheNationOnTurnOnConfirmsBeforeHisMapIsSeen) {
     EXPECT_EQ(Asked(), "none, Soviet Union");
 }
 
+TEST_F(HandOver, EnterStartsTheTurnOfWhoeverHasNoPassword) {
+    Open("Japan");
+    PressKey(KeyCode::Return);
+    EXPECT_EQ(Asked(), "none, Japan");
+}
+
 TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
     Open("Japan");
     Confirm();

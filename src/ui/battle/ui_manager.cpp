@@ -229,6 +229,8 @@ void UIManager::OnFrame() {
         EventMessageWindow::active->close_button.Click();
     } else if (isEscape && treaty) {
         treaty->close_button.Click();
+    } else if (isReturn && HandOverPanel::IsCovering() && !GameMenu::instance->shown()) {
+        HandOverPanel::instance->startTurn.Click();
     } else if (isReturn && IsBriefing()) {
         BriefingPanel::instance->Start();
     } else if (isEscape && Scenes::Root().Find<MessageBoxGO>()) {
