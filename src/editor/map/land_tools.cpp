@@ -46,12 +46,17 @@ void Apply() {
     RefreshWholeLand();
 }
 
+QString WhyNoRoads() {
+    int ends = 0;
+    for (const auto& tile : TheMap().TilesTable) {
+        if (tile->IsVictoryPoint && IsCityOrHarbour(*tile) && ++ends == 2) return {};
+    }
+    return L::Translate("info-roads need towns");
+}
+
 void GenerateRoads() {
     Map& map = TheMap();
     Utils::UpdateTilesData(map, false);
-    const auto isMarked = [](const auto& tile) { return tile->IsVictoryPoint && IsCityOrHarbour(*tile); };
-    if (std::ranges::count_if(map.TilesTable, isMarked) < 2)
-        return Dialogs::ShowMessage(L::Translate("info-roads need towns"), Dialogs::kUntilRead);
     const auto countRoads = [&map] {
         return std::ranges::count_if(map.TilesTable, [](const auto& tile) { return tile->hasRoads; });
     };
@@ -124,6 +129,7 @@ const MapTool kLandTools[] = {
              .caption = "btn-generate roads",
              .tooltip = "tooltip-generate roads",
              .press = GenerateRoads,
+             .refusal = WhyNoRoads,
              .question = "confirmation.generateRoads"}),
 };
 

@@ -24,6 +24,7 @@ struct MapTool {
         const char* tooltip = "";  // likewise
         std::function<void()> press;
         std::function<bool()> isPossible;  // without one always
+        std::function<QString()> refusal;  // where one has to be told why not; empty while it can be done
         const char* question = "";         // asked first, for what nothing takes back
     };
 

@@ -31,6 +31,11 @@ void MapToolRow::Offer(const MapTool::Form& form) {
     });
 }
 
+void MapToolRow::Refresh() {
+    if (form_->refusal) button.Refuse(form_->refusal());
+    if (form_->isPossible) button.SetInteractable(form_->isPossible());
+}
+
 void ToolsPanel::OnCreate() {
     for (const MapTool::Form& form : MapTool::all()) {
         tools.Add([&](MapToolRow& row) { row.Offer(form); });

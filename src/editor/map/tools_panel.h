@@ -16,7 +16,7 @@ class MapToolRow : public QObject {
 
   public:
     void Offer(const MapTool::Form& form);
-    void Refresh() { button.SetInteractable(!form_->isPossible || form_->isPossible()); }
+    void Refresh();
     QString icon() const { return form_->icon; }
     int section() const { return form_->section; }
 
