@@ -61,6 +61,11 @@ QString FullStop() {
     return HasBlanks() ? "." : "。";
 }
 
+QString InQuotes(const QString& name) {
+    const QString gap = IsFrench() ? QString(kFirmBlank) : QString();
+    return LocalizationManager::GetCultureInfo().quoteString(gap + name + gap);
+}
+
 QString Percent(const QString& number) {
     switch (LocalizationManager::CurrentLanguage()) {
         case GameLanguages::TR:

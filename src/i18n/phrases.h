@@ -13,8 +13,9 @@ QString JoinClauses(const QStringList& clauses);      // one thing happens; anot
 QString JoinSentences(const QStringList& sentences);  // without empty ones
 QString CloseGaps(QString words);                     // between two Chinese words, not beside a name in Latin
 QString FullStop();
-QString Percent(const QString& number);                           // 50%
-QString Colon();                                                  // 1 September 1939 : it happened
+QString InQuotes(const QString& name);   // what somebody has named, inside a sentence
+QString Percent(const QString& number);  // 50%
+QString Colon();                         // 1 September 1939 : it happened
 QString Captioned(const QString& caption, const QString& value);  // Cost: 120
 QString AsQuestion(const QString& words);                         // Poland?
 // 1 Turn, 5 Turns. The text has a form for each, "{0} Turn|{0} Turns".

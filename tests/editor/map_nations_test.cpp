@@ -119,7 +119,7 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     world.map().Events = {std::make_shared<Event>(), std::make_shared<Event>()};
     world.map().Events[0]->Name = "Thaw";
     world.map().Events[1]->Name = "Frost";
-    EXPECT_TRUE(FindFlaw().startsWith("Thaw") && FindFlaw().contains("\nFrost"));
+    EXPECT_TRUE(FindFlaw().startsWith(u"“Thaw”") && FindFlaw().contains(u"\n“Frost”"));
 }
 
 TEST_F(MapNations, EventsThatWaitInVainAreNamed) {

@@ -12,6 +12,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "open_scenario.h"
 #include "shot.h"
 #include "view/camera_go.h"
@@ -31,7 +32,8 @@ const QMap<QString, void (*)()> kEditorPanels = {
     {"notice",
      [] {
          EditorNotice::instance->TellProblem(
-             "Winter offensive" + LocalizationManager::Translate("error-event not properly set up"));
+             InQuotes("Winter offensive") +
+             LocalizationManager::Translate("error-event not properly set up"));
      }},
 };
 

@@ -8,6 +8,7 @@
 #include "editor/map/players/nations.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "units/unit.h"
 
 #include <algorithm>
@@ -72,7 +73,7 @@ QStringList NameEvents(const std::function<bool(const Event&)>& test) {
     QStringList told;
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
         if (test(*event))
-            told << Markup::Escape(event->Name) +
+            told << InQuotes(Markup::Escape(event->Name)) +
                         LocalizationManager::Translate("error-event not properly set up");
     }
     return told;
