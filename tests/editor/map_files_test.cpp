@@ -139,6 +139,13 @@ TEST_F(MapFilesTest, PackagedMapsAreCopied) {
     EXPECT_EQ(EditedMap::selectedMap->absoluteFilePath(), Path("Maps/Winter.sav"));
     EXPECT_FALSE(map().IsOfficial);
     EXPECT_EQ(QFileInfo(packaged).lastModified(), written);
+
+    EditedMap::selectedMap = QFileInfo(packaged);
+    EditedMap::mapName = map().ScenarioName = "Europe 1943";
+    for (const char* name : {"Mine", "Yours"}) {
+        MapFiles::SaveMapAs(name);
+        EXPECT_EQ(map().ScenarioName, QString("Europe 1943: ") + name) << "rules read the theatre in it";
+    }
     Assets::SetContentFolder({});
 }
 

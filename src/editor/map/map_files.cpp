@@ -101,12 +101,19 @@ bool Write(const QFileInfo& file) {
     return true;
 }
 
-// Players read the name that the map has for them. One that the author has written himself stays.
+// Players read the name that the map has for them. One that the author has written himself stays, and that of
+// a shipped war stands in front: rules read in it which theatre this is.
 void NameCopy(Map& map, const QFileInfo& file) {
-    const auto& opened = EditedMap::selectedMap;
-    if (map.ScenarioName == EditedMap::mapName || (opened && MapFiles::IsPackaged(*opened)))
-        map.ScenarioName = file.completeBaseName();
     map.IsOfficial = false;
+    QString& title = map.ScenarioName;
+    if (!title.endsWith(EditedMap::mapName)) return;
+    const auto& opened = EditedMap::selectedMap;
+    const QString name = file.completeBaseName();
+    if (opened && MapFiles::IsPackaged(*opened) && !name.contains(title)) {
+        title = Captioned(title, name);
+    } else {
+        title.replace(title.size() - EditedMap::mapName.size(), EditedMap::mapName.size(), name);
+    }
 }
 
 void StartOver(Player& player) {
