@@ -413,6 +413,10 @@ TEST_F(Editors, SavingTakesWhatWasBegunAnewOrSaysWhatItLacks) {
     };
     heroes.CreateHero();
     EXPECT_EQ(save(), L::Translate("info-heroes saved")) << "nobody has worked on it";
+    for (const char* name : {"Aarne", ""}) {
+        Edit(heroes, "Name", name);
+        EXPECT_EQ(heroes.unsaved.visible(), *name != 0);
+    }
     Edit(heroes, "Name", "Aarne");
     Edit(heroes, "Country", "Finland");
     heroes.SelectHero({});

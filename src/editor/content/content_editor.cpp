@@ -238,6 +238,11 @@ void ContentEditor::KeepFixedMembers(void* record, const void* before) const {
     for (const Member* member : FixedMembers()) member->type->assign(member->in(record), member->in(before));
 }
 
+void ContentEditor::SelectNew(Record blank) {
+    if (!draft_) blank_ = FormTexts(blank);
+    Select(draft_ ? draft_ : std::move(blank), true);
+}
+
 bool ContentEditor::DropNew() {
     if (!isNew_) return false;
     draft_.reset();
@@ -273,7 +278,7 @@ void ContentEditor::Ask(const char* question, std::function<void()> act) {
 
 void ContentEditor::Changed() {
     if (isNew_) {
-        draft_ = selected_;
+        draft_ = FormTexts(selected_) == blank_ ? nullptr : selected_;
         ShowUnsaved();
     } else {
         NoteChange(selected_);
@@ -293,6 +298,15 @@ void ContentEditor::NoteComingOrGoing(const Record& record, bool isKept) {
     NoteChange(record, isKept);
     Select({});
     RefreshList();
+}
+
+QStringList ContentEditor::FormTexts(const Record& record) const {
+    QStringList texts;
+    for (const ContentSection& section : Sections()) {
+        for (const ContentField& field : section.fields)
+            texts << Type().find(field.member)->text(record.get());
+    }
+    return texts;
 }
 
 void ContentEditor::ShowUnsaved() {

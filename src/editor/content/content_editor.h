@@ -132,7 +132,7 @@ class ContentEditor : public MenuPanel {
     const Record& selected() const { return selected_; }
     void Select(Record record) { Select(std::move(record), false); }
     // One that stands in no list until it is added. What was begun earlier and is not finished comes back.
-    void SelectNew(Record blank) { Select(draft_ ? draft_ : std::move(blank), true); }
+    void SelectNew(Record blank);
     bool DropNew();                      // the chosen one, for good; false when it is none
     void AddChosen();                    // to the edited mod, or tells why not
     virtual void Drop() { Select({}); }  // the secondary button
@@ -176,13 +176,15 @@ class ContentEditor : public MenuPanel {
     void FollowReload();
     Record FindAgain() const;
     std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
+    QStringList FormTexts(const Record& record) const;  // as the form shows them
     void ShowUnsaved();
     QString AddDraft();
 
     std::vector<Record> found_;
     Record selected_;
     bool isNew_ = false;
-    Record draft_;  // a new one that has been worked on
+    Record draft_;       // a new one that has been worked on
+    QStringList blank_;  // the texts with which it began
     std::set<Record> unsaved_;
     bool hasUnkept_ = false;  // changes of the game's own content that no mod keeps
     Listeners<>::Id reloads_ = 0;
