@@ -1,5 +1,6 @@
 #include "ui/dialogs.h"
 
+#include "battle/events/unread_messages.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -159,6 +160,7 @@ void DialogDesk::OnCreate() {
         if (text.isEmpty()) return;
         if (Session::now().seats.onlyComputersPlay())
             return ShowMessage(Markup::Escape(text), kNewsForWatchers);
+        if (IsWatchingComputers() && KeepMessage(text, nullptr)) return;  // he may leave before his turn
         dispatches_.push_back(text);
         ShowNextDispatch();
     });

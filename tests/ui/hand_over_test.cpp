@@ -171,6 +171,21 @@ TEST_F(HandOver, TheSaveOfTheFirstOneIsTheSameWar) {
     EXPECT_EQ(save->map->WeatherSeed, world.map().WeatherSeed) << "no scenario that begins anew";
 }
 
+TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
+    world.game.offlinePBEM = false;
+    world.player("Soviet Union").IsComputer = true;
+    Open("Manchukuo");
+    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    Open("Manchukuo");
+    TurnManager::instance->NextTurn();
+    Host::Frame(0.02);
+    ASSERT_TRUE(EventMessageWindow::active);
+    EXPECT_EQ(EventMessageWindow::active->message_Text.text(), "The river carries ice.");
+    EventMessageWindow::active->close_button.Click();
+    Host::Frame(0.02);
+    EXPECT_FALSE(EventMessageWindow::active);
+}
+
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
     Open("Japan");
     Confirm();

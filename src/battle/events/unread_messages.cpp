@@ -44,20 +44,22 @@ bool IsPlayedByTurns() {
     return (game.isPBEM || game.offlinePBEM) && CountPeople(game) > 1 && !Peers::IsRealtimeMultiplayer();
 }
 
-void KeepMessage(const QString& text, const Player* only) {
+bool KeepMessage(const QString& text, const Player* only) {
     QJsonArray nations;
     for (const auto& player : GameData::Instance().listOfPlayers) {
         if ((!only || only == player.get()) && !player->IsComputer) nations.append(player->Name.text());
     }
-    if (nations.isEmpty()) return;
+    if (nations.isEmpty()) return false;
     QJsonArray messages = ReadUnread();
     messages.append(QJsonObject{{"text", text}, {"nations", nations}});
     WriteUnread(messages);
+    return true;
 }
 
 void ShowUnreadMessages() {
     GameData& game = GameData::Instance();
-    const Player* reader = Session::now().currPlayer;
+    const Session& session = Session::now();
+    const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
     const bool isAnyUnread = game._modDataBag && game._modDataBag->HasKey(kUnreadMessages, false);
     if (!isAnyUnread || !CanReadNow(game, reader)) return;
     QJsonArray others;

@@ -1,11 +1,13 @@
-// What scenario events tell the people of a game by turns. The game carries it until each has read it in a
-// turn of his own, also at another device.
+// What scenario events tell the people of a game by turns, and whoever waits for computers to play. The game
+// carries it until each has read it in a turn of his own, also at another device.
 #pragma once
 
 #include <QString>
 
 struct Player;
 
-bool IsPlayedByTurns();                                     // by several people, one after the other
-void KeepMessage(const QString& text, const Player* only);  // for that person, or else for all
-void ShowUnreadMessages();  // to the person whose turn it is, unless the map is covered
+bool IsPlayedByTurns();  // by several people, one after the other
+// For that person, or else for all. False when there is nobody to read it.
+bool KeepMessage(const QString& text, const Player* only);
+// To the person whose turn it is, or whose end, unless the map is covered.
+void ShowUnreadMessages();
