@@ -306,6 +306,15 @@ WebReply StartTurn(Call& call) {
     return reply;
 }
 
+// An event may end the caller's last nation while he plays the computers before his own turn. Then it is
+// still the same computer's.
+bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) {
+    return std::none_of(order.nations.begin(), order.nations.end(), [&](const auto& nation) {
+        return std::any_of(seats.begin(), seats.end(),
+                           [&](const auto* seat) { return seat->playerName == nation.name; });
+    });
+}
+
 // A client that heard no reply sends its turn again, perhaps days later: what arrived once, or was overtaken,
 // changes nothing.
 WebReply EndTurn(Call& call) {
@@ -326,7 +335,7 @@ WebReply EndTurn(Call& call) {
         const TurnOrder order = ReadSentGame(call, request.data, PeopleIn(session));
         if (order.next.isEmpty()) throw Problem{400, "invalid_game_data"};
         if (order.turn != request.turnNumber) throw Problem{400, "invalid_turn_number"};
-        if (!order.IsAfter(session.details.TurnNumber, session.nation)) {
+        if (!order.IsAfter(session.details.TurnNumber, session.nation) && !IsOutOfGame(seats, order)) {
             if (isRepeated) return false;
             throw Problem{409, "invalid_turn_number"};
         }

@@ -1,4 +1,5 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
+#include "battle/events/event_actions.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
@@ -92,6 +93,16 @@ TEST_F(OnlineSeats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
             EXPECT_EQ(Here(), "the menu");
         }
     }
+}
+
+TEST_F(OnlineSeats, WhoeverLosesHisNationWhileComputersPlayBeforeHimHoldsNobodyUp) {
+    Play(mika);
+    ASSERT_EQ(Session::now().currPlayer->Name, "Manchukuo");
+    RemovePlayer(*Session::now().seats.here());
+    Host::RunFor(0.2);
+    EXPECT_EQ(Awaited(), "Anna");
+    Play(anna);
+    EXPECT_EQ(Here(), "Soviet Union");
 }
 
 TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
