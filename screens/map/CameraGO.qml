@@ -1,13 +1,20 @@
 import QtQuick
 import Vardenhold
+import "../style"
 
-Rectangle {
+Item {
     id: ground
     required property QtObject panel
     readonly property int level: -2
 
-    color: panel.backgroundColor
     MapPicture { id: map; anchors.fill: parent; camera: ground.panel }
+    Rectangle {  // kept with the land, not drawn below it each time
+        parent: map.ground
+        anchors.fill: parent
+        z: -1
+        color: ground.panel.backgroundColor
+    }
+    Binding { target: Desk; property: "coarseGround"; value: map.isCoarse ? map.ground : null }
     Item {  // above the weather
         parent: ground.parent
         anchors.fill: parent

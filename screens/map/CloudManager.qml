@@ -1,5 +1,6 @@
 import QtQuick
 import Vardenhold
+import "../style"
 
 // Clouds and their shadows. The shader works on a small picture, which is stretched over the map: they are soft
 // anyway.
@@ -10,6 +11,7 @@ Item {
     property bool showsRenderScale: false  // a line for whoever tunes them
 
     KeptPicture {
+        parent: Desk.coarseGround || clouds
         anchors.fill: parent
         visible: clouds.panel.isVisible
         pixels: effect.look.texture

@@ -23,4 +23,5 @@ QtObject {
     property real lessonsFoot: 0  // on small screens the lessons keep to a strip below them
     property rect lessons  // their window, where large panels stand beside it
     property real lessonsEdge: 0  // where large panels begin, so that one can read what to do in them
+    property Item coarseGround: null  // the land while it moves and has few pixels: clouds over it cost less there
 }

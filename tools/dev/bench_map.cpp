@@ -18,6 +18,8 @@
 #include <QCoreApplication>
 #include <QElapsedTimer>
 
+#include <algorithm>
+#include <array>
 #include <ctime>
 
 namespace {
@@ -43,12 +45,19 @@ Pace FrameRate(GameWindow& window, const std::function<void(double seconds)>& mo
             1000.0 * double(std::clock() - before) / CLOCKS_PER_SEC / std::max(1, frames)};
 }
 
+void Wait(int milliseconds) {
+    QElapsedTimer time;
+    time.start();
+    while (time.elapsed() < milliseconds) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
 // How much of one processor core is busy while nobody does anything.
 double Busy() {
+    Wait(1000);  // until a map that has just moved is drawn finely
     const std::clock_t before = std::clock();
     QElapsedTimer time;
     time.start();
-    while (time.elapsed() < 3000) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    Wait(3000);
     return 100.0 * double(std::clock() - before) / CLOCKS_PER_SEC / (double(time.elapsed()) / 1000);
 }
 
@@ -73,8 +82,10 @@ void MeasureWeather(Report& report, GameWindow& window) {
     const QPointF start = camera.position;
     const auto workOf = [&](const Weather& weather) {
         Bring(weather);
-        return FrameRate(window, [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; })
-            .work;
+        const auto pan = [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; };
+        std::array<double, 4> works;  // other programs disturb some of them
+        for (double& work : works) work = FrameRate(window, pan).work;
+        return *std::ranges::min_element(works);
     };
     const double without = workOf(kNone);
     for (const Weather& weather : kWeathers) {
@@ -113,7 +124,6 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     report.value("work for a frame while panning", panning.work, "ms");
     camera.position = start;
     camera.SetZoom(25);
-    Busy();
     report.value("of a core at rest", Busy(), "%", 25);
     camera.SetZoom(40);
     camera.position = Session::now().currPlayer->ListOfUnits.front()->unitGO->position.toPointF();

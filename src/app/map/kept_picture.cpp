@@ -44,7 +44,7 @@ void KeptPicture::Renew() {
 void KeptPicture::Calm() {
     QSGTextureProvider* provider = isTextureProvider() ? textureProvider() : nullptr;
     QSGTexture* texture = provider ? provider->texture() : nullptr;
-    if (!texture || std::exchange(calmed_, texture) == texture) return;
+    if (!texture || !parentItem() || std::exchange(calmed_, texture) == texture) return;
     for (QQuickItem* item : parentItem()->childItems())
         disconnect(texture, SIGNAL(updateRequested()), item, SLOT(update()));
 }

@@ -18,6 +18,7 @@ constexpr double kRest = 0.15;    // seconds until a map that stands still is fi
 constexpr int kBroadStroke = 12;  // hexes painted at once: much of the land is drawn anew for them
 constexpr double kMinimapPause = 0.3;
 constexpr double kLively = 0.1;  // seconds in which a change may be followed by others
+constexpr int kGlances = 2;      // frames after one at rest that tell whether others follow
 // Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
 // largest mesh that ever lay in it, for as long as they live.
 constexpr size_t kMuchDrawn = 40 << 20;
@@ -64,10 +65,11 @@ void MapItem::Follow() {
         movedAt_ = now;
     }
     isMoving_ &= now - movedAt_ < rest;
-    const bool isCoarse = IsPaintedBroadly() || isMoving_;
     const QSizeF pixels = mapRectToScene(boundingRect()).size() * window()->effectiveDevicePixelRatio();
     const bool hasCard = Device::HasGraphicsCard();
-    ground_.SetPixels((pixels * (isCoarse && !hasCard ? kCoarse : 1)).toSize());
+    const bool isCoarse = (IsPaintedBroadly() || isMoving_) && !hasCard;
+    ground_.SetPixels((pixels * (isCoarse ? kCoarse : 1)).toSize());
+    if (std::exchange(isCoarse_, isCoarse) != isCoarse) Q_EMIT isCoarseChanged();
     // The processor draws a few counters sooner than a picture as large as the window.
     above_.SetPixels(hasCard || standing_.Bytes() > kFewBytes ? pixels.toSize() : QSize());
     if (hasMoved || IsLookDue()) Look(view);
@@ -94,7 +96,9 @@ bool MapItem::IsLookDue() {
     const bool isPlayerActive =
         !Input::MouseMovement().isNull() || !Input::HeldKeys().empty() || !Input::Touches().empty();
     if (isPlayerActive) livelyUntil_ = now + kLively;
-    return isBeat || now < livelyUntil_;
+    isLively_ = now < livelyUntil_ || glances_ > 0;
+    if (glances_ > 0) --glances_;
+    return isBeat || isLively_;
 }
 
 void MapItem::Look(const MapView& view) {
@@ -114,7 +118,11 @@ void MapItem::Look(const MapView& view) {
     hasChanged |= lying_.Show(scene_.lying());
     hasChanged |= standing_.Show(scene_.standing());
     hasChanged |= land_.Follow(view);
-    if (hasChanged) livelyUntil_ = Clock::RealTime() + kLively;
+    // A counter that blinks changes once, one that walks goes on.
+    if (hasChanged && isLively_)
+        livelyUntil_ = Clock::RealTime() + kLively;
+    else if (hasChanged)
+        glances_ = kGlances;
     for (SceneItem* part : {&political_, &lying_, &haze_, &standing_}) {
         part->Follow(view);
         drawn_ += part->Drawn();

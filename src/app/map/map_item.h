@@ -16,13 +16,21 @@ class MapItem : public QQuickItem {
     Q_PROPERTY(Camera* camera MEMBER camera_ WRITE SetCamera)
     // Without names, and looked at now and then.
     Q_PROPERTY(bool isMinimap MEMBER isMinimap_)
+    Q_PROPERTY(QQuickItem* ground READ ground CONSTANT)
     Q_PROPERTY(QQuickItem* standing READ standing CONSTANT)
+    // While the ground's picture has few pixels, whatever lies over all of it costs the least there.
+    Q_PROPERTY(bool isCoarse READ isCoarse NOTIFY isCoarseChanged)
 
   public:
     explicit MapItem(QQuickItem* parent = nullptr);
 
     void SetCamera(Camera* camera);
+    QQuickItem* ground() { return &ground_; }
     QQuickItem* standing() { return &above_; }
+    bool isCoarse() const { return isCoarse_; }
+
+  Q_SIGNALS:
+    void isCoarseChanged();
 
   protected:
     void geometryChange(const QRectF& now, const QRectF& before) override;
@@ -44,10 +52,12 @@ class MapItem : public QQuickItem {
         standing_{&above_, scene_};
     int politicalRevision_ = 0;  // 0 while the political map is hidden
     double movedAt_ = -1;
-    bool isMoving_ = false;
+    bool isMoving_ = false, isCoarse_ = false;
     double paintedUntil_ = 0;
     WeatherBeat beat_;
-    double livelyUntil_ = 0;  // looks in each frame for what has changed
+    bool isLively_ = false;   // looks in each frame for what has changed
+    double livelyUntil_ = 0;  // is so at least until then
+    int glances_ = 0;         // and for so many frames
     double lookDue_ = 0;      // the same of the minimap
     size_t drawn_ = 0;        // bytes of meshes since the pictures were made
 };
