@@ -42,6 +42,17 @@ class TurnTest : public testing::Test {
     Player& finland() { return field.player("Finland"); }
     Player& soviets() { return field.player("Soviet Union"); }
     void endTurn() { TurnManager::instance->NextTurn(); }
+    EventAction& inRoundTwo(ActionTypes type) {
+        auto event = std::make_shared<Event>();
+        event->CheckType = CheckTypes::TURN_COUNT;
+        event->CheckTurnCount = 2;
+        event->Chance = 100;
+        event->ExecutionsLeft = 1;
+        event->EventActions = {std::make_shared<EventAction>()};
+        event->EventActions[0]->Type = type;
+        field.map().Events.push_back(event);
+        return *event->EventActions[0];
+    }
 
     ErrorWatch errors;
     DrawnField field{{".....", ".A~B.", ".....", "....."}};
@@ -194,16 +205,9 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
 TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     field.game.offlinePBEM = true;
     const auto tell = [&](const char* text, const char* reader) {
-        auto event = std::make_shared<Event>();
-        event->CheckType = CheckTypes::TURN_COUNT;
-        event->CheckTurnCount = 2;
-        event->Chance = 100;
-        event->ExecutionsLeft = 1;
-        event->EventActions = {std::make_shared<EventAction>()};
-        event->EventActions[0]->Type = ActionTypes::SHOW_MESSAGE;
-        event->EventActions[0]->MessageText = text;
-        event->EventActions[0]->TargetPlayerName1 = reader;
-        field.map().Events.push_back(event);
+        EventAction& action = inRoundTwo(ActionTypes::SHOW_MESSAGE);
+        action.MessageText = text;
+        action.TargetPlayerName1 = reader;
     };
     tell("Winter has come.", "");
     tell("The ice carries.", "Soviet Union");
@@ -227,6 +231,18 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     EXPECT_EQ(openTurn(), (QStringList{"Winter has come.", "The ice carries."}));
     EXPECT_EQ(openTurn(), QStringList());
     EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
+}
+
+TEST_F(TurnTest, WhoOpensTheRoundHearsAtOnceWhatItsEventsDid) {
+    EventAction& change = inRoundTwo(ActionTypes::COUNTRY_CHANGE);
+    change.TargetPlayerName1 = "Finland";
+    change.TargetCountryName = "Karelia";
+    endTurn();
+    endTurn();
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_TRUE(field.map().Notifications[0]->HasBeenShown) << "a turn late nobody knows what it is about";
+    endTurn();
+    EXPECT_TRUE(field.map().Notifications.empty());
 }
 
 TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {

@@ -266,6 +266,7 @@ void BeginRound(TurnChange& turn) {
     ManageWeather();
     ProcessTruces();
     ProcessEvents();
+    ManageNotifications(Opening::Resumed);  // who opens the round hears now what they did
     if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
 }
 
