@@ -309,8 +309,18 @@ void DrawnOverlays::Waypoints(const UnitGO& walker) {
     }
 }
 
+// A sentence over a hex at the edge of the screen is read there as a whole.
+QPointF DrawnOverlays::PlaceOf(const FloatingText& text) const {
+    QPointF at = text.position.toPointF();
+    const double half = text.passes.width() / 2;
+    const QRectF inner = view_.area.adjusted(half, 0, -half, 0);
+    if (text.looks == FloatingText::Looks::Word && inner.isValid())
+        at.setX(std::clamp(at.x(), inner.left(), inner.right()));
+    return at;
+}
+
 void DrawnOverlays::Rising(const FloatingText& text) {
-    const QPointF at = text.position.toPointF();
+    const QPointF at = PlaceOf(text);
     if (text.HasEnded() || text.scale <= 0 || !pen_.Sees(at, 9)) return;
     if (text.sprite) {
         const double wide = text.sprite.name == "Explosion" ? 6.0 : 2.4;
