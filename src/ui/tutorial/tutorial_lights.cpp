@@ -139,7 +139,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case EMBARK_IN_BOAT:
             return unit.Type == UnitTypes::Infantry && unit.GetNameToLower().contains("marine");
         case PERFORM_LANDING:
-            return unit.IsOnBoat;
+            return unit.IsOnBoat && unit.CanMove();
         case EMBARK_IN_PLANE:
         case DROP_PARATROOPERS:
             return unit.IsParatrooper;
@@ -282,7 +282,7 @@ QObjectList FindControls(TutorialActions task) {
     // Whoever could do it has done all that this turn allows.
     const bool needsUnit = task == ATTACK_ENEMY_UNIT || task == BOMBARD_ENEMY_UNIT ||
                            task == DESTROY_ENEMY_UNIT || task == OPEN_DAMAGE_BREAKDOWN ||
-                           task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN;
+                           task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN || task == PERFORM_LANDING;
     if (found.isEmpty() && needsUnit && !FindUnitFor(task)) found = {&CommandBar::instance->endTurn};
     return found;
 }
