@@ -92,9 +92,9 @@ Item {
                     layoutDirection: Qt.RightToLeft
                     spacing: 4
                     Button { isQuiet: true; model: slot.row.delete_button; iconName: "trash"; width: 34; height: 36 }
+                    IconToggle { isQuiet: true; toggle: slot.row.autoSupplies_toggle; iconName: "supply"; width: 34; height: 36 }
                     Button { isQuiet: true; model: slot.row.redeploy_button; iconName: "reserve"; width: 34; height: 36 }
                     Button { isQuiet: true; model: slot.row.transfer_button; iconName: "handshake"; width: 34; height: 36 }
-                    IconToggle { isQuiet: true; toggle: slot.row.autoSupplies_toggle; iconName: "supply"; width: 34; height: 36 }
                 }
                 SequentialAnimation {
                     id: flash
