@@ -18,10 +18,11 @@ Item {
         Label { width: parent.width; model: nation.name; kind: "small"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
     }
 
+    Cover {}
     Paper {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
-        y: parent.height * 0.2 + screen.panel.place % 5 * 28
+        y: parent.height * 0.12 + screen.panel.place % 5 * 28
         width: 480
         height: news.height + Style.height + 52
 
