@@ -19,7 +19,6 @@
 #include <QElapsedTimer>
 
 #include <algorithm>
-#include <array>
 #include <ctime>
 
 namespace {
@@ -80,17 +79,21 @@ void Bring(const Weather& weather) {
 void MeasureWeather(Report& report, GameWindow& window) {
     CameraGO& camera = *CameraGO::instance;
     const QPointF start = camera.position;
-    const auto workOf = [&](const Weather& weather) {
+    const auto addPan = [&](const Weather& weather, Pace& best) {
         Bring(weather);
-        const auto pan = [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; };
-        std::array<double, 4> works;  // other programs disturb some of them
-        for (double& work : works) work = FrameRate(window, pan).work;
-        return *std::ranges::min_element(works);
+        const Pace pace =
+            FrameRate(window, [&](double seconds) { camera.position = start + QPointF(60, 20) * seconds; });
+        best = {std::max(best.perSecond, pace.perSecond), std::min(best.work, pace.work)};
     };
-    const double without = workOf(kNone);
     for (const Weather& weather : kWeathers) {
-        const double with = workOf(weather);
-        report.value(QString("more work for a frame with ") + weather.name, with - without, "ms", 3);
+        Pace without{0, 1e9}, with = without;
+        for (int round = 0; round < 6; ++round) {  // in turns, since a machine is slower now and then
+            addPan(kNone, without);
+            addPan(weather, with);
+        }
+        report.value(QString("a frame takes longer with ") + weather.name,
+                     1000 / with.perSecond - 1000 / without.perSecond, "ms", 3);
+        report.value(QString("more work for it with ") + weather.name, with.work - without.work, "ms");
         report.value(QString("of a core at rest with ") + weather.name, Busy(), "%", 25);
     }
     Bring(kNone);
