@@ -239,9 +239,8 @@ void SetNextPlayerPlaying(TurnChange& turn) {
     MapLooks::ShowLinesOf(&turn.player());
 }
 
-void AdvanceResearchAndNews(TurnChange& turn) {
+void AdvanceResearch(TurnChange& turn) {
     ProcessPlayerResearch(turn.player());
-    ManageNotifications(Opening::New);
 }
 
 // The great navies sail with fewer men in wartime.
@@ -266,8 +265,12 @@ void BeginRound(TurnChange& turn) {
     ManageWeather();
     ProcessTruces();
     ProcessEvents();
-    ManageNotifications(Opening::Resumed);  // who opens the round hears now what they did
     if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
+}
+
+// After the events of a new round, of which whoever opens it hears at once.
+void BringNews(TurnChange&) {
+    ManageNotifications(Opening::New);
 }
 
 void RefreshUnits(TurnChange&) {
@@ -339,12 +342,10 @@ void HandOver(TurnChange& turn) {
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
-    AgreeOnBooks,      TellTutorial,         LeaveUnitsAndPanels,
-    CloseOutgoingTurn, SetNextPlayerPlaying, AdvanceResearchAndNews,
-    BeginRound,        RefreshUnits,         ShowSummary,
-    ForgetOldSide,     CheckTheEnd,          RefreshMap,
-    TakeIncome,        ServeNewPlayersUnits, Autosave,
-    WorkOutIncome,     CheckTheEnd,          HandOver,
+    AgreeOnBooks,    TellTutorial,  LeaveUnitsAndPanels, CloseOutgoingTurn, SetNextPlayerPlaying,
+    AdvanceResearch, BeginRound,    BringNews,           RefreshUnits,      ShowSummary,
+    ForgetOldSide,   CheckTheEnd,   RefreshMap,          TakeIncome,        ServeNewPlayersUnits,
+    Autosave,        WorkOutIncome, CheckTheEnd,         HandOver,
 };
 
 // It will be this device that tells of the turn.
