@@ -21,7 +21,7 @@ const QByteArray& DateLine() {
     static qint64 second = 0;
     const qint64 now = QDateTime::currentSecsSinceEpoch();
     if (std::exchange(second, now) != now) {
-        const QDateTime time = QDateTime::fromSecsSinceEpoch(now, Qt::UTC);
+        const QDateTime time = QDateTime::fromSecsSinceEpoch(now).toUTC();
         line = "Date: " + QLocale::c().toString(time, "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT\r\n";
     }
     return line;

@@ -137,7 +137,8 @@ void CheckHosted(Call& call, qsizetype bytes) {
         throw Problem{409, "too_many_games"};
     }
     const ServiceSettings& settings = call.settings();
-    if (settings.database.isEmpty() && QStorageInfo(settings.folder).bytesAvailable() < kLeastSpace) {
+    const QStorageInfo disk(settings.folder);  // not valid where the system doesn't list it, as in a chroot
+    if (settings.database.isEmpty() && disk.isValid() && disk.bytesAvailable() < kLeastSpace) {
         Log::Error("The disk is nearly full: no game can be hosted.");
         throw Problem{500, "internal_server_error"};
     }

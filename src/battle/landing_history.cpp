@@ -7,6 +7,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 
 namespace {
 

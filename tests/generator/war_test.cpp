@@ -31,7 +31,7 @@ class GeneratedWar : public testing::Test {
     }
     ~GeneratedWar() override { GameData::Instance().ResetData(); }
 
-    static const GameData& Make(const std::function<void(ScenarioGeneratorData&)>& change = {}) {
+    static const GameData& Make(void (*change)(ScenarioGeneratorData&) = nullptr) {
         ScenarioGeneratorData settings = ScenarioGeneratorData::CreateDefault();
         settings.seed = 12345;
         if (change) change(settings);

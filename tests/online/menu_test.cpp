@@ -24,6 +24,7 @@
 #include "online.h"
 #include "ports/shell.h"
 #include "service/service.h"
+#include "support/application.h"
 #include "support/world.h"
 #include "ui/dialogs.h"
 
@@ -91,6 +92,7 @@ class OnlineMenu : public OnlineTest {
     }
     static GameContentSlotUI& Seat(int index) { return On<GameSessionContentMenu>().seats[index]; }
 
+    const bool hasApplication = (NeedApplication(), true);  // before the service
     Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
     bool isReachable = true;
 

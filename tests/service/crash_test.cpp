@@ -55,12 +55,13 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
         const QByteArray turn = PlayTurn(caller.Ask("GET", download).body);
         const QByteArray body =
             ToJson(EndTurnRequest{session, turn, HashOf(turn), Open(turn)->map->turnCount});
-        std::thread killer([&] {
+        std::thread killer([i, id = served.id()] {
             std::this_thread::sleep_for(std::chrono::milliseconds(i * 3));
-            served.Kill();
+            kill(id, SIGKILL);
         });
         heard += caller.Ask("POST", upload, body).status == 204;
         killer.join();
+        served.Kill();  // its end is heard of in this thread alone
         served.Start();
 
         Caller after(served.port);

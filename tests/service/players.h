@@ -6,6 +6,7 @@
 #include "online/records/routes.h"
 #include "service/service.h"
 #include "service/wars.h"
+#include "support/application.h"
 #include "support/patience.h"
 
 #include <QTemporaryDir>
@@ -14,6 +15,7 @@
 #include <gtest/gtest.h>
 
 struct Office {
+    const bool hasApplication = (NeedApplication(), true);  // before the service
     QTemporaryDir folder;
     Date now = Date(2026, 3, 1, 12);
     ServiceSettings settings{.folder = folder.path(),

@@ -6,6 +6,7 @@
 #include "service/realtime/rooms.h"
 #include "service/realtime/web_sockets.h"
 #include "service/served.h"
+#include "service/store/store.h"
 #include "service/wire.h"
 
 #include <QDeadlineTimer>
@@ -362,14 +363,20 @@ struct Visitor {
         QObject::connect(&socket, &QWebSocket::textMessageReceived,
                          [this](const QString& text) { heard << text; });
         QObject::connect(&socket, &QWebSocket::disconnected, [this] { isOver = true; });
-        QObject::connect(&socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error),
-                         [this] { isOver = true; });
+#if QT_VERSION >= QT_VERSION_CHECK(6, 5, 0)
+        const auto failed = &QWebSocket::errorOccurred;
+#else
+        const auto failed = qOverload<QAbstractSocket::SocketError>(&QWebSocket::error);
+#endif
+        QObject::connect(&socket, failed, [this] { isOver = true; });
         QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms?version=8.5.0").arg(served.port)));
         request.setRawHeader("Authorization", "Bearer " + token.toLatin1());
         socket.open(request);
         Await([this] { return !heard.isEmpty(); });
     }
-    ~Visitor() { socket.disconnect(); }
+    ~Visitor() {
+        socket.disconnect();
+    }
 
     // Until it is so, or the line has ended.
     void Await(const std::function<bool()>& isSo) {

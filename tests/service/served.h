@@ -35,6 +35,8 @@ class Served {
         process_.waitForFinished(kPatience);
     }
 
+    pid_t id() const { return pid_t(process_.processId()); }
+
     quint16 port = 0;
 
   private:

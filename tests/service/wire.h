@@ -1,20 +1,11 @@
 // A client that says on the wire whatever it is told to.
 #pragma once
 
+#include "support/application.h"
 #include "support/certificate.h"
 #include "support/patience.h"
 
-#include <QCoreApplication>
 #include <QDeadlineTimer>
-
-// Sockets need one; Qt wants no second after it has gone.
-inline void NeedApplication() {
-    static int argc = 1;
-    static char name[] = "test";
-    static char* argv[] = {name, nullptr};
-    static auto* const application = new QCoreApplication(argc, argv);
-    Q_UNUSED(application);
-}
 
 class Wire {
   public:

@@ -44,7 +44,8 @@ void WarDiary::Remember() {
         const Tile* const tile = unit.unitGO && unit.unitGO->tileGO ? unit.unitGO->tileGO->tile : nullptr;
         const State* const last = before.find(unit.ID);
         state.isAtSea = unit.IsOnBoat && tile && tile->enumType == TileTypes::SEA;
-        state.land = tile && tile->landAreaIndex ? tile->landAreaIndex : last ? last->land : std::nullopt;
+        if (last) state.land = last->land;
+        if (tile && tile->landAreaIndex) state.land = tile->landAreaIndex;
         const bool hasLanded = last && last->isAtSea && tile && !unit.IsOnBoat;
         if (hasLanded && last->land != state.land) ++crossings_[player.Country].landed;
         units_.insert(unit.ID, state);

@@ -8,6 +8,7 @@
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "board/floating_texts.h"
+#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -18,6 +19,7 @@
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
+#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/session.h"
@@ -17,6 +18,7 @@
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "online/records/utc.h"
 
 #include <QLocale>
+#include <QTimeZone>
 
 using namespace ServerDTOs;
 using namespace ServerUtils;
@@ -23,7 +24,7 @@ AccessToken TokenOf(const QString& value, Date expires, const WebReply& reply) {
     const QDateTime sent = QLocale::c().toDateTime(QString::fromLatin1(reply.headers.value("Date")),
                                                    "ddd, dd MMM yyyy HH:mm:ss 'GMT'");
     if (sent.isValid()) {
-        const Date there = ToUtc(QDateTime(sent.date(), sent.time(), Qt::UTC));
+        const Date there = ToUtc(QDateTime(sent.date(), sent.time(), QTimeZone::utc()));
         expires = Date(UtcNow().ticks() + expires.ticks() - there.ticks(), Date::Utc);
     }
     return {.Value = value, .ExpirationUtc = expires};

@@ -16,7 +16,7 @@ Date ToUtc(const QDateTime& time) {
 }
 
 QDateTime FromUtc(Date utc) {
-    return QDateTime::fromMSecsSinceEpoch((utc.ticks() - kFirstOf1970) / kTicksPerMillisecond, Qt::UTC);
+    return QDateTime::fromMSecsSinceEpoch((utc.ticks() - kFirstOf1970) / kTicksPerMillisecond).toUTC();
 }
 
 QString UtcText(Date utc) {
