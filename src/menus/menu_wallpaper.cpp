@@ -67,6 +67,8 @@ void MenuWallpaper::Dress() {
 
 void MenuWallpaper::ChangeWallpaperVideo() {
     const auto& videos = ModContent::moddedVideos;
+    video_.clear();
+    Q_EMIT dressed();  // the same one begins anew as well, and tells again whether it has a sound
     video_ = videos.empty() ? QUrl() : QUrl::fromLocalFile(AnyOf(videos).filePath());
     SetVideoMuted(false);
     Q_EMIT dressed();

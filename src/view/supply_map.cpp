@@ -1,6 +1,9 @@
 #include "view/supply_map.h"
 
 #include "board/board.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
 #include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
@@ -55,6 +58,11 @@ void SupplyMap::OnDestroy() {
     instance = nullptr;
 }
 
+// The army moves, fires and is supplied while the map is shown.
+void SupplyMap::OnFrame() {
+    Refresh(Session::now().currPlayer);
+}
+
 void SupplyMap::Toggle(const Player* player) {
     isVisible_ = !isVisible_;
     hexes_.clear();
@@ -68,11 +76,12 @@ void SupplyMap::Refresh(const Player* player) {
     // In an enemy's turn too, the person at the screen sees their own army only.
     if (Session::now().seats.here()) player = Session::now().seats.here();
     hexes_.clear();
-    for (const TileGO& hex : Board::instance->hexes()) {
-        const Unit* unit = hex.tile->GroundUnit.get();
-        if (!unit || unit->OwnerPlayer != player || unit->Type == UnitTypes::Boat) continue;
+    if (!player) return;
+    for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
+        const TileGO* const hex = unit->unitGO ? unit->unitGO->tileGO : nullptr;
+        if (!hex || hex->tile->GroundUnit != unit || unit->Type == UnitTypes::Boat) continue;
         const float share =
             std::min(ShareOf(unit->CurrAmmo, unit->MaxAmmo), ShareOf(unit->CurrAutonomy, unit->MaxAutonomy));
-        hexes_.push_back({&hex, GetSupplyColor(share * 100), GetLack(share * 100)});
+        hexes_.push_back({hex, GetSupplyColor(share * 100), GetLack(share * 100)});
     }
 }

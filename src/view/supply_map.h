@@ -28,6 +28,7 @@ class SupplyMap : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
     void OnDestroy() override;
 
   private:

@@ -2,8 +2,13 @@
 
 #include "ports/sounds.h"
 
+void UIWindowController::SetRect(const QRectF& rect) {
+    placed_ = ClampToParent(rect);
+    Set(rect_, placed_);
+}
+
 void UIWindowController::SetParentSize(const QSizeF& size) {
-    if (Set(parentSize_, size)) SetRect(rect_);
+    if (Set(parentSize_, size)) Set(rect_, ClampToParent(placed_));
 }
 
 QRectF UIWindowController::ClampToParent(QRectF rect) const {

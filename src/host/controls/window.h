@@ -38,7 +38,7 @@ class UIWindowController : public Control {
     bool isMinimized() const { return currentState_ == States::Minimized; }
 
     void SetTitle(const QString& title) { Set(title_, title); }
-    void SetRect(const QRectF& rect) { Set(rect_, ClampToParent(rect)); }
+    void SetRect(const QRectF& rect);
     void SetParentSize(const QSizeF& size);
 
     // What the pointer does at places in the window
@@ -63,6 +63,7 @@ class UIWindowController : public Control {
 
     QString title_;
     QRectF rect_;
+    QRectF placed_;  // where it was put; a parent that grows again gives it back
     QSizeF parentSize_;
     QSizeF prevSize_;  // before it was minimised
     Actions currentAction_ = Actions::None;

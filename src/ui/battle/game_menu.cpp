@@ -13,6 +13,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "ui/battle/command_bar.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/game_speed.h"
 #include "ui/battle/hand_over.h"
@@ -42,7 +43,10 @@ void GameMenu::OnCreate() {
     resume.onClick = WithClick([this] { Hide(); });
     quicksave.onClick = QuickSave;
     saveLoad.onClick = WithClick([] { SaveMenu::instance->Show(); });
-    settings.onClick = WithClick([] { SettingsMenu::instance->Show(); });
+    settings.onClick = WithClick([] {
+        CommandBar::instance->EndFastForward();  // they show and keep what the player has set for all battles
+        SettingsMenu::instance->Show();
+    });
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {

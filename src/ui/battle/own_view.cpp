@@ -139,12 +139,13 @@ void OwnView::OnFrame() {
     if (Peers::IsRealtimeMultiplayer()) return OpenInRoom();
     const Player* current = Session::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
+    hasFollowed_ |= !playing && PlayerSettings::Instance().FollowAIMoves;
     if (playing == playing_) return;
     CameraGO& camera = *CameraGO::instance;
     if (playing_) places_[playing_] = camera.position;
     playing_ = playing;
     if (!playing) return;
-    const bool hasLookedElsewhere = playing != last_ || PlayerSettings::Instance().FollowAIMoves;
+    const bool hasLookedElsewhere = std::exchange(hasFollowed_, false) || playing != last_;
     last_ = playing;
     if (!hasLookedElsewhere) return;
     const auto left = places_.find(playing);
