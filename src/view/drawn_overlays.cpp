@@ -320,8 +320,8 @@ QPointF DrawnOverlays::PlaceOf(const FloatingText& text) const {
 }
 
 void DrawnOverlays::Rising(const FloatingText& text) {
+    if (text.HasEnded() || text.scale <= 0 || !pen_.Sees(text.position.toPointF(), 9)) return;
     const QPointF at = PlaceOf(text);
-    if (text.HasEnded() || text.scale <= 0 || !pen_.Sees(at, 9)) return;
     if (text.sprite) {
         const double wide = text.sprite.name == "Explosion" ? 6.0 : 2.4;
         pen_.Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});

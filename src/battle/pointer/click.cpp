@@ -18,6 +18,8 @@
 #include "host/input_lock.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
+#include "ports/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -71,6 +73,18 @@ bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
            attacker.unit->FilterType == UnitFilters::AA;
 }
 
+// Before he blows up a bridge of his own side he is asked: elsewhere a second click only lets go of the unit.
+void BombPlace(UnitGO& bomber, TileGO& hex) {
+    const Player* const host = hex.tile->terrainOwner;
+    const bool isOwnBridge = hex.tile->Bridge && !hex.tile->IsBridgeDestroyed && host &&
+                             host->IsAlliedWith(bomber.unit->OwnerPlayer);
+    if (!isOwnBridge || bomber.unit->FilterType != UnitFilters::Bomber) return AttackTile(bomber, hex);
+    Dialogs::ShowConfirmationWindow(AsQuestion(LocalizationManager::Translate("tooltip-bridge button")),
+                                    [lives = Handle<UnitGO>(&bomber), &hex] {
+                                        if (lives && lives->tileGO == &hex) AttackTile(*lives, hex);
+                                    });
+}
+
 // Without an enemy a bomber still hits the town or bridge.
 bool Attack(const Click& click) {
     UnitGO* const attacker = FindUnitToCommand();
@@ -84,7 +98,7 @@ bool Attack(const Click& click) {
         AttackUnit(*attacker, target);
         break;
     }
-    if (lives) AttackTile(*attacker, click.hex);
+    if (lives) BombPlace(*attacker, click.hex);
     return true;
 }
 

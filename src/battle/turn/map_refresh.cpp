@@ -33,10 +33,8 @@ void LookOverMap() {
     RemoveFogOfWarAroundUnits();
 }
 
-// In the middle of a turn: what its units have found on their way stays clear, and nothing is seen for the
-// first time.
+// In the middle of a turn: what its units have found on their way stays clear.
 void LookOverMapAgain() {
-    const Peers::Scope scope(Peers::Doing::SeenBefore);
     Player* const player = Session::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
     LookOverMap();
@@ -48,7 +46,12 @@ void LookOverMapAgain() {
 }  // namespace
 
 void DoMapFogOfWar(Opening turn) {
-    turn == Opening::Resumed ? LookOverMapAgain() : LookOverMap();
+    if (turn == Opening::Resumed) {
+        const Peers::Scope scope(Peers::Doing::SeenBefore);
+        LookOverMapAgain();
+    } else {
+        LookOverMap();
+    }
     Board::instance->DrawBordersOnMap();
 }
 

@@ -268,7 +268,7 @@ void BeginRound(TurnChange& turn) {
     if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
 }
 
-// After the events of a new round, of which whoever opens it hears at once.
+// After the events of a new round and the income, of which whoever has the turn now hears at once.
 void BringNews(TurnChange&) {
     ManageNotifications(Opening::New);
 }
@@ -343,8 +343,8 @@ void HandOver(TurnChange& turn) {
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
     AgreeOnBooks,    TellTutorial,  LeaveUnitsAndPanels, CloseOutgoingTurn, SetNextPlayerPlaying,
-    AdvanceResearch, BeginRound,    BringNews,           RefreshUnits,      ShowSummary,
-    ForgetOldSide,   CheckTheEnd,   RefreshMap,          TakeIncome,        ServeNewPlayersUnits,
+    AdvanceResearch, BeginRound,    RefreshUnits,        ShowSummary,       ForgetOldSide,
+    CheckTheEnd,     RefreshMap,    TakeIncome,          BringNews,         ServeNewPlayersUnits,
     Autosave,        WorkOutIncome, CheckTheEnd,         HandOver,
 };
 

@@ -110,6 +110,12 @@ void Supply(Refusal (*ask)(const UnitGO&), void (Unit::*service)(), bool bringsF
     Tutorial::PerformAction(TutorialActions::RESUPPLY_UNIT);
 }
 
+// The key brings whatever is missing; its button waits until both are.
+Refusal AskResupplyEither(const UnitGO& unitGO) {
+    const Refusal refusal = AskResupplyAmmo(unitGO);
+    return refusal.isGiven() ? AskResupplyFuel(unitGO) : refusal;
+}
+
 }  // namespace
 
 void CommandBar::ResupplyHP() {
@@ -122,7 +128,7 @@ void CommandBar::ResupplyFuel() {
     Supply(AskResupplyFuel, &Unit::ResupplyFuel, true, false);
 }
 void CommandBar::ResupplyAmmoAndFuel() {
-    Supply(AskResupplyAmmoAndFuel, &Unit::ResupplyAmmoAndFuel, true, true);
+    Supply(AskResupplyEither, &Unit::ResupplyAmmoAndFuel, true, true);
 }
 
 void CommandBar::OnCreate() {
