@@ -43,6 +43,7 @@ Rectangle {
         readonly property bool covers: path && status === Image.Ready
         anchors.fill: parent
         path: wallpaper.panel.picture
+        cache: false
         asynchronous: true
         fillMode: Image.PreserveAspectCrop
     }

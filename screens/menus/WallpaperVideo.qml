@@ -14,6 +14,7 @@ Item {
         audioOutput: devices.audioOutputs.length > 0 ? sound : null
         videoOutput: output
         onMediaStatusChanged: {
+            if (mediaStatus === MediaPlayer.EndOfMedia) return play()  // some players know no loops
             if (mediaStatus !== MediaPlayer.LoadedMedia || playbackState === MediaPlayer.PlayingState) return
             video.panel.VideoPrepared(hasAudio)
             play()

@@ -2,9 +2,11 @@
 
 #include "board/sprites.h"
 #include "host/assets.h"
+#include "host/scaled_picture.h"
 
 #include <QDir>
 #include <QFileInfo>
+#include <QImageReader>
 #include <QPainter>
 #include <QSvgRenderer>
 
@@ -25,6 +27,16 @@ Sprite SpriteAt(const QString& path) {
     const auto inside = path.indexOf(kSheet);
     if (inside < 0) return {path, path, {}};
     return {path, path.first(inside + kSheet.size() - 1), path.mid(inside + kSheet.size())};
+}
+
+// Authors and players take pictures that are larger than any screen.
+QImage ReadFile(const QString& file) {
+    constexpr int kWidest = 4096;
+    QImageReader reader(file);
+    reader.setDecideFormatFromContent(true);
+    const QSize size = reader.size();
+    const bool isLarge = std::max(size.width(), size.height()) > kWidest;
+    return ReadScaled(reader, isLarge ? size.scaled(kWidest, kWidest, Qt::KeepAspectRatio) : size);
 }
 
 }  // namespace
@@ -50,8 +62,9 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 
 QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize& requestedSize) {
     const Sprite sprite = SpriteAt(QUrl::fromPercentEncoding(id.toUtf8()));
-    const QImage image = sprite ? Assets::Pixels(sprite) : QImage();
-    if (image.isNull()) return Nothing();
+    const bool isFile = sprite && sprite.inSheet.isEmpty() && QDir::isAbsolutePath(sprite.name);
+    const QImage image = isFile ? ReadFile(sprite.file) : sprite ? Assets::Pixels(sprite) : QImage();
+    if (image.isNull()) return isFile ? QImage() : Nothing();  // whoever shows a file sees that it failed
     *size = image.size();
     if (requestedSize.isEmpty()) return image;
     return image.scaled(requestedSize, Qt::KeepAspectRatio, Qt::SmoothTransformation);

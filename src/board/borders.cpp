@@ -13,13 +13,10 @@
 #include <unordered_map>
 
 QColor CountryColour(Symbol country) {
-    for (const Sprite& modded : ModContent::moddedUnitsGraphics) {
-        if (modded.name.contains(country.text()) && modded.name.contains("Counter full square")) {
-            return Utils::MiddleOf(modded, Qt::white);
-        }
-    }
+    // Its very own: "Free Poland" is another one than "Poland".
+    const Sprite modded = ModContent::moddedUnitsGraphics.find(country.text() + " Counter full square");
     const QString packaged = "Units/" + country.text() + "/Counter full square";
-    return Utils::MiddleOf(Assets::FindSprite(packaged), Qt::white);
+    return Utils::MiddleOf(modded ? modded : Assets::FindSprite(packaged), Qt::white);
 }
 
 namespace {

@@ -17,6 +17,7 @@ SharedGame::SharedGame() {
     Hide(game.map->Notifications);
     Hide(game.map->timePlayed);
     Hide(game.messages);
+    Hide(game.modSignatures);  // noted by whoever has saved
     for (const auto& player : game.listOfPlayers) {
         Hide(player->ClearedFOW);
         Hide(player->IsEndTurnPanel);

@@ -75,6 +75,8 @@ void MenuWallpaper::ChangeWallpaperVideo() {
 }
 
 void MenuWallpaper::ChangeWallpaper() {
+    picture_.clear();
+    Q_EMIT dressed();  // one that was drawn anew under its old name is read again
     const auto& wallpapers = ModContent::moddedWallpapers;
     picture_ = wallpapers.empty() ? QString() : AnyOf(wallpapers).filePath();
     if (!picture_.isEmpty() && !QImageReader(picture_).canRead()) {

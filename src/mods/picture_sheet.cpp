@@ -53,7 +53,7 @@ QImage Read(const QString& file, PictureKind kind, int quality) {
 }
 
 QString FileFor(const std::vector<PictureSheet::Picture>& pictures, int width) {
-    constexpr int kVersion = 2;  // rises when sheets come out otherwise, so that older ones are made anew
+    constexpr int kVersion = 3;  // rises when sheets come out otherwise, so that older ones are made anew
     QString state = QString::number(kVersion) + '\n' + QString::number(width);
     for (const PictureSheet::Picture& picture : pictures) {
         const QFileInfo file(picture.file);
@@ -109,8 +109,10 @@ void PictureSheet::Prepare(const std::shared_ptr<PictureSheet>& sheet) {
             }
             const auto& [file, name] = sheet->pictures[i];
             const QImage picture = Read(file, sheet->kind, sheet->quality_);
-            if (!picture.isNull() && !names.contains(name)) writer.add(name, picture);
-            names << name;
+            if (!picture.isNull() && !names.contains(name)) {
+                writer.add(name, picture);
+                names << name;
+            }
             ++sheet->done_;
         }
     });

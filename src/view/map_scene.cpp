@@ -59,6 +59,7 @@ void MapScene::DrawAll(Board& board, const View& view) {
     presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     counters_.Begin(presence_);
     near_ = view_.area.adjusted(-4, -6, 4, 6);
+    GroundOfMods(board);
     for (const TileGO* hex : board.borderHexes()) {
         if (near_.contains(hex->position())) Border(*hex);
     }
@@ -86,6 +87,17 @@ void MapScene::DrawAll(Board& board, const View& view) {
         DrawingManager::instance->Draw(pen_.Sheet(), pen_.white(), view_.area, view_.pixels);
 }
 
+// Below the borders and the fog of all hexes.
+void MapScene::GroundOfMods(Board& board) {
+    const ModPictures& modded = ModContent::moddedTilesGraphics;
+    if (modded.empty()) return;
+    for (const TileGO& hex : board.hexes()) {
+        const QPointF centre = hex.position();
+        if (near_.contains(centre))
+            pen_.Picture(modded.find(hex.GetSprite().name), {centre, HexLayout::kHalfWidth * 2});
+    }
+}
+
 // Gives the hexes on which there is more than ground.
 std::vector<const TileGO*> MapScene::GroundUnderFog(Board& board) {
     std::vector<const TileGO*> furnished;
@@ -100,7 +112,7 @@ std::vector<const TileGO*> MapScene::GroundUnderFog(Board& board) {
         const std::span<const TileGO> column(&hexes[size_t(place) * size_t(rows)], size_t(rows));
         for (int row = north; row >= south; --row) {
             const TileGO& hex = column[size_t(row)];
-            if (!hex.extras() && ModContent::moddedTilesGraphics.empty()) continue;
+            if (!hex.extras()) continue;
             Ground(hex);
             furnished.push_back(&hex);
         }
@@ -277,12 +289,9 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
 
 void MapScene::Ground(const TileGO& hex) {
     const QPointF centre = hex.position();
-    if (const ModPictures& modded = ModContent::moddedTilesGraphics; !modded.empty())
-        pen_.Picture(modded.find(hex.GetSprite().name), {centre, HexLayout::kHalfWidth * 2});
-    const TileGO::Extras* extras = hex.extras();
-    if (!extras) return;
-    pen_.Picture(extras->smoke, {centre, 5});
-    if (hex.isInFogOfWar()) pen_.Picture(extras->spottedUnit, {centre, 3.6});
+    const TileGO::Extras& extras = *hex.extras();
+    pen_.Picture(extras.smoke, {centre, 5});
+    if (hex.isInFogOfWar()) pen_.Picture(extras.spottedUnit, {centre, 3.6});
 }
 
 void MapScene::Flags(const TileGO& hex, const std::vector<PlaceNames::Name>& names) {

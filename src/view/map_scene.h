@@ -29,6 +29,7 @@ class MapScene {
 
   private:
     void DrawAll(Board& board, const View& view);
+    void GroundOfMods(Board& board);
     std::vector<const TileGO*> GroundUnderFog(Board& board);
     std::vector<const UnitGO*> FindCounters(const Board& board) const;
     void Counters(std::span<const UnitGO*> counters);

@@ -21,8 +21,9 @@ class ModPictures {
         if (!places_.contains(picture.name)) places_.insert(picture.name, pictures_.size());
         pictures_.push_back(picture);
     }
+    // No file has a stroke in its name: that of a "M13/40" is M13_40.png.
     Sprite find(const QString& name) const {
-        const auto place = places_.constFind(name);
+        const auto place = places_.constFind(QString(name).replace('/', '_'));
         return place == places_.constEnd() ? Sprite() : pictures_[*place];
     }
     bool empty() const { return pictures_.empty(); }
