@@ -190,9 +190,9 @@ void Unit::SetUnitCustomName() {
     const QString number = QString::number(CategoryID);
     const QString numeral =
         IsNumberBeforeMark(settings.Language) ? number + GetSuffix() : GetSuffix() + number;
-    // "第1 105mm", not the 1105th.
-    const bool beginsWithFigure = !CustomName.isEmpty() && CustomName.front().isDigit();
-    CustomName = numeral + (beginsWithFigure ? " " : WordGap()) + CustomName;
+    // "第1 105mm", not the 1105th, and "第12 Panther".
+    const bool beginsInLatin = !CustomName.isEmpty() && CustomName.front() < QChar(0x250);
+    CustomName = numeral + (beginsInLatin ? " " : WordGap()) + CustomName;
 }
 
 QString Unit::TryTranslateUnitName(const QString& name) {

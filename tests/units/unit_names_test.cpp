@@ -46,6 +46,8 @@ TEST_F(UnitNames, AreWrittenAsTheLanguageDoes) {
     gun.Name = "105mm";
     gun.CategoryID = 1;
     EXPECT_EQ(NameIn(GameLanguages::JP, true, false, gun), "第1 105mm") << "not the 1105th";
+    gun.Name = "Panther";
+    EXPECT_EQ(NameIn(GameLanguages::JP, true, false, gun), "第1 Panther");
     LocalizationManager::SetActiveLocale({});
 }
 

@@ -1,6 +1,7 @@
 #include "ui/battle/game_menu.h"
 
 #include "core/persistence/game_data.h"
+#include "core/settings/key_hint.h"
 #include "editor/map/map_files.h"
 #include "host/clock.h"
 #include "host/host.h"
@@ -31,6 +32,7 @@ void GameMenu::OnCreate() {
     instance = this;
     Localize(resume, "btn-resume");
     Localize(quicksave, "kbd-quicksave");
+    ExplainWithKey(quicksave, "tooltip-quicksave", &PlayerSettings::Quicksave);
     Localize(saveLoad, "btn-save load");
     Localize(settings, "btn-settings");
     Localize(statistics, "txt-statistics");
