@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr uint64_t kNotNoted = 0;  // a hex that isn't compared
+
 // How a nation stands, its units apart.
 uint64_t Of(const Player& player) {
     static const auto of =
@@ -81,12 +83,20 @@ Agreement Agreement::OnNations() {
     return now;
 }
 
+Agreement Agreement::OnNationsAndTowns() {
+    Agreement now = OnNations();
+    if (!Peers::IsRealtimeMultiplayer()) return now;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable)
+        now.tiles_.push_back(tile->IsVictoryPoint ? Of(*tile) : kNotNoted);
+    return now;
+}
+
 void Agreement::TellChanges(const Player* last) const {
     if (!Peers::IsRealtimeMultiplayer() || !Peers::Scope::isCompared()) return;
     const GameData& game = GameData::Instance();
     for (size_t i = 0; i < tiles_.size(); ++i) {
         Tile& tile = *game.map->TilesTable.begin()[ptrdiff_t(i)];
-        if (tiles_[i] == Of(tile)) continue;
+        if (tiles_[i] == kNotNoted || tiles_[i] == Of(tile)) continue;
         const auto told = std::make_shared<Tile>(tile);
         told->AirUnit = told->GroundUnit = nullptr;
         Peers::Tell(Calls::SyncTile{tile.GetCoord(), told});

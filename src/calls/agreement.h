@@ -14,7 +14,8 @@ class Agreement {
     Agreement() = default;         // on nothing yet
     static Agreement Now();        // empty outside a room
     static Agreement OnNations();  // and their units; hexes change by themselves meanwhile
-    static Agreement OnHexes();    // and on nothing else: a turn goes on whose beginning is unknown here
+    static Agreement OnNationsAndTowns();
+    static Agreement OnHexes();  // and on nothing else: a turn goes on whose beginning is unknown here
 
     // Since then. The nation is told last, changed or not.
     void TellChanges(const struct Player* last = nullptr) const;

@@ -87,6 +87,39 @@ TEST_F(MirrorTest, WhoMustLeaveForeignLandIsKnownAfterTheEvents) {
     EXPECT_FALSE(devices.HearAsGuest());
 }
 
+// Denmark's burning towns become German as a round begins, and the land around them too.
+TEST_F(MirrorTest, ATownThatAnEventGivesAwayIsRepairedEverywhere) {
+    Random::MakeRepeatable(1);
+    TwoDevices devices(FileOf("Operation Weserubung"));
+    devices.onOpen = [](GameData& game) {
+        const auto event = Event::New(900);
+        event->SetCheckType(CheckTypes::TURN_COUNT);
+        event->CheckTurnCount = 2;
+        event->Chance = 100;
+        event->MaxExecutions = event->ExecutionsLeft = 1;
+        event->EventActions.clear();
+        const Player& first = *game.listOfPlayers.front();
+        for (int32_t column = 0; column < game.map->SizeX; ++column) {
+            for (int32_t row = 0; row < game.map->SizeY; ++row) {
+                Tile* const tile = game.map->FindTile(column, row);
+                if (!tile || !tile->IsVictoryPoint || tile->OwnerName != "Denmark") continue;
+                tile->NumberOfTurnsAtLowProd = 5;
+                const auto action = EventAction::New();
+                action->Type = ActionTypes::CHANGE_VP_OWNERSHIP;
+                action->TargetPlayerName1 = first.Name;
+                action->PosX = column;
+                action->PosY = row;
+                event->EventActions.push_back(action);
+            }
+        }
+        ASSERT_FALSE(event->EventActions.empty());
+        game.map->Events = {event};
+    };
+    devices.PlayAsMaster(2);
+    Random::MakeRepeatable(2);
+    EXPECT_FALSE(devices.HearAsGuest());
+}
+
 // Who has the turn speaks for it, and everybody draws for his own nation.
 TEST_F(MirrorTest, NobodySpeaksForOthers) {
     const QUuid mika = QUuid::createUuid(), anna = QUuid::createUuid();

@@ -222,10 +222,19 @@ void LeaveUnitsAndPanels(TurnChange& turn) {
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }
 
-void CloseOutgoingTurn(TurnChange& turn) {
-    Player& outgoing = turn.player();
+// What reaches a person's units depends on what he has seen on his way, which his device alone knows.
+bool IsSuppliedByOwner(const Player& player) {
+    return Peers::IsRealtimeMultiplayer() && !player.IsComputer;
+}
+
+void SupplyOutgoingUnits(const Player& outgoing) {
     SpendFuelOfParkedPlanes();
     if (!outgoing.IsComputer) ManageAutoResupply(true);
+}
+
+void CloseOutgoingTurn(TurnChange& turn) {
+    Player& outgoing = turn.player();
+    if (!IsSuppliedByOwner(outgoing)) SupplyOutgoingUnits(outgoing);
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
     turn.havePartisansRisen = SpawnPartisans(outgoing);
     outgoing.BackupTurnStatsAndReset();
@@ -361,10 +370,11 @@ void TurnManager::NextTurn() {
     if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn;
     turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
+    if (IsSuppliedByOwner(turn.player()) && Peers::Scope::isTold()) SupplyOutgoingUnits(turn.player());
     TellPeers(turn);
     const Player* const next = FindNextNation(turn.game);
     const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
-    const Agreement before = isMaster ? Agreement::OnNations() : Agreement();
+    const Agreement before = isMaster ? Agreement::OnNationsAndTowns() : Agreement();
     {
         const SharedDice dice{};
         const Peers::Scope scope(Peers::Doing::TurnsChange);

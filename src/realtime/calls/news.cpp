@@ -1,5 +1,6 @@
 // The map's lists of events and notifications.
 #include "battle/events/event_processing.h"
+#include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "core/session.h"
 #include "core/world/notification.h"
@@ -27,6 +28,7 @@ void ShowMessages(const Event& before, const Event* now) {
 static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& call) {
     Session::now().awaitsEvents = !call.areOver;
     if (!call.areOver || !Session::now().currPlayer) return;
+    DoMapFogOfWar(Opening::Resumed);  // towns may have new owners, with all the land around them
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
 });
