@@ -347,7 +347,10 @@ void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
     isInstalling_ = true;
     installed_ = {transfer.sender, transfer.begun, transfer.applied};
     if (!transfer.isStart) {
-        game->leftAs = GameData::Instance().leftAs;  // it is the same one
+        const Map* const here = GameData::Instance().map.get();
+        const bool isSameWar = here && here->WeatherSeed == game->map->WeatherSeed &&
+                               here->ScenarioName == game->map->ScenarioName;
+        if (isSameWar) game->leftAs = GameData::Instance().leftAs;  // else its save would be written over
         // The sender knows only what he was told. These calls come back into the new scene.
         if (!isUnheard_ && TurnManager::instance) TurnManager::instance->TellOrders();
     }

@@ -55,21 +55,27 @@ bool IsPlayedBy(const RoomClient::Room& room, const Player& nation) {
     });
 }
 
-// In a save from outside nobody has a nation yet: each gets the one that he chose for this room, or else the
-// next person's.
+// Who has no nation in a save that is loaded here gets the one that he chose for this room, or else the next
+// person's.
 void SeatMembers(const RoomClient::Room& room) {
     const GameData& game = GameData::Instance();
     const auto& nations = game.listOfPlayers;
     const auto isPlayed = [&](const auto& nation) { return IsPlayedBy(room, *nation); };
-    if (std::any_of(nations.begin(), nations.end(), isPlayed)) return;
     std::vector<const RoomClient::Member*> others;
     const auto give = [](Player& nation, const RoomClient::Member& member) {
         nation.UserId = member.id;
-        nation.IsComputer = false;
+        nation.LocalPassword = {};
+        if (std::exchange(nation.IsComputer, false)) nation.SetDefaultIncomeModifier();
     };
     for (const auto& [number, member] : room.members) {
-        Player* const chosen = game.TryFindPlayerByName(member.properties[RoomProperties::NAME].toString());
-        chosen && !isPlayed(chosen) ? give(*chosen, member) : others.push_back(&member);
+        const auto own = std::find_if(nations.begin(), nations.end(),
+                                      [&](const auto& nation) { return nation->UserId == member.id; });
+        Player* const chosen =
+            own != nations.end()
+                ? own->get()  // also when the computer has led it since he was away
+                : game.TryFindPlayerByName(member.properties[RoomProperties::NAME].toString());
+        const bool isFree = chosen && (chosen->UserId == member.id || !isPlayed(chosen));
+        isFree ? give(*chosen, member) : others.push_back(&member);
     }
     for (const RoomClient::Member* member : others) {
         const auto free = std::find_if(nations.begin(), nations.end(), [&](const auto& nation) {
@@ -77,6 +83,16 @@ void SeatMembers(const RoomClient::Room& room) {
         });
         if (free != nations.end()) give(**free, *member);
     }
+}
+
+// One that was played alone, by turns or as a campaign goes on as if it had been hosted.
+void TakeIntoRoom(GameData& game, const RoomClient::Room& room) {
+    Map& map = *game.map;
+    map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
+    map.IsOfficial = map.IsCampaign = game.ironManMode = false;
+    game.messages.clear();
+    if (!game.gameSettings.saveLocked) game.GenerateGameSettings(true);
+    SeatMembers(room);
 }
 
 QString WordsFor(const QByteArray& kind) {
@@ -128,7 +144,7 @@ void MultiplayerManager::OnCreate() {
     Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
     RoomClient* rooms = RoomClient::Instance;
     if (!rooms) return;
-    if (game.opening == Opening::Resumed && rooms->isMaster()) SeatMembers(*rooms->room());
+    if (game.opening == Opening::Resumed && rooms->isMaster()) TakeIntoRoom(game, *rooms->room());
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
     listener_.Add(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });

@@ -85,6 +85,9 @@ TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
     const auto save = SmallWar();  // two took turns at one device
     save->offlinePBEM = save->endOfTurnPanelOpen = true;
     save->listOfPlayers[0]->IsComputer = true;
+    save->listOfPlayers[0]->IncomeModifier = 30;  // of a very hard opponent
+    save->listOfPlayers[1]->UserId = Hall::IdOf("Anna");
+    save->map->IsCampaign = true;
     HostARoom();
     transfer->StartGame(SmallWar());
     Host::RunFor(2);
@@ -96,6 +99,9 @@ TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
     EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
     EXPECT_FALSE(nations[0]->IsComputer || nations[1]->IsComputer);
     EXPECT_FALSE(GameData::Instance().offlinePBEM || GameData::Instance().endOfTurnPanelOpen);
+    EXPECT_EQ(nations[0]->IncomeModifier, 10);
+    EXPECT_TRUE(GameData::Instance().gameSettings.saveLocked) << "by the host's rules";
+    EXPECT_FALSE(GameData::Instance().map->IsCampaign);
 }
 
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
