@@ -21,5 +21,7 @@ inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"
 inline Port<void(const QString& country1, const QString& country2, const QString& text)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};
 inline Port<void(const QString& text)> ShowEventMessageWindow{"Dialogs::ShowEventMessageWindow"};
+// The game is about to be written, with what of these nobody has closed yet.
+inline Port<void()> KeepUnread{"Dialogs::KeepUnread"};
 
 }  // namespace Dialogs

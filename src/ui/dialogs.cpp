@@ -161,9 +161,12 @@ void DialogDesk::OnCreate() {
         if (Session::now().seats.onlyComputersPlay())
             return ShowMessage(Markup::Escape(text), kNewsForWatchers);
         if (IsWatchingComputers() && KeepMessage(text, nullptr)) return;  // he may leave before his turn
+        // It has been kept in a save, and the game goes on.
+        if (dispatches_.contains(text) || (EventMessageWindow::active && text == reading_)) return;
         dispatches_.push_back(text);
         ShowNextDispatch();
     });
+    Install(Dialogs::KeepUnread, [this] { KeepUnread(); });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& text) {
                 TellInTime([this, country1, country2, text] {
@@ -197,9 +200,19 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
 void DialogDesk::ShowNextDispatch() {
     if (dispatches_.empty() || MustNewsWait() || EventMessageWindow::active) return;
     auto& window = AddHidden<EventMessageWindow>();
-    window.message_Text = FormatLink(Markup::Escape(TranslateStory(dispatches_.takeFirst())));
+    reading_ = dispatches_.takeFirst();
+    window.message_Text = FormatLink(Markup::Escape(TranslateStory(reading_)));
     window.Show();
     EventMessageWindow::active = &window;
+}
+
+// In a room the game goes to others.
+void DialogDesk::KeepUnread() const {
+    const Session& session = Session::now();
+    const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
+    if (Peers::IsRealtimeMultiplayer() || !reader || reader->IsComputer) return;
+    if (EventMessageWindow::active) KeepMessage(reading_, reader);
+    for (const QString& text : dispatches_) KeepMessage(text, reader);
 }
 
 void DialogDesk::OnFrame() {

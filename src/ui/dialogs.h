@@ -101,7 +101,9 @@ class DialogDesk : public Component {
     void ShowMessage(const QString& text, float seconds);
     void TellInTime(std::function<void()> tell);
     void ShowNextDispatch();
+    void KeepUnread() const;
 
     std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war, or a sheet
     QStringList dispatches_;                    // of the scenario, not yet read
+    QString reading_;                           // the one that is open
 };

@@ -186,6 +186,25 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     EXPECT_FALSE(EventMessageWindow::active);
 }
 
+TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSave) {
+    Open("Japan");
+    Confirm();
+    const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
+    for (const char* news : kNews) Dialogs::ShowEventMessageWindow(news);
+    world.game.SaveData(dataFolder.filePath("Ice.sav"));
+    Open("Japan");  // as it was written
+    Confirm();
+    world.game.SaveData(dataFolder.filePath("Ice.sav"));
+    for (const char* news : kNews) {  // each once, though it has been written again
+        Host::Frame(0.02);
+        ASSERT_TRUE(EventMessageWindow::active);
+        EXPECT_EQ(EventMessageWindow::active->message_Text.text(), news);
+        EventMessageWindow::active->close_button.Click();
+    }
+    Host::Frame(0.02);
+    EXPECT_FALSE(EventMessageWindow::active);
+}
+
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
     Open("Japan");
     Confirm();

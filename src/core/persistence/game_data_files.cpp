@@ -9,6 +9,7 @@
 #include "core/persistence/save_files.h"
 #include "core/session.h"
 #include "core/world/map.h"
+#include "ports/dialogs.h"
 #include "ports/mods.h"
 
 #include <QFileInfo>
@@ -34,6 +35,7 @@ void GameData::OnSerializing() {
     if (this != &Instance()) return;
     PendingFire::FireAll();
     PutWalkersOnTheMap();
+    Dialogs::KeepUnread();
 }
 
 void GameData::CountTimePlayed() {
