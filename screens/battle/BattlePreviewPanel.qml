@@ -12,6 +12,7 @@ Item {
     component Side: Column {
         id: side
         property QtObject model
+        property color tint: preview.loss
         property real nameRoom  // that of the longer name, so that the figures stand side by side
         readonly property real nameHeight: name.implicitHeight
         width: (preview.wide - sword.width - 2 * sides.spacing) / 2
@@ -24,8 +25,8 @@ Item {
         }
         Row {
             spacing: 8
-            Label { model: side.model.damage; kind: "title"; color: preview.loss }
-            Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: preview.loss }
+            Label { model: side.model.damage; kind: "title"; color: side.tint }
+            Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: side.tint }
         }
         Item {
             width: parent.width; height: 12
@@ -101,7 +102,7 @@ Item {
                 spacing: 5
                 Side { id: ours; model: preview.panel.attacker; nameRoom: Math.max(nameHeight, theirs.nameHeight) }
                 Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
-                Side { id: theirs; model: preview.panel.target; nameRoom: ours.nameRoom }
+                Side { id: theirs; model: preview.panel.target; tint: preview.gain; nameRoom: ours.nameRoom }
             }
             Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2); model: preview.panel.note; kind: "small"; color: Style.chalk }
             Breakdown { model: preview.panel.attacker }

@@ -84,7 +84,7 @@ Colour SoilOf(const Kind& kind, Symbol season, float dry) {
 
 Colour TreesOf(const Kind& kind, Symbol season, float dry) {
     static const Colour leaves = ColourOf(0xff66794c), dryLeaves = ColourOf(0xff7f8253),
-                        palms = ColourOf(0xff4a7440), bare = ColourOf(0xff7c8a84),
+                        palms = ColourOf(0xff4a7440), bare = ColourOf(0xff5c7867),
                         thorns = ColourOf(0xff8a8a50);
     if (season == "Winter") return bare;
     if (season == "Desert") return thorns;

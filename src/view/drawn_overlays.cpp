@@ -55,6 +55,9 @@ bool IsPlaneSelected() {
     return selected && selected->unit->Type == UnitTypes::Plane;
 }
 
+// It reaches half a continent, which must not change its colour: the outline tells where it ends.
+constexpr float kPlaneCover = 0.1f;
+
 const CoverLook& LookOf(const HexCover& cover) {
     static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100)};
     if (cover.isOutOfFuel) return kOutOfFuel;
@@ -96,10 +99,11 @@ void DrawnOverlays::Hatch(QPointF centre, int lack) {
 // Under the counters
 void DrawnOverlays::DrawHexes(const Board& board) {
     const auto isNear = [&](const TileGO* hex) { return pen_.Sees(hex->position()); };
+    const bool isFlying = IsPlaneSelected();
     for (const HexCover& cover : board.overlays.covers) {
         if (!isNear(cover.hex)) continue;
-        const CoverLook& look = LookOf(cover);
-        pen_.Hex(cover.hex->position(), 1, look.fill);
+        const QRgb fill = LookOf(cover).fill;
+        pen_.Hex(cover.hex->position(), 1, isFlying && !cover.isOutOfFuel ? Tint(fill, kPlaneCover) : fill);
     }
     for (const HexMark& mark : board.overlays.marks) {
         if (qAlpha(mark.colour) && isNear(mark.hex)) pen_.Hex(mark.hex->position(), 1, mark.colour);
@@ -185,7 +189,7 @@ void DrawnOverlays::SupplyWay(const SupplyLine& line) {
 
 void DrawnOverlays::Way(const std::vector<TileGO*>& path) {
     if (path.size() < 2) return;
-    const double width = std::max(0.55, 3.5 / view_.pixels);
+    const double width = std::clamp(0.55, 3.5 * pen_.pixel(), 5 * std::max(1.0, view_.scale) * pen_.pixel());
     for (const bool isRim : {true, false}) {
         const QRgb colour = isRim ? kRim : kPale;
         const double wide = isRim ? width * 1.7 : width;

@@ -19,6 +19,7 @@ namespace {
 
 constexpr QRgb kSignal = 0xff7a1f16;
 constexpr double kHexSide = 2.95;
+constexpr QRgb kFog = 0x0a1420;                         // a cold dusk: black alone makes mud of the land
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 // From how many pixels for a unit of the map on they are shown; places by their rank
 constexpr double kHexesFrom = 2;  // before, nobody sees their corners
@@ -239,7 +240,7 @@ void MapScene::FogEdge(const TileGO& hex) {
         const QPointF out = way / length * pen_.pixel(),
                       side = QPointF(-way.y(), way.x()) / length * kHexSide / 2;
         const QPointF middle = hex.position() + way / 2;
-        const QRgb colour = qRgba(0, 0, 0, shade);
+        const QRgb colour = kFog | QRgb(shade) << 24;
         const uint32_t first = mesh.vertex(middle - side, pen_.white(), colour);
         mesh.vertex(middle + side, pen_.white(), colour);
         mesh.vertex(middle + side + out, pen_.white(), 0);
@@ -256,7 +257,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
         const int first = row, shade = dark(row);
         while (view_.pixels < kHexesFrom && row < north && dark(row + 1) == shade) ++row;
         if (shade <= 0) continue;
-        const QRgb colour = qRgba(0, 0, 0, shade);
+        const QRgb colour = kFog | QRgb(shade) << 24;
         const QPointF from = column[size_t(first)].position();
         if (view_.pixels >= kHexesFrom) {
             pen_.Hex(from, 1, colour);
@@ -275,7 +276,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
     if (outermost < south || outermost > north || dark(outermost) <= 0) return;
     const double up = endsLow ? 1 : -1;
     const QPointF beyond = column[size_t(outermost)].position() + QPointF(0, up * HexLayout::kRowStep);
-    const QRgb colour = qRgba(0, 0, 0, dark(outermost));
+    const QRgb colour = kFog | QRgb(dark(outermost)) << 24;
     MapMesh& mesh = pen_.Sheet();
     const auto corner = [&](double east, double north) {
         return mesh.vertex(

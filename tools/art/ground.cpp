@@ -157,7 +157,7 @@ struct Tree {
     float needs;
 };
 
-// From north to south, so that nearer trees cover farther ones.
+// Those that stand in thin woods too come last, on top: no tree that isn't seen may cut one that is.
 std::vector<Tree> Trees(double apart) {
     std::vector<Tree> trees;
     Random dice(7);
@@ -168,7 +168,8 @@ std::vector<Tree> Trees(double apart) {
                              float(0.06 + 0.82 * dice.unitDouble())});
         }
     }
-    std::stable_sort(trees.begin(), trees.end(), [](const Tree& a, const Tree& b) { return a.y < b.y; });
+    std::stable_sort(trees.begin(), trees.end(),
+                     [](const Tree& a, const Tree& b) { return a.needs > b.needs; });
     return trees;
 }
 

@@ -242,10 +242,10 @@ void DrawDunes(Canvas& canvas) {
 void DrawRocks(Canvas& canvas) {
     QPainter& p = canvas.painter();
     const QColor stone = canvas.winter()   ? QColor("#a8a9a6")
-                         : canvas.desert() ? QColor("#b58a5a")
+                         : canvas.desert() ? QColor("#c2a172")
                                            : QColor("#9a9078");
-    for (QPointF at : canvas.scatter(24, 0.75, 0.3)) {
-        const double size = canvas.chance(0.16, 0.46);
+    for (QPointF at : canvas.scatter(44, 0.8, 0.16)) {
+        const double size = 0.09 + 0.46 * std::pow(canvas.chance(0, 1), 3);  // few boulders, much rubble
         QPolygonF rock, lit;
         for (int k = 0; k < 7; ++k) {
             const double angle = k * 2 * M_PI / 7, reach = size * canvas.chance(0.75, 1.1);

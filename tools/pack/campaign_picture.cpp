@@ -180,8 +180,21 @@ class Picture {
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
         }
-        // Single hills of a continent are noise.
-        const float relief = 1.6f * std::min(1.0f, float(scale_) / 1.8f);
+        // Mountains are ranges, not hexes: from afar their sides would look like worms.
+        const int soft = area_ == PictureArea::Battle ? 0 : int(std::lround(4 * scale_));
+        for (const QPoint way : {QPoint(1, 0), QPoint(0, 1), QPoint(1, 0), QPoint(0, 1)}) {
+            if (soft == 0) break;
+            std::vector<float> heights(spots.size());
+            for (int y = 0; y < tall_; ++y) {
+                for (int x = 0; x < wide_; ++x) {
+                    float& height = heights[size_t(y) * wide_ + size_t(x)];
+                    for (int i = -soft; i <= soft; ++i) height += at(x + i * way.x(), y + i * way.y()).height;
+                    height /= float(2 * soft + 1);
+                }
+            }
+            for (size_t i = 0; i < spots.size(); ++i) spots[i].height = heights[i];
+        }
+        const float relief = soft == 0 ? 1.6f * std::min(1.0f, float(scale_) / 1.8f) : 1.8f;
         const QColor sea("#3d5a6b"), shallows("#6d8b95"), ink("#2a251e"), wood("#7f8a5c");
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) {

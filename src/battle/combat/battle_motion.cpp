@@ -140,10 +140,20 @@ float ShiftOf(const UnitGO& attacking, const UnitGO& attacked) {
 
 }  // namespace
 
+void ShowHit(QPointF place, const QString& damage) {
+    if (damage.toInt() >= 0 || !PlayerSettings::Instance().BattleAnimations) return;
+    FloatingText* hit = ShowSign(Assets::FindSprite("UI/Marks/Explosion"), place, 0.45f);
+    if (!hit) return;
+    hit->scale = 0.2f;
+    Tween(*hit, hit->scale, 0.75f, 0.2f, {.ease = Ease::OutQuart});
+    Tween(*hit, hit->alpha, 0, 0.25f, {.delay = 0.2f});
+}
+
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked) {
     const QString text = '-' + QString::number(attacking.unit->FinalDamage);
     TellPeers<Calls::ShowDamage>(attacked, text);
     if (!IsSeen(attacked)) return;
+    ShowHit(attacked.position.toPointF(), text);
     const QPointF above(double(ShiftOf(attacking, attacked)), 1.5);
     ShowFloatingText(FloatingText::Looks::Damage, text, attacked.position.toPointF() + above);
 }

@@ -1,6 +1,7 @@
 // What one sees of a fight: counters lunge and recoil, numbers rise.
 #pragma once
 
+#include <QPointF>
 #include <QString>
 
 class UnitGO;
@@ -11,6 +12,7 @@ void StopAttackMotionAndSnapToTile(UnitGO& unitGO);
 void ShowExplosion(const UnitGO& unitGO);  // where it stood, if one sees the place
 void ShowSurrender(const UnitGO& unitGO);  // a white flag beside it, likewise
 
+void ShowHit(QPointF place, const QString& damage);  // a burst under the number, so that one sees who is hit
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value);

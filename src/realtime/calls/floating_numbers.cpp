@@ -1,4 +1,5 @@
 // What others see rise over a hex: damage, losses of supplies, levels, experience.
+#include "battle/combat/battle_motion.h"
 #include "board/floating_texts.h"
 #include "host/tween.h"
 #include "realtime/calls/places.h"
@@ -12,7 +13,9 @@ void Show(const TileGO& hex, Looks looks, const QString& text, QPointF shift) {
 }
 
 const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
-    Show(FindHex(call.column, call.row), Looks::Damage, call.text, {0, 1.5});
+    const TileGO& hex = FindHex(call.column, call.row);
+    if (!hex.isInFogOfWar()) ShowHit(hex.position(), call.text);
+    Show(hex, Looks::Damage, call.text, {0, 1.5});
 });
 const ReceivedCall<Calls::DisplayFuelLoss> kFuel([](Calls::DisplayFuelLoss& call) {
     Show(FindHex(call.column, call.row), Looks::Fuel, call.text, {});
