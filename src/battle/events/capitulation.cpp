@@ -172,6 +172,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     // An action before may have taken the victor out of the game.
     Player* capturing =
         run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
+    if (loser->IsAlliedWith(capturing)) return Ending::Completes;  // it, or a friend, takes its town back
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while

@@ -62,10 +62,25 @@ void HandOverTile(Tile& tile, Player& owner) {
     tile.tileGO->SetVPFlag();
 }
 
+// Towns and events know a nation by its country: else it would occupy its own land.
+void TakeCountry(Player& player, Symbol country) {
+    const Symbol before = std::exchange(player.Country, country);
+    const GameData& game = GameData::Instance();
+    if (before.isEmpty() || game.TryFindPlayerByCountry(before)) return;
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = country;
+    }
+    for (const std::shared_ptr<Event>& event : game.map->Events) {
+        if (event->MasterPlayer == before) event->MasterPlayer = country;
+    }
+}
+
 void StrikeTown(Tile& tile) {
     tile.ownerPlayer = nullptr;
     tile.OwnerName = {};
     tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
+    Map& map = *GameData::Instance().map;
+    map.listOfVPThatNeedsToBeHeld.remove(map.TilesTable.at(tile.PosX, tile.PosY));  // nobody can hold it
     tile.tileGO->RemoveVPFlag();
     TownsChanged();
 }
@@ -203,10 +218,21 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
     return player.IsComputer || run.event.ForceHumanApplyEvent;
 }
 
+// Where people take turns, those who aren't at the device read it in their own.
+void ShowRelation(const Player& player, const Player& other, const char* text) {
+    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
+    if (!IsPlayedByTurns()) return;
+    const QString news = LocalizationManager::GetLocalizedCountry(player.Country) + ' ' +
+                         Text(text).trimmed() + ' ' + LocalizationManager::GetLocalizedCountry(other.Country);
+    for (const Player* side : {&player, &other}) {
+        if (side != Session::now().currPlayer || GameData::Instance().isPBEM) KeepMessage(news, side);
+    }
+}
+
 // Only what has changed is news: history also orders what has long come to pass.
 template <typename News>
 void Announce(const Player& player, const Player& other, const char* text) {
-    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
+    ShowRelation(player, other, text);
     Peers::Tell(News{player.Name, other.Name});
 }
 
@@ -255,7 +281,7 @@ Symbol FactionAgainst(const Player& attacker, const Player& neutral) {
     if (attacker.Faction == "Allies") return "Axis";
     if (neutral.Ideology == "Fascism") return "Axis";
     if (neutral.Ideology == "Democracy" || neutral.Ideology == "Neutral") return "Allies";
-    return neutral.Ideology == "Communism" ? Symbol("Communists") : neutral.Faction;
+    return neutral.Ideology == "Communism" ? Symbol("Communists") : neutral.Country;
 }
 
 Ending DeclareWar(EventAction& action, const EventRun& run) {
@@ -263,11 +289,10 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
     Player* other = Find(action.TargetPlayerName2);
     if (!player || !MayDecideFor(*player, run) || !other) return Ending::Completes;
     const bool isNews = !player->IsAtWarWith(other);
-    if (isNews) {
-        Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
-                                               Text("relationship-war declaration"));
-    }
+    if (isNews) ShowRelation(*player, *other, "relationship-war declaration");
+    // Neutral nations don't attack, so that both sides get a faction.
     if (other->Faction == Player::DEFAULT_FACTION) other->Faction = FactionAgainst(*player, *other);
+    if (player->Faction == Player::DEFAULT_FACTION) player->Faction = player->Country;
     player->AddWarWith(*other, true);
     action.Process();
     if (isNews) Peers::Tell(Calls::WarDeclaration{player->Name, other->Name});
@@ -447,7 +472,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::Completes;
     }
-    const Player* loser = run.hasCapture() ? run.losing : Find(tile->OwnerName);
+    const Player* loser = Find(tile->OwnerName);  // not always who has lost the town that set off the event
     if (loser && IsSpared(*loser, *capturer, run.event)) {
         action.Process();
         return Ending::Completes;
@@ -481,6 +506,7 @@ Ending AddVictoryPoint(EventAction& action, const EventRun&) {
     if (!owner || !tile) return Ending::Completes;
     tile->IsVictoryPoint = true;
     tile->terrainOwner = owner;
+    if (tile->OriginalCountryOwner.isEmpty()) tile->OriginalCountryOwner = owner->Country;
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *owner);
     TownsChanged();
@@ -530,7 +556,8 @@ Ending SetTileName(EventAction& action, const EventRun&) {
 Ending ChangeCountry(EventAction& action, const EventRun&) {
     Player* player = Find(action.TargetPlayerName1);
     if (!player) return Ending::Completes;
-    const Symbol before = std::exchange(player->Country, action.TargetCountryName);
+    const Symbol before = player->Country;
+    TakeCountry(*player, action.TargetCountryName);
     action.Process();
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
     Dialogs::ShowRelationshipChangeMessage(

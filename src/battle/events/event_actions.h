@@ -29,5 +29,6 @@ void RemovePlayer(Player& player);
 
 // Shared by captures and capitulations
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
-void StrikeTown(Tile& tile);                   // the hex is no victory point any more
+void TakeCountry(Player& player, Symbol country);
+void StrikeTown(Tile& tile);  // the hex is no victory point any more
 void TellPeersOfTile(Tile& tile, ActionTypes reason);

@@ -110,8 +110,12 @@ void RunEvents(Capture& capture) {
 
 // What an ally held when the scenario began goes back to it. A nation that has capitulated is called neutral,
 // as are towns that were nobody's: they aren't its own for that.
+// Where an event of the town has already given it to somebody else, or struck it off, that holds.
 void ChangeOwner(Capture& capture) {
     Tile& tile = capture.tile;
+    const bool isGiven = tile.ownerPlayer && tile.ownerPlayer != &capture.loser &&
+                         !capture.taker.IsAtWarWith(tile.ownerPlayer);
+    if (isGiven || !tile.IsVictoryPoint) return;
     const bool hadOwner = !tile.OriginalCountryOwner.isEmpty() && tile.OriginalCountryOwner != "Neutral";
     Player* home =
         hadOwner ? GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner) : nullptr;

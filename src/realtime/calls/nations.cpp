@@ -32,6 +32,6 @@ static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
                                            LocalizationManager::Translate("notif-country change") +
                                                LocalizationManager::GetLocalizedCountry(call.country));
-    player->Country = call.country;
+    TakeCountry(*player, call.country);
     Redraw(*player);
 });

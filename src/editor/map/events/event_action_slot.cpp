@@ -40,6 +40,25 @@ int PlaceIn(const std::vector<T>& list, const T& wanted) {  // the first one whe
     return found == list.end() ? 0 : int(found - list.begin());
 }
 
+// Authors write a name as they read it elsewhere, in their language.
+QString KnownName(const QString& written, const std::vector<Symbol>& known) {
+    const QString name = written.trimmed();
+    const auto found = std::ranges::find_if(known, [&name](Symbol one) {
+        return name.compare(one.text(), Qt::CaseInsensitive) == 0 ||
+               name.compare(L::Translate(one), Qt::CaseInsensitive) == 0;
+    });
+    return found == known.end() ? name : found->text();
+}
+QString KnownFaction(const QString& written) {
+    std::vector<Symbol> factions = Database::factions;
+    for (const auto& nation : GameData::Instance().listOfPlayers) factions.push_back(nation->Faction);
+    return KnownName(written, factions);
+}
+QString KnownCountry(const QString& written) {
+    const auto& countries = Database::Countries();
+    return KnownName(written, {countries.begin(), countries.end()});
+}
+
 QString UnitNameOf(const EventAction& action) {
     return action.Unit ? action.Unit->GetUnitName() : Unit::TryTranslateUnitName(action.UnitName);
 }
@@ -213,12 +232,17 @@ void EventActionSlotGO::OfferLists() {
 
 void EventActionSlotGO::OfferTexts() {
     const auto offer = [this](ValueRow& row, const char* caption, const char* hint, const char* meaning,
-                              auto EventAction::*member, WrittenValue::Kind kind = WrittenValue::Line) {
+                              auto EventAction::*member, WrittenValue::Kind kind = WrittenValue::Line,
+                              QString(*nameOf)(const QString&) = nullptr) {
         Offer(row, caption, meaning,
               WrittenValue{.kind = kind,
-                           .read = [this, member] { return QString((*_eventAction).*member); },
-                           .write = [this, member](QString& written) -> QString {
-                               (*_eventAction).*member = written;
+                           .read =
+                               [this, member, nameOf] {
+                                   const QString held = (*_eventAction).*member;
+                                   return nameOf ? L::Translate(held) : held;
+                               },
+                           .write = [this, member, nameOf](QString& written) -> QString {
+                               (*_eventAction).*member = nameOf ? nameOf(written) : written;
                                EventPanelGO::instance->Changed();
                                return {};
                            }});
@@ -229,11 +253,11 @@ void EventActionSlotGO::OfferTexts() {
     offer(cityName_inputfield, "txt-name", "inpt-event action city name",
           "tooltip-event action set city name", &EventAction::CityName);
     offer(targetFaction_inputfield, "txt-faction", "inpt-event action target faction",
-          "tooltip-event action faction", &EventAction::TargetFactionName);
+          "tooltip-event action faction", &EventAction::TargetFactionName, WrittenValue::Line, KnownFaction);
     offer(targetIdeology_inputfield, "txt-ideology", "inpt-event action ideology",
           "tooltip-event action ideology", &EventAction::TargetIdeology);
     offer(targetCountryChange_inputfield, "txt-country", "inpt-event action target country",
-          "tooltip-event action country", &EventAction::TargetCountryName);
+          "tooltip-event action country", &EventAction::TargetCountryName, WrittenValue::Line, KnownCountry);
 }
 
 void EventActionSlotGO::OfferNumbers() {

@@ -80,6 +80,9 @@ void ForgetName(Symbol name) {
                   [name](const auto& event) { return event->IsWill() && event->Player1Check == name; });
     for (const std::shared_ptr<Event>& event : events) {
         forget({&event->Player1Check, &event->Player2Check});
+        std::erase_if(event->EventActions, [name](const auto& action) {  // else everybody would read it
+            return action->Type == ActionTypes::SHOW_MESSAGE && action->TargetPlayerName1 == name;
+        });
         for (const std::shared_ptr<EventAction>& action : event->EventActions) {
             forget({&action->TargetPlayerName1, &action->TargetPlayerName2});
         }

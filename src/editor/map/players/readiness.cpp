@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/action_kinds.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
@@ -60,8 +61,16 @@ bool IsIdle(const Event& event) {
     if (event.CheckType == CheckTypes::VP_LOSS &&
         !IsTown(event.CheckTileCoordinateX, event.CheckTileCoordinateY))
         return true;
+    const auto isTown = [](Coordinates place) { return IsTown(place.posX, place.posY); };
+    if (event.CheckType == CheckTypes::VPS_LOSSES && !std::ranges::all_of(event.VPsToBeLost, isTown))
+        return true;
+    if (event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF && std::ranges::none_of(event.VPsToBeLost, isTown))
+        return true;
     if (event.CheckType == CheckTypes::UNIT_DESTROYED && !IsUnit(event.CheckUnitID)) return true;
     return std::ranges::any_of(event.EventActions, [](const auto& action) {
+        const bool needsNation = action->Type != ActionTypes::SHOW_MESSAGE &&
+                                 KindOfAction(action->Type).parts().testFlag(ActionPart::Player);
+        if (needsNation && !GameData::Instance().TryFindPlayerByName(action->TargetPlayerName1)) return true;
         const bool needsTown =
             action->Type == ActionTypes::CHANGE_VP_OWNERSHIP || action->Type == ActionTypes::REMOVE_VP;
         return (action->Type == ActionTypes::SHOW_MESSAGE && action->MessageText.trimmed().isEmpty()) ||
