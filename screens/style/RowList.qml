@@ -11,6 +11,7 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
     reuseItems: true
     activeFocusOnTab: count > 0
+    keyNavigationEnabled: false  // the arrow keys walk through the whole panel
     T.ScrollBar.vertical: ScrollBar {}
 
     Connections {

@@ -273,9 +273,14 @@ bool GameWindow::event(QEvent* event) {
     if (IsForTheMap(*event)) return true;
     const QQuickItem* before = activeFocusItem();
     const bool result = QQuickView::event(event);
-    if (event->type() == QEvent::MouseButtonPress && before && before == activeFocusItem()) {
+    const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin;
+    if (isPress && before && before == activeFocusItem()) {
         // Its position is that in the item which has heard it by now.
-        EndWritingBeside(static_cast<QMouseEvent*>(event)->scenePosition());
+        EndWritingBeside(static_cast<QPointerEvent*>(event)->points().front().scenePosition());
+    }
+    if (event->type() == QEvent::TouchEnd) {
+        QEvent leave(QEvent::Leave);  // no finger rests on what it has scrolled
+        QQuickView::event(&leave);
     }
     return result;
 }

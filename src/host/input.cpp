@@ -96,7 +96,8 @@ void ReadTouches() {
         const auto found = std::find_if(input.touches.begin(), input.touches.end(),
                                         [&](const Touch& touch) { return touch.id == event.id; });
         if (found == input.touches.end()) {
-            if (!event.isEnd) input.touches.push_back({event.id, Touch::Phase::Began, event.position, {}});
+            if (!event.isEnd)
+                input.touches.push_back({event.id, Touch::Phase::Began, event.position, {}, event.position});
         } else if (event.isEnd) {
             if (found->phase == Touch::Phase::Began)
                 later.push_back(event);  // seen for one frame at least
@@ -111,6 +112,15 @@ void ReadTouches() {
         }
     }
     input.touchEvents = std::move(later);
+}
+
+void TellTaps() {
+    const auto isDown = [](const Touch& touch) { return touch.phase != Touch::Phase::Ended; };
+    const bool isAlone = std::ranges::count_if(input.touches, isDown) < 2;
+    for (Touch& touch : input.touches) {
+        const double way = (touch.position - touch.start).manhattanLength();
+        touch.isTap &= isAlone && way <= kMovementStep;
+    }
 }
 
 void PointWithFirstFinger() {
@@ -194,6 +204,7 @@ void ReleaseAll() {
 
 void FrameSteps::ReadInput() {
     ReadTouches();
+    TellTaps();
     PointWithFirstFinger();
     ReadKeys();
     const QPointF mouse = input.clickedAt.value_or(input.newMouse);

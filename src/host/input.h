@@ -15,6 +15,8 @@ struct Touch {
     Phase phase = Phase::Began;
     QPointF position;
     QPointF movement;  // since the last frame
+    QPointF start;
+    bool isTap = true;  // so far: no other finger has joined it, and it is where it began
 };
 
 namespace Input {

@@ -456,6 +456,28 @@ TEST_F(ScreensTest, AFingerThatRestsReadsAndPressesNothing) {
     EXPECT_TRUE(touch(0).ends_with("You have no money</b></color>"));
 }
 
+TEST_F(ScreensTest, AFingerBesideAFieldEndsTheWriting) {
+    Show("TextField { model: panel.field }");
+    panel.field.SetFocused(true);
+    Settle();
+    EXPECT_TRUE(TextField::IsTyping());
+    QPointingDevice* screenPanel = QTest::createTouchDevice();
+    QTest::touchEvent(&window, screenPanel).press(0, {700, 500}, &window).commit();
+    QTest::touchEvent(&window, screenPanel).release(0, {700, 500}, &window).commit();
+    Settle();
+    EXPECT_FALSE(TextField::IsTyping());
+}
+
+TEST_F(ScreensTest, TabLeadsIntoTheMenuThatHasTheKeyboard) {
+    Show(
+        "Button { text: \"Below\" }"
+        "ArrowKeys { width: 200; height: 100; Button { text: \"Resume\" } }");
+    screen->childItems().at(1)->forceActiveFocus();
+    Press(Qt::Key_Tab);
+    ASSERT_TRUE(window.activeFocusItem());
+    EXPECT_EQ(window.activeFocusItem()->property("text").toString(), "Resume");
+}
+
 TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
     QObject::connect(window.engine(), &QQmlEngine::warnings, &window, [](const QList<QQmlError>& errors) {
         for (const QQmlError& error : errors) ADD_FAILURE() << error.toString().toStdString();

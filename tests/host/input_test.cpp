@@ -137,6 +137,28 @@ TEST_F(InputTest, TheFirstFingerPointsAndPresses) {
     EXPECT_FALSE(Input::IsHeld(KeyCode::Mouse0));
 }
 
+TEST_F(InputTest, AFingerThatPinchesOrMovesTheMapDoesNotTap) {
+    Input::MoveTouch(1, {10, 10});
+    Host::Frame(0.1);
+    Input::MoveTouch(1, {15, 10});
+    Host::Frame(0.1);
+    EXPECT_TRUE(Input::Touches()[0].isTap);
+    Input::MoveTouch(2, {90, 10});
+    Host::Frame(0.1);
+    Input::EndTouch(2);
+    Host::Frame(0.1);
+    Input::EndTouch(1);
+    Host::Frame(0.1);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_FALSE(Input::Touches()[0].isTap);
+    Input::MoveTouch(3, {10, 10});
+    Host::Frame(0.1);
+    Input::MoveTouch(3, {60, 10});
+    Input::EndTouch(3);
+    Host::Frame(0.1);
+    EXPECT_FALSE(Input::Touches()[0].isTap);
+}
+
 TEST_F(InputTest, ACounterAndTheHexUnderItHearThePointerAlike) {
     QStringList heard;
     auto counter = std::make_unique<Target>("counter", heard);

@@ -51,7 +51,7 @@ void ManageWaypoints(const TileGO& hex) {
 bool IsTap(const Click& tap) {
     const int longest = tap.unit ? 125 : 149, rest = tap.unit ? 500 : 1000;
     const Stopwatch& sincePinch = TouchTimes::sinceTwoFingers;
-    return TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= longest &&
+    return Input::Touches().front().isTap && TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= longest &&
            (!sincePinch.isRunning() || sincePinch.ElapsedMilliseconds() > rest);
 }
 

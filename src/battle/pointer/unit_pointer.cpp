@@ -47,6 +47,7 @@ void FollowFinger(UnitGO& pointed, bool mayOrder) {
     if (touches.size() != 1) return;
     Stopwatch& held = pointed.heldByTouch;
     if (touches.front().phase == Touch::Phase::Began) held.Restart();
+    if (!touches.front().isTap) held.Reset();  // it moves the map
     if (!mayOrder || !held.isRunning() || held.ElapsedMilliseconds() < 500) return;
     held.Reset();
     OfferSwap(pointed);
@@ -84,7 +85,8 @@ void PointAtUnit(UnitGO& pointed) {
     if (touches.size() <= 1) Readouts::ShowBattlePreview(pointed);
 }
 
-void LeaveUnit(UnitGO&) {
+void LeaveUnit(UnitGO& left) {
+    left.heldByTouch.Reset();
     ClearCommanderTiles();
     Readouts::CloseHoverUnit();
     Readouts::HideBattlePreview();
