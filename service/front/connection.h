@@ -22,6 +22,7 @@ class Connection : public QObject {
     };
     const Reply& reply() const { return reply_; }  // that is on its way
     void ForgetReply();
+    void Cut() { socket_->abort(); }  // gives its memory back at once
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
     const QString& address() const { return address_; }

@@ -56,6 +56,7 @@ WebFront::~WebFront() {
         isEnding_ = true;
     }
     hasJobs_.notify_all();
+    hasRoom_.notify_all();
     for (std::thread& thread : threads_) thread.join();
     // They give back what they hold.
     const QObjectList children = this->children();
@@ -136,7 +137,7 @@ void WebFront::ForgetBody(const QByteArray& account, qint64 size) {
 
 // Whoever has read at his for longest has to ask again.
 void WebFront::MakeRoomForReplies() {
-    while (replies_ > limits_.allBodies) {
+    while (replies_ > limits_.allReplies) {
         Connection* slowest = nullptr;
         for (const auto& [number, connection] : connections_) {
             const bool isSlower = !slowest || connection->reply().number < slowest->reply().number;
@@ -144,7 +145,7 @@ void WebFront::MakeRoomForReplies() {
         }
         if (!slowest) return;
         slowest->ForgetReply();
-        Close(*slowest);
+        slowest->Cut();
     }
 }
 
@@ -179,6 +180,11 @@ void WebFront::Work() {
         slowThreads_ += isSlow;
         lock.unlock();
         WebReply reply = answer(job.request, job.address);
+        const qint64 replySize = reply.body.size();
+        lock.lock();
+        hasRoom_.wait(lock, [this] { return isEnding_ || handedOver_ < limits_.allReplies / 4; });
+        handedOver_ += replySize;
+        lock.unlock();
         QMetaObject::invokeMethod(
             this,
             [this, number = job.connection, account = job.account, size = job.request.body.size(),
@@ -186,6 +192,11 @@ void WebFront::Work() {
                 ForgetBody(account, size);
                 const auto found = connections_.find(number);
                 if (found != connections_.end()) found->second->Send(reply);
+                {
+                    const std::lock_guard lock(mutex_);
+                    handedOver_ -= reply.body.size();
+                }
+                hasRoom_.notify_all();
             },
             Qt::QueuedConnection);
         lock.lock();

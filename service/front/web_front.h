@@ -21,7 +21,8 @@ struct FrontLimits {
     uint32_t header = 16 * 1024;
     qint64 smallBody = 16 * 1024;  // that anybody may send
     qint64 body = 12 * 1024 * 1024;
-    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time, and replies on their way
+    qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
+    qint64 allReplies = 256LL * 1024 * 1024;  // on their way: one account can ask for many
     int largeBodiesAnAccount = 4;             // of these
     int seconds = 30;                         // for a request to come in, or for a reply to move on
     int idleSeconds = 75;                     // between two requests
@@ -93,7 +94,8 @@ class WebFront : public QObject {
     std::function<void()> isDone_;        // while it finishes
 
     std::mutex mutex_;
-    std::condition_variable hasJobs_;
+    std::condition_variable hasJobs_, hasRoom_;
+    qint64 handedOver_ = 0;  // of replies that this thread hasn't seen yet: the others wait for it
     std::deque<Job> jobs_, slowJobs_;
     size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow ones
     bool isEnding_ = false;

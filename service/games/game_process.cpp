@@ -77,6 +77,9 @@ int GameProcess::Serve() {
         size = quint32(answer.size());
         out.write(reinterpret_cast<const char*>(&size), sizeof size);
         out.write(answer);
+        constexpr size_t kKept =
+            100'000'000;  // each thread has a reader, which would keep the largest game's
+        if (mallinfo2().fordblks > kKept) malloc_trim(0);
     }
     return 0;
 }

@@ -16,12 +16,6 @@ constexpr int kConfirmationSeconds = 2 * kDay;
 constexpr int kSecondsBetweenMails = 50;  // the client offers another after 60
 constexpr int kCodeStays = 5 * kMinute;   // else anybody could replace it before its owner has used it
 
-QString AddToken(Call& call, const QUuid& account, Date until) {
-    const QString token = NewToken();
-    call.store.AddToken(Digest(token), account, until);
-    return token;
-}
-
 void SendConfirmation(Call& call, const StoredAccount& account) {
     const QString token = NewToken();
     call.store.SetCode(account.id, kConfirmation, Digest(token), call.now().addSeconds(kConfirmationSeconds));
@@ -39,7 +33,9 @@ WebReply Login(Call& call) {
     if (account->profile.banned) throw Problem{403, "user_banned"};
     if (!account->isConfirmed) throw Problem{403, "email_verification_required"};
     const Date until = call.now().addSeconds(kTokenSeconds);
-    const QString token = AddToken(call, account->id, until);
+    const QString token = NewToken();
+    if (!call.store.AddToken(Digest(token), account->id, until, account->password))
+        throw Problem{401, "invalid_credentials"};
     call.store.NoteLogin(account->id, call.now());
     call.store.RemoveTokensBefore(call.now().addSeconds(-kDay));
     return JsonReply(LoginResponse{account->id, account->profile.username, token, until});
@@ -129,7 +125,8 @@ WebReply RefreshToken(Call& call) {
     if (caller->isBanned) throw Problem{403, "user_banned"};
     call.Count("refresh", caller->id.toString(), call.settings().loginsAMinute, kMinute);
     const Date until = call.now().addSeconds(kTokenSeconds);
-    const QString token = AddToken(call, caller->id, until);
+    const QString token = NewToken();
+    if (!call.store.RenewToken(Digest(token), until, old)) throw Problem{401, "invalid_token"};
     // The reply may get lost: the client asks again then.
     call.store.EndTokenAt(old, call.now().addSeconds(kMinute));
     return JsonReply(RefreshAccessResponse{token, until});

@@ -77,6 +77,7 @@ GameSessionDetails Show(StoredSession session) {
 WebReply Fetch(Call& call) {
     constexpr qsizetype kMostSearch = 300;  // no session has as much to say
     const auto request = call.Read<FetchGamesRequest>();
+    call.Count("fetch", call.caller.id.toString(), 100, 60);
     std::vector<GameSessionDetails> shown;
     if (request.search.trimmed().size() > kMostSearch) return JsonReply(shown);
     for (StoredSession& session : call.store.FindSessions(request, call.caller.id)) {
@@ -127,13 +128,19 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
 
 // Of the games that one account hosts. A large one has half a million.
 constexpr int64_t kMostBytes = 100'000'000;
+constexpr int kMostGames = 50;
+
+// Else somebody in one war of a host could stop all others of his.
+void CheckSize(const QByteArray& game) {
+    if (game.size() > kMostBytes / kMostGames) throw Problem{413, "game_data_too_large"};
+}
 
 // One account neither fills the list nor the disk. Games that run have the last of it.
 void CheckHosted(Call& call, qsizetype bytes) {
-    constexpr int kMostOpen = 10, kMost = 50;
+    constexpr int kMostOpen = 10;
     constexpr qint64 kLeastSpace = 500'000'000;
     const Store::Hosted hosted = call.store.CountHosted(call.caller.id);
-    if (hosted.open >= kMostOpen || hosted.all >= kMost || hosted.bytes + bytes > kMostBytes) {
+    if (hosted.open >= kMostOpen || hosted.all >= kMostGames || hosted.bytes + bytes > kMostBytes) {
         throw Problem{409, "too_many_games"};
     }
     const ServiceSettings& settings = call.settings();
@@ -155,10 +162,18 @@ WebReply Host(Call& call) {
                                      [](const QString& mod) { return mod.size() <= kMostMod; }) &&
                          QJsonDocument::fromJson(request.settings.toUtf8()).isObject();
     if (!isSound) throw Problem{400, "invalid_game_configuration"};
+    CheckSize(request.data);
     CheckHosted(call, request.data.size());
+    call.Count("host", call.caller.id.toString(), 50, 86'400);  // what has ended stays in the archive
     CheckHash(request.data, request.dataHash);
     const TurnOrder order = ReadSentGame(call, request.data, {});
     const std::vector<StoredSeat> seats = MakeSeats(request, order);
+    // Each list of games tells all of it.
+    constexpr qsizetype kMostShown = 20'000;
+    qsizetype shown = request.settings.size() + request.mods.size();
+    for (const QString& mod : request.mods) shown += mod.size();
+    for (const StoredSeat& seat : seats) shown += seat.nation.size() + seat.playerName.size();
+    if (shown > kMostShown) throw Problem{400, "invalid_game_configuration"};
 
     StoredSession session{.details = {.Id = QUuid::createUuid(),
                                       .Name = request.name,
@@ -341,9 +356,7 @@ WebReply EndTurn(Call& call) {
             throw Problem{409, "invalid_turn_number"};
         }
         wasThere = false;
-        if (call.store.CountHosted(session.host).bytes + request.data.size() > kMostBytes) {
-            throw Problem{413, "game_data_too_large"};
-        }
+        CheckSize(request.data);
         change.game = StoredGame{request.data, request.dataHash};
         TakeTurnOrder(change, order);
         for (StoredSeat* seat : seats) seat->lastTurn = request.turnNumber;

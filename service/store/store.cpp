@@ -263,9 +263,17 @@ void Store::NoteLogin(const QUuid& account, Date when) {
 
 // Logins
 
-void Store::AddToken(const QString& digest, const QUuid& account, Date until) {
-    Run("INSERT INTO token (digest, account, until) VALUES (?, ?, ?)",
-        {Text(digest), Id(account), Time(until)});
+bool Store::AddToken(const QString& digest, const QUuid& account, Date until, const QString& password) {
+    return Run("INSERT INTO token (digest, account, until) SELECT CAST(? AS TEXT), id, CAST(? AS BIGINT)"
+               " FROM account WHERE id = ? AND password = ?",
+               {Text(digest), Time(until), Id(account), Text(password)})
+               .numRowsAffected() == 1;
+}
+bool Store::RenewToken(const QString& digest, Date until, const QString& old) {
+    return Run("INSERT INTO token (digest, account, until) SELECT CAST(? AS TEXT), account, CAST(? AS BIGINT)"
+               " FROM token WHERE digest = ?",
+               {Text(digest), Time(until), Text(old)})
+               .numRowsAffected() == 1;
 }
 std::optional<TokenHolder> Store::FindToken(const QString& digest) {
     Rows query =

@@ -88,7 +88,10 @@ class Store {
     void NoteLogin(const QUuid& account, Date when);
 
     // Logins, by the digest of their tokens
-    void AddToken(const QString& digest, const QUuid& account, Date until);
+    // Only while the account still has this password, or this other token: either may have been changed
+    // since.
+    bool AddToken(const QString& digest, const QUuid& account, Date until, const QString& password);
+    bool RenewToken(const QString& digest, Date until, const QString& old);
     std::optional<TokenHolder> FindToken(const QString& digest);
     void EndTokenAt(const QString& digest, Date until);
     void RemoveToken(const QString& digest);

@@ -46,6 +46,7 @@ struct Front : testing::Test {
                                          .smallBody = 1000,
                                          .body = 1'000'000,
                                          .allBodies = 5 * kLarge / 2,
+                                         .allReplies = 5 * kLarge / 2,
                                          .largeBodiesAnAccount = 2,
                                          .seconds = 2,
                                          .idleSeconds = 3,
