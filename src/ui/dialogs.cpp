@@ -2,6 +2,7 @@
 
 #include "battle/events/unread_messages.h"
 #include "board/unit_go.h"
+#include "core/display_utils.h"
 #include "core/players/player.h"
 #include "core/session.h"
 #include "core/settings/player_settings.h"
@@ -151,7 +152,7 @@ void DialogDesk::OnCreate() {
         auto& window = AddHidden<ConfirmationWindowGO>();
         window.description_text = FormatLink(text);
         window.onYes = std::move(action);
-        window.about = PlaceOfSelected();
+        if (!Utils::IsPointerOverUIObject()) window.about = PlaceOfSelected();
         window.Show();
         ConfirmationWindowGO::active = &window;
     });

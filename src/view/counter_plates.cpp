@@ -132,7 +132,7 @@ void DrawnCounters::Small(const UnitGO& unitGO, float fade) {
     pen_.Shape(PlaceOutline(unitGO, std::max(1.0, least)),
                Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
     if (width * view_.pixels < kSignFrom) return;
-    Outline(unitGO, Faded(rim, whole));
+    Outline(unitGO, Faded(rim, presence_));  // also of who has dived one must see whose he is
     const QPointF centre = unitGO.position.toPointF();
     const QRgb ink = Faded(LightOf(plate) > kDarkSignFrom ? kDarkSign : isDone ? 0xffb9b4a6 : kSign, whole);
     const double thick = std::max(width * 0.085, 1.8 * pen_.pixel());

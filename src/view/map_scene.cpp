@@ -178,7 +178,8 @@ std::vector<PlaceNames::Name> MapScene::LayNames(const std::vector<const TileGO*
                          hex->position(),
                          pen_.loose().TextSize(extras->cityName, FontOf(ofName)),
                          ofName,
-                         {}});
+                         {},
+                         hex->tile->enumType != TileTypes::CITY});
     }
     layout.Lay(names);
     return names;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace {
 
@@ -56,8 +57,9 @@ void PlaceNames::Take(const QRectF& space) {
 }
 
 void PlaceNames::Lay(std::vector<Name>& names) {
-    std::stable_sort(names.begin(), names.end(),
-                     [](const Name& a, const Name& b) { return a.rank < b.rank; });
+    std::stable_sort(names.begin(), names.end(), [](const Name& a, const Name& b) {
+        return std::tie(a.rank, a.isWorks) < std::tie(b.rank, b.isWorks);
+    });
     for (size_t i = 0; i < names.size(); ++i) {
         Name& name = names[i];
         // Works beside a town bear its name too.

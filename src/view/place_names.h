@@ -12,10 +12,11 @@ class PlaceNames {
   public:
     struct Name {
         QString text;
-        QPointF place;  // of the town, on the map
-        QSizeF size;    // on the screen, in pixels
-        int rank = 0;   // 1 for capitals, which are named always
-        QRectF lies;    // on the map, once it is laid; empty when there is no room
+        QPointF place;         // of the town, on the map
+        QSizeF size;           // on the screen, in pixels
+        int rank = 0;          // 1 for capitals, which are named always
+        QRectF lies;           // on the map, once it is laid; empty when there is no room
+        bool isWorks = false;  // beside a town, whose name they bear
     };
 
     // `pixels` for one unit of the map, `area` that the camera sees.

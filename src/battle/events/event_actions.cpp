@@ -338,11 +338,21 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::EndsRun;
     }
+    std::vector<Player*> people;  // with whom he has no war yet
+    for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
+        if (!other->IsComputer && !other->IsAtWarWith(player)) people.push_back(other.get());
+    }
     ChangeSides(*player, faction);
     action.Process();
     const QString joined = Text("relationship-joined faction");
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
                                            joined + LocalizationManager::GetLocalizedFaction(faction));
+    for (const Player* person : people) {
+        if (!person->IsAtWarWith(player)) continue;
+        const QString war = Text("relationship-war declaration");
+        Dialogs::ShowRelationshipChangeMessage(player->Country, person->Country, war);
+        Peers::Tell(Calls::ShowRelationshipWindow{player->Country, person->Country, war});
+    }
     DiplomacyChanged(false);
     Peers::Tell(Calls::ShowRelationshipWindow{player->Country, {}, joined + faction.text()});
     return Ending::Completes;

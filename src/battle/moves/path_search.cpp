@@ -118,7 +118,10 @@ class PathSearch {
         const Tile& tile = map_.links.tile(to);
         const Unit* const unit = tile.GroundUnit.get();
         if (!unit) return false;
-        if (&tile != &target_ && cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) {
+        // Whoever stands where a later turn leads will have gone on by then.
+        const bool isLater = waypointPath_ && cost > mover_.MP;
+        if (&tile != &target_ && cost >= mover_.MP && !isLater && !unit->IsMine &&
+            mover_.IsAllied(unit->OwnerPlayer)) {
             return true;
         }
         return waypointPath_ && cost <= mover_.MP && to != start_ && !CanGoOn(from, tile, cost);

@@ -218,7 +218,8 @@ void LeaveUnitsAndPanels(TurnChange& turn) {
     ClearTargetedUnits();
     turn.session.selectedUnitGO = nullptr;  // even while time stands
     turn.session.unitToDeploy.reset();
-    for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
+    // Who fought above them covers them no longer.
+    for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = unitGO->isCovered = false;
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }
 

@@ -186,22 +186,26 @@ static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
     camera.MoveCameraToPosition((*nearest)->position() - QPointF(covered * halfWidth, 0));
 }
 
-void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
+void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit, bool leads) {
     if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
     Sounds::PlayUISound("Click");
     if (Session::now().selectedUnitGO) UnselectUnit();
     Session::now().unitToDeploy = unit;
     if (IsEditor()) return;
     PrepareSpawningZone(*unit);
-    LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap, covered);
+    if (leads) LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap, covered);
 }
 
+// None is ready, or has a place: the map is free for other orders.
 void ReservePanelGO::SelectNextUnitToDeploy() {
     if (shown()) GenerateButtonsList();
-    const auto next = units_.empty() ? nullptr : units_.front().lock();
-    if (!next || IsInProduction(*next)) return;  // none is ready: the map is free for other orders
-    GetUnit(next);
-    _deploySlotGOs.ScrollTo(0);
+    const auto next = std::ranges::find_if(units_, [](const std::weak_ptr<Unit>& waiting) {
+        const auto unit = waiting.lock();
+        return unit && !IsInProduction(*unit) && !AskPlaceToDeploy(*unit).isGiven();
+    });
+    if (next == units_.end()) return;
+    GetUnit(next->lock(), false);  // whoever deploys here mostly goes on here
+    _deploySlotGOs.ScrollTo(int(next - units_.begin()));
 }
 
 void ReservePanelGO::UpgradeUnit(const std::shared_ptr<Unit>& unit) {

@@ -33,7 +33,8 @@ class ReservePanelGO : public Component {
     void CloseReservePanel();
     int selectedID() const;
 
-    void GetUnit(const std::shared_ptr<Unit>& unit);  // it enters where the player clicks next
+    void GetUnit(const std::shared_ptr<Unit>& unit,
+                 bool leads = true);  // it enters where the player clicks next
     void SelectNextUnitToDeploy();
     void UpgradeUnit(const std::shared_ptr<Unit>& unit);
 

@@ -220,7 +220,9 @@ void UIManager::OnFrame() {
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasEnterPressed();
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
-    auto* const treaty = isEscape ? Scenes::Root().Find<RelationshipMessage>() : nullptr;
+    // The newest lies on top.
+    const auto treaties = Scenes::Root().findChildren<RelationshipMessage*>();
+    auto* const treaty = isEscape && !treaties.isEmpty() ? treaties.last() : nullptr;
     if (isReturn && ConfirmationWindowGO::active) {
         ConfirmationWindowGO::active->AnswerByKey();
     } else if (isEscape && ConfirmationWindowGO::active) {
