@@ -21,7 +21,7 @@ Item {
             width: parent.width
             spacing: 8
             Label { width: parent.width; text: qsTr("tooltip-core units info"); color: Style.chalkDim }
-            Label { width: parent.width; text: qsTr("txt-store") + " → " + qsTr("btn-make core unit"); color: Style.brassHigh }
+            Label { width: parent.width; model: core.panel.advice; color: Style.brassHigh }
         }
         RowList {
             id: list

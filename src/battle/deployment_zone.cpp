@@ -122,7 +122,8 @@ bool HandlesHeavyUnits(const Tile& town, const Unit& unit) {
 
 bool Equips(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
-    if (search.map.IsCampaign && search.map.turnCount == 1 && unit.IsCoreUnit) return true;
+    const bool isFirstDay = search.map.IsCampaign && search.map.turnCount == 1 && !search.isLater;
+    if (isFirstDay && unit.IsCoreUnit) return true;
     const bool isInfantryAtFactory =
         town.enumType == TileTypes::FACTORY && unit.FilterType == UnitFilters::Infantry;
     return HandlesHeavyUnits(town, unit) && !isInfantryAtFactory;

@@ -8,6 +8,7 @@
 #include "core/session.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ui/battle/unit_cycle.h"
 #include "ui/panel_button.h"
@@ -60,6 +61,10 @@ void CoreUnitsPanel::OnHide() {
 
 void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
+    const Player& player = *Session::now().currPlayer;
+    advice = player.CountCurrCoreUnits() > 0 ? LocalizationManager::Translate("tooltip-deploy button")
+                                             : LocalizationManager::Translate("txt-store") + " → " +
+                                                   LocalizationManager::Translate("btn-make core unit");
     for (const auto& unit : SortedUnits(*Session::now().currPlayer, ArmyOrders::Cores)) {
         if (!unit->IsCoreUnit || unit->IsReserve) continue;
         slots_.Add([&](CoreUnitSlot& slot) {

@@ -21,6 +21,7 @@ class CoreUnitsPanel : public Component {
     Q_OBJECT
     CONTROL_ROWS(CoreUnitSlot, slots_)
     CONTROL(Button, close)
+    CONTROL(Label, advice)  // while none is on the map
 
   public:
     static inline CoreUnitsPanel* instance = nullptr;

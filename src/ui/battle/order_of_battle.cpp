@@ -1,6 +1,7 @@
 #include "ui/battle/order_of_battle.h"
 
 #include "battle/army.h"
+#include "battle/deployment_zone.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "board/counter_look.h"
@@ -268,8 +269,10 @@ void OrderOfBattleGO::SelectUnit(const std::shared_ptr<Unit>& unit) {
 void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit || !IsOnMap(*unit) || unit->unitGO->isMoving || unit->OwnerPlayer->IsComputer) return;
     Sounds::PlayUISound("Click");
+    const Refusal noWayBack = AskPlaceToDeploy(*unit);
     Dialogs::ShowConfirmationWindow(
-        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost()),
+        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost()) +
+            (noWayBack.isGiven() ? '\n' + noWayBack.text() : QString()),
         [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); });
 }
 
