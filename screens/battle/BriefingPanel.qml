@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-Item {
+KeyboardScope {
     id: briefing
     required property QtObject panel
     // A remark on the text stands above a line of dashes.
@@ -53,7 +53,7 @@ Item {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
             height: 48
-            Button { anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
+            Button { id: start; KeyNavigation.tab: start; KeyNavigation.backtab: start; anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
         }
     }
 }

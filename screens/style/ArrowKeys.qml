@@ -29,7 +29,7 @@ KeyboardScope {
             const aside = Math.abs(right * y) + Math.abs(down * x)
             const gap = Math.max(0, aside - (y ? from.width + at.width : from.height + at.height) / 2)
             const way = ahead + 3 * gap + 0.2 * aside
-            if (ahead > 4 && gap < 6 * ahead && way < least) {
+            if (ahead > 4 && gap < 3 * ahead && way < least) {
                 least = way
                 best = one
             }

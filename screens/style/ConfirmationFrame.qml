@@ -7,6 +7,8 @@ KeyboardScope {
     property string language
 
     Component.onDestruction: giveBack()
+    Keys.onLeftPressed: no.forceActiveFocus(Qt.TabFocusReason)
+    Keys.onRightPressed: yes.forceActiveFocus(Qt.TabFocusReason)
 
     Veil {}
     Paper {

@@ -15,6 +15,7 @@
 #include "host/pointer.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
 #include "ports/map_camera.h"
 #include "ports/screens.h"
 
@@ -199,7 +200,8 @@ QPoint GameWindow::HexAt(QPointF scene) const {
 static bool IsForTheMap(const QEvent& event) {
     if (event.type() != QEvent::KeyPress || Scenes::Active() != Scene::Game) return false;
     const int key = static_cast<const QKeyEvent&>(event).key();
-    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !InputLock::isUIOpen() && !TextField::IsTyping();
+    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !InputLock::isUIOpen() &&
+           !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping();
 }
 
 void GameWindow::FollowPointer(QEvent& event) {

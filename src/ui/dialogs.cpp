@@ -43,7 +43,8 @@ bool IsWatchingComputers() {
 
 // The next person at this device has yet to confirm, or computers play.
 bool MustNewsWait() {
-    return HandOverPanel::IsCovering() || IsWatchingComputers();
+    const BriefingPanel* const briefing = BriefingPanel::instance;
+    return HandOverPanel::IsCovering() || IsWatchingComputers() || (briefing && briefing->shown());
 }
 
 template <typename Box>
@@ -152,7 +153,8 @@ void DialogDesk::OnCreate() {
         auto& window = AddHidden<ConfirmationWindowGO>();
         window.description_text = FormatLink(text);
         window.onYes = std::move(action);
-        if (!Utils::IsPointerOverUIObject()) window.about = PlaceOfSelected();
+        const bool isByKey = Input::WasPressed(PlayerSettings::Instance().EndTurn);
+        if (!isByKey && !Utils::IsPointerOverUIObject()) window.about = PlaceOfSelected();
         window.Show();
         ConfirmationWindowGO::active = &window;
     });

@@ -177,6 +177,7 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     Open("Manchukuo");
     Dialogs::ShowEventMessageWindow("The river carries ice.");
     Open("Manchukuo");
+    BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
     Host::Frame(0.02);
     ASSERT_TRUE(EventMessageWindow::active);
