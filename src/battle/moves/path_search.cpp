@@ -28,6 +28,7 @@ struct PathNote {
     bool isKnown = false;     // the hex has been looked at
     bool isExpanded = false;  // with this cost and penalty
     bool isHindered = false;
+    bool canHalt = false;  // there is room for the unit on this way, within this turn
     bool hasLookedForEnemies = false;
 };
 
@@ -102,6 +103,7 @@ class PathSearch {
         note.penalty = penalty;
         if (cost > mover_.MP && !waypointPath_) return;
         note.previous = from;
+        note.canHalt = before.canHalt || (cost <= mover_.MP && IsFree(map_.links.tile(to)));
         note.isExpanded = false;
         open_.Enqueue(to, weight_ * float(penalty) + float(cost + note.distance));
     }
@@ -118,13 +120,12 @@ class PathSearch {
         const Tile& tile = map_.links.tile(to);
         const Unit* const unit = tile.GroundUnit.get();
         if (!unit) return false;
-        // Whoever stands where a later turn leads will have gone on by then.
-        const bool isLater = waypointPath_ && cost > mover_.MP;
-        if (&tile != &target_ && cost >= mover_.MP && !isLater && !unit->IsMine &&
-            mover_.IsAllied(unit->OwnerPlayer)) {
+        // He waits before those whom he can't pass in this turn, and they may have gone on by the next one.
+        if (waypointPath_ && (cost > mover_.MP || notes_[from].canHalt)) return false;
+        if (&tile != &target_ && cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) {
             return true;
         }
-        return waypointPath_ && cost <= mover_.MP && to != start_ && !CanGoOn(from, tile, cost);
+        return waypointPath_ && to != start_ && !CanGoOn(from, tile, cost);
     }
 
     bool CanGoOn(int32_t from, const Tile& tile, int32_t cost) const {
