@@ -1,12 +1,12 @@
 #include "battle/campaign.h"
 
+#include "battle/session.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"

@@ -1,9 +1,9 @@
 #include "battle/pacing.h"
 
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"

@@ -1,7 +1,7 @@
 #include "battle/places_around.h"
 
+#include "battle/session.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 

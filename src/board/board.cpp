@@ -9,7 +9,7 @@
 
 Board::Board(Map& map) : map_(map), hexes_(size_t(map.SizeX) * size_t(map.SizeY)) {
     instance = this;
-    Session::now().sight.begin(hexes_.size());
+    Sight::now().begin(hexes_.size());
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         TileGO& hex = hexes_[size_t(tile->index)];
         hex.tile = tile.get();

@@ -1,10 +1,10 @@
 #include "board/counter_look.h"
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"

@@ -1,7 +1,7 @@
 #include "board/facing.h"
 
+#include "battle/session.h"
 #include "board/board.h"
-#include "core/session.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "units/unit.h"

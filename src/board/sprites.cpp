@@ -1,10 +1,10 @@
 #include "board/sprites.h"
 
 #include "base/random.h"
+#include "battle/session.h"
 #include "core/content/mod_pictures.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"

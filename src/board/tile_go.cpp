@@ -39,7 +39,7 @@ Sprite TileGO::GetSprite() const {
 
 void TileGO::RemoveFogOfWar(bool smooth) {
     if (!isInFogOfWar()) return;
-    Session::now().sight.setFog(index, false);
+    Sight::now().setFog(index, false);
     ClearUnitSpotted();
     // A hex that is hidden and seen again in quick succession changes at once.
     const float now = float(Clock::Time());

@@ -2,7 +2,7 @@
 // have lies apart, in `Extras`.
 #pragma once
 
-#include "core/session.h"
+#include "core/world/sight.h"
 #include "host/assets.h"
 #include "host/pointer.h"
 #include "host/tween.h"
@@ -45,8 +45,8 @@ class TileGO : public PointerTarget {
     QColor GetSpriteColor() const { return isInFogOfWar() ? fogOfWarColor : color_; }
 
     // Fog of war: what the person at the screen doesn't see. Rules ask the tile whether it is visible.
-    bool isInFogOfWar() const { return Session::now().sight.isInFog(index); }
-    void SetFogOfWar() { Session::now().sight.setFog(index, true); }
+    bool isInFogOfWar() const { return Sight::now().isInFog(index); }
+    void SetFogOfWar() { Sight::now().setFog(index, true); }
     void RemoveFogOfWar(bool smooth);
     void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears, as long as it lies in the fog
     void ClearUnitSpotted();

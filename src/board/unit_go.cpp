@@ -1,10 +1,10 @@
 #include "board/unit_go.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/counter_look.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "units/unit.h"
 
 void UnitGO::SetSprite() {

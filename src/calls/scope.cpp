@@ -1,6 +1,6 @@
 #include "calls/scope.h"
 
-#include "core/session.h"
+#include "battle/session.h"
 #include "ports/peers.h"
 
 bool Peers::Scope::isMasterAwaited() {

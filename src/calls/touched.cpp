@@ -1,6 +1,6 @@
 #include "calls/touched.h"
 
-#include "core/session.h"
+#include "battle/session.h"
 #include "units/unit.h"
 
 namespace {

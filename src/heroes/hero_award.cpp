@@ -1,9 +1,9 @@
 // How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
 #include "base/random.h"
+#include "battle/session.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"

@@ -1,8 +1,8 @@
 #include "realtime/senders.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "realtime/received_call.h"
 

@@ -1,10 +1,10 @@
 #include "ui/dialogs.h"
 
 #include "battle/events/unread_messages.h"
+#include "battle/session.h"
 #include "board/unit_go.h"
 #include "core/display_utils.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "host/scenes.h"

@@ -1,10 +1,10 @@
 // What keeps a fielded unit fit and what it costs its owner.
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/session.h"
 #include "battle/sight/vision.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"

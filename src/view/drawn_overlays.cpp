@@ -1,7 +1,7 @@
 #include "view/drawn_overlays.h"
 
+#include "battle/session.h"
 #include "board/board.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"

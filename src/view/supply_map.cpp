@@ -1,10 +1,10 @@
 #include "view/supply_map.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"

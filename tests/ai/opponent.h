@@ -3,9 +3,9 @@
 
 #include "ai/ai.h"
 #include "ai/phases.h"
+#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "core/players/current_relations.h"
-#include "core/session.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

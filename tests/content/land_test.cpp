@@ -1,9 +1,9 @@
 // The shipped kinds of terrain and the scenarios made of them.
+#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"

@@ -1,6 +1,6 @@
+#include "battle/session.h"
 #include "core/content/official_catalogues.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "generator/settings.h"
 #include "menu.h"

@@ -1,5 +1,5 @@
+#include "battle/session.h"
 #include "core/content/official_catalogues.h"
-#include "core/session.h"
 #include "host/desktop.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"

@@ -1,4 +1,4 @@
-#include "core/session.h"
+#include "battle/session.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
 #include "menus/standalone_scenarios.h"

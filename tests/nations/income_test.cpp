@@ -1,5 +1,5 @@
 #include "battle/campaign.h"
-#include "core/players/held_tiles.h"
+#include "battle/held_tiles.h"
 #include "core/players/policy.h"
 #include "support/fresh_settings.h"
 #include "support/world.h"

@@ -1,12 +1,12 @@
 // A scenario whose events fire each trigger and each action once, from its source to the last round.
 #include "battle/combat/death.h"
 #include "battle/moves/capture.h"
+#include "battle/session.h"
 #include "battle/turn/turn_manager.h"
 #include "board/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"

@@ -23,7 +23,8 @@ const std::map<QString, int> kLayers = {
 
 TEST(Layers, NoRoomIncludesAHigherOne) {
     const QDir sources(SOURCE_FOLDER "/src");
-    static const QRegularExpression include("^#include \"(\\w+)/", QRegularExpression::MultilineOption);
+    static const QRegularExpression include("^#include \"(\\w+)/([^\"]+)",
+                                            QRegularExpression::MultilineOption);
     for (QDirIterator files(sources.path(), {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
          files.hasNext();) {
         const QString path = sources.relativeFilePath(files.next());
@@ -34,13 +35,21 @@ TEST(Layers, NoRoomIncludesAHigherOne) {
         QFile file(files.filePath());
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
         for (auto found = include.globalMatch(QString::fromUtf8(file.readAll())); found.hasNext();) {
-            const QString other = found.next().captured(1);
+            const QRegularExpressionMatch match = found.next();
+            const QString other = match.captured(1);
             ASSERT_TRUE(kLayers.contains(other))
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
             EXPECT_LE(kLayers.at(other), kLayers.at(room))
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
-            // The map editor shows a board too.
-            EXPECT_FALSE(room == "board" && other == "battle") << "src/" << path.toStdString();
+            // The map editor shows a board too. Its pictures may ask the session who looks at them.
+            const bool isHeader = path.endsWith(".h");
+            const bool isAsking = !isHeader && match.captured(2) == "session.h";
+            EXPECT_FALSE(room == "board" && other == "battle" && !isAsking) << "src/" << path.toStdString();
+            // Else a change of the battle compiles everything that knows a player, a unit or a hex.
+            const bool isOfRecords =
+                kLayers.at(room) == kLayers.at("core") && room != "board" && room != "battle";
+            EXPECT_FALSE(isHeader && isOfRecords && (other == "board" || other == "battle"))
+                << "src/" << path.toStdString();
         }
     }
 }

@@ -3,6 +3,7 @@
 // person's, who gives orders of all kinds. The rules are those that players have.
 #pragma once
 
+#include "battle/session.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
@@ -10,7 +11,6 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"

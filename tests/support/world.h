@@ -2,11 +2,11 @@
 // until it goes out of scope.
 #pragma once
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

@@ -2,6 +2,7 @@
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/settings/player_settings.h"
+#include "host/clock.h"
 #include "host/host.h"
 #include "measurement.h"
 

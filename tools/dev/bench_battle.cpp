@@ -1,12 +1,12 @@
 // What units can do on the largest map is asked thousands of times a turn.
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
+#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "measurement.h"
 #include "open_scenario.h"
 #include "units/unit.h"

@@ -1,9 +1,9 @@
 // How long a person waits between two turns, at each pace, on a screen that shows 60 pictures a second. Time
 // is counted, not taken: a busy machine gives the same answer.
 #include "app/game_window.h"
+#include "battle/session.h"
 #include "battle/turn/turn_manager.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "measurement.h"

@@ -2,6 +2,7 @@
 // sends may hurt the others' programs.
 #include "base/files.h"
 #include "base/random.h"
+#include "battle/session.h"
 #include "calls/tell.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -11,7 +12,6 @@
 #include "core/players/drawings.h"
 #include "core/players/player.h"
 #include "core/players/policy.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

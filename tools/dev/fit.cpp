@@ -1,9 +1,9 @@
 // ./dev fit: whether every screen has room for long texts.
 #include "app/game_window.h"
 #include "base/files.h"
+#include "battle/session.h"
 #include "command.h"
 #include "core/content/mod_base.h"
-#include "core/session.h"
 #include "cut_texts.h"
 #include "host/device.h"
 #include "host/host.h"

@@ -1,8 +1,8 @@
 #include "levels.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "ports/map_looks.h"
 

@@ -1,9 +1,9 @@
 // Stored files as a bad disk or a stopped copy leaves them. Each is refused, or can be played.
 #include "base/files.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/host.h"

@@ -1,7 +1,7 @@
 // The monkey's hands: on the controls' models, and at the real window.
 #include "app/game_window.h"
+#include "battle/session.h"
 #include "board/unit_go.h"
-#include "core/session.h"
 #include "host/controls/controls.h"
 #include "host/controls/long_list.h"
 #include "host/desktop.h"

@@ -1,10 +1,10 @@
 #include "reopen.h"
 
 #include "base/hash.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "inspect.h"
 #include "open_scenario.h"

@@ -1,9 +1,9 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "host/host.h"

@@ -1,10 +1,10 @@
 // The game without a window: whole scenarios with their real turn cycle, as fast as the rules run.
 #include "base/files.h"
 #include "base/random.h"
+#include "battle/session.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "generate.h"

@@ -2,12 +2,12 @@
 
 #include "battle/combat/targets.h"
 #include "battle/events/event_processing.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"

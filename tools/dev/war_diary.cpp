@@ -1,11 +1,11 @@
 #include "war_diary.h"
 
+#include "battle/session.h"
 #include "board/country_colour.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

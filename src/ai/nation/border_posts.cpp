@@ -2,12 +2,12 @@
 
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

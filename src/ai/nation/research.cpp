@@ -1,9 +1,9 @@
 #include "ai/phases.h"
 #include "ai/ranking.h"
 #include "ai/situation.h"
+#include "battle/session.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"
 

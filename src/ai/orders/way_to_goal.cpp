@@ -3,11 +3,11 @@
 #include "ai/orders/traveller.h"
 #include "ai/surroundings.h"
 #include "battle/moves/mover.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 

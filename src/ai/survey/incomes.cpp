@@ -1,10 +1,10 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 

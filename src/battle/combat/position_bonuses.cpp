@@ -1,9 +1,9 @@
 #include "battle/combat/position_bonuses.h"
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/unit_owner.h"

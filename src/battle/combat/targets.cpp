@@ -1,9 +1,9 @@
 #include "battle/combat/targets.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

@@ -1,9 +1,9 @@
 #include "battle/diplomacy/player_control.h"
 
 #include "battle/diplomacy/relations.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "ports/computer_player.h"
 
 bool SwitchPlayerControl(Player& player) {

@@ -1,6 +1,7 @@
 #include "battle/events/capitulation.h"
 
 #include "base/log.h"
+#include "battle/session.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "board/board.h"
@@ -8,7 +9,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

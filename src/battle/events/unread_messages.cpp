@@ -1,10 +1,10 @@
 #include "battle/events/unread_messages.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
-#include "core/session.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 

@@ -3,6 +3,7 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
+#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
 #include "board/board.h"
@@ -12,7 +13,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

@@ -3,6 +3,7 @@
 
 #include "battle/moves/capture.h"
 #include "battle/selection.h"
+#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "board/board.h"
@@ -10,7 +11,6 @@
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "core/world/tile_roles.h"

@@ -1,11 +1,11 @@
 #include "battle/sight/fog_of_war.h"
 
 #include "battle/selection.h"
+#include "battle/session.h"
 #include "battle/sight/vision.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "units/unit.h"
@@ -14,10 +14,6 @@ namespace {
 
 Map& CurrentMap() {
     return *GameData::Instance().map;
-}
-
-Sight& CurrentSight() {
-    return Session::now().sight;
 }
 
 Sight::Viewers ViewersOfTown(const Player& owner) {
@@ -68,7 +64,7 @@ void UpdateVpsList() {
 }
 
 void PlaceFogOfWarEverywhere() {
-    PlayerSettings::Instance().IsFogOfWar ? CurrentSight().hideAll() : CurrentSight().showAll();
+    PlayerSettings::Instance().IsFogOfWar ? Sight::now().hideAll() : Sight::now().showAll();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
@@ -76,10 +72,10 @@ void RemoveFogOfWarAroundVictoryPoints() {
         const Tile& town = *hex->tile;
         if (!town.ownerPlayer) continue;
         const Sight::Viewers viewers = ViewersOfTown(*town.ownerPlayer);
-        CurrentSight().show(town.index, viewers);
+        Sight::now().show(town.index, viewers);
         if (town.isNavalConvoyRoute || !viewers.isAny()) continue;
         for (const int32_t neighbour : CurrentMap().links.of(town.index))
-            CurrentSight().show(neighbour, viewers);
+            Sight::now().show(neighbour, viewers);
     }
 }
 
@@ -88,10 +84,10 @@ void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
     if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
     for (const Territory::Estate& estate : estates) {
         if (const Player* host = estate.seat->terrainOwner)
-            CurrentSight().show(estate.seat->index, ViewersOfLand(*host));
+            Sight::now().show(estate.seat->index, ViewersOfLand(*host));
         const Sight::Viewers viewers = ViewersOfLand(*estate.owner);
         if (!viewers.isAny()) continue;
-        for (const int32_t hex : estate.land) CurrentSight().show(hex, viewers);
+        for (const int32_t hex : estate.land) Sight::now().show(hex, viewers);
     }
 }
 
@@ -119,7 +115,7 @@ void RemovePlayerSavedFOW() {
     for (const Tile::Coordinates place : session.currPlayer->ClearedFOW) {
         Tile* tile = CurrentMap().FindTile(place.X, place.Y);
         if (!tile) continue;
-        CurrentSight().show(tile->index, {true, isOnScreen});
+        Sight::now().show(tile->index, {true, isOnScreen});
         if (!isOnScreen) continue;
         session.radarDetections.remove(tile->tileGO);
         session.sonarDetections.remove(tile->tileGO);

@@ -2,12 +2,12 @@
 
 #include "base/numbers.h"
 #include "battle/selection.h"
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -122,7 +122,7 @@ void EndContactsInSight(const UnitGO& unitGO) {
     for (auto* contacts : {&Session::now().radarDetections, &Session::now().sonarDetections}) {
         std::vector<TileGO*> seen;
         for (TileGO* hex : *contacts) {
-            const bool isVisible = Session::now().sight.isVisible(hex->index);
+            const bool isVisible = Sight::now().isVisible(hex->index);
             if (isVisible && Utils::GetHeuristicDistance(from, *hex->tile) <= SightRadius(*unitGO.unit, from))
                 seen.push_back(hex);
         }
@@ -166,7 +166,7 @@ void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
     const Look look(unitGO, viewers);
     UseRadarAndSonar(look);
     if (viewers.isAny() || look.mayWake) {
-        const Sight& sight = Session::now().sight;
+        const Sight& sight = Sight::now();
         const HexLinks& links = GameData::Instance().map->links;
         for (const int32_t index : HexesInSight(unitGO)) {
             // Nobody learns anything from a hex that he knows, but sleepers may wake.

@@ -2,9 +2,9 @@
 
 #include "base/numbers.h"
 #include "battle/places_around.h"
+#include "battle/session.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"

@@ -1,5 +1,6 @@
 #include "battle/turn/map_refresh.h"
 
+#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
@@ -8,7 +9,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"

@@ -1,12 +1,12 @@
 #include "battle/turn/new_turn.h"
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

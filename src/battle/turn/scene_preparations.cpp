@@ -1,11 +1,11 @@
 #include "battle/turn/scene_preparations.h"
 
+#include "battle/session.h"
 #include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"

@@ -1,11 +1,11 @@
 #include "battle/turn/seats.h"
 
 #include "battle/scene_start.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"

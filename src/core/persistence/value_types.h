@@ -2,6 +2,8 @@
 #pragma once
 
 #include "base/decimal.h"
+#include "base/ordered.h"
+#include "base/symbol.h"
 
 class Boxed;
 

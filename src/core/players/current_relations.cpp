@@ -1,8 +1,8 @@
 #include "core/players/current_relations.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 
 void RefreshAlliancesAndWarsForCurrentPlayers() {
     const Session& session = Session::now();

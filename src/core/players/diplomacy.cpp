@@ -1,12 +1,12 @@
 // How nations stand to each other. Both sides of a relation change together.
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/treaty_events.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "ports/turns.h"

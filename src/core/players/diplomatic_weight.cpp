@@ -1,10 +1,10 @@
 // What nations are to each other in figures: prices of alliances, borders, danger.
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 

@@ -1,6 +1,6 @@
 // What a nation's victory points pay each turn, and what its army costs.
+#include "battle/held_tiles.h"
 #include "core/persistence/game_data.h"
-#include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"

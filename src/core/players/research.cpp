@@ -1,10 +1,10 @@
 // What a nation knows and what it is working on. The turn cycle moves the work on.
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "ports/tutorial.h"

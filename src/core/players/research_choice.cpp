@@ -1,10 +1,10 @@
 #include "core/players/research_choice.h"
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "battle/turn/new_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "units/unit.h"

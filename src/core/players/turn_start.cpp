@@ -1,9 +1,9 @@
 // What a new turn brings a nation. The turn cycle calls these; they need no scene.
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"

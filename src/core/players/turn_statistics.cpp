@@ -1,10 +1,10 @@
 // What a nation's turns leave for the charts and summaries.
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "units/unit.h"
 #include "units/unit_words.h"

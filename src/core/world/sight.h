@@ -1,6 +1,6 @@
 // What can be seen of the map that is played. Each turn begins by hiding all of it, so the marks of its
 // 60,000 hexes lie side by side, by their index, and not in the records: hiding them is one stroke.
-// `Tile::isVisible` and `TileGO::isInFogOfWar` read them.
+// `Tile::isVisible` and `TileGO::isInFogOfWar` read them. They end with the session.
 #pragma once
 
 #include <algorithm>
@@ -10,6 +10,11 @@
 
 class Sight {
   public:
+    static Sight& now() {
+        static Sight sight;
+        return sight;
+    }
+
     // The side whose turn it is, whom rules ask for, and the person at the screen.
     struct Viewers {
         bool forRules = false;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "core/session.h"
 #include "core/world/land_fact.h"
 #include "core/world/neighbours.h"
+#include "core/world/sight.h"
 
 #include <QString>
 
@@ -72,8 +72,8 @@ struct Tile {
     int32_t GetTileSuppliesPenalty(const Unit& unit) const;
 
     // Whether the side sees it whose turn it is
-    bool isVisible() const { return Session::now().sight.isVisible(index); }
-    void SetVisible(bool isVisible) { Session::now().sight.setVisible(index, isVisible); }
+    bool isVisible() const { return Sight::now().isVisible(index); }
+    void SetVisible(bool isVisible) { Sight::now().setVisible(index, isVisible); }
 
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919

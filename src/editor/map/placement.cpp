@@ -1,8 +1,8 @@
 #include "editor/map/placement.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

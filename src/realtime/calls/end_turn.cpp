@@ -1,5 +1,5 @@
+#include "battle/session.h"
 #include "battle/turn/turn_manager.h"
-#include "core/session.h"
 #include "realtime/calls/places.h"
 
 static const ReceivedCall<Calls::EndTurn> kEndTurn([](Calls::EndTurn&) {

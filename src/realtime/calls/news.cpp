@@ -1,8 +1,8 @@
 // The map's lists of events and notifications.
 #include "battle/events/event_processing.h"
+#include "battle/session.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
-#include "core/session.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"

@@ -1,10 +1,10 @@
 #include "ui/battle/battle_preview_panel.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/counter_look.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "host/input.h"

@@ -1,9 +1,9 @@
 #include "ui/battle/briefing.h"
 
 #include "battle/map_go.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"

@@ -2,10 +2,10 @@
 
 #include "battle/army.h"
 #include "battle/selection.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

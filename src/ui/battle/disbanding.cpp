@@ -1,9 +1,9 @@
 #include "ui/battle/disbanding.h"
 
 #include "battle/army.h"
+#include "battle/session.h"
 #include "battle/unit_orders.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"

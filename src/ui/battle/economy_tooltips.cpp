@@ -1,10 +1,10 @@
 #include "ui/battle/economy_tooltips.h"
 
+#include "battle/session.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

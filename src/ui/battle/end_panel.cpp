@@ -1,12 +1,12 @@
 #include "ui/battle/end_panel.h"
 
 #include "battle/campaign.h"
+#include "battle/session.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/clock.h"
 #include "host/scenes.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/hand_over.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"

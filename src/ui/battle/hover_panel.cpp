@@ -1,7 +1,7 @@
 #include "ui/battle/hover_panel.h"
 
+#include "battle/session.h"
 #include "core/players/player.h"
-#include "core/session.h"
 
 void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
     control.onPointerEnter += [this, &control, open = std::move(open)] {

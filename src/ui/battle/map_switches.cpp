@@ -1,7 +1,7 @@
 #include "ui/battle/map_switches.h"
 
+#include "battle/session.h"
 #include "board/board.h"
-#include "core/session.h"
 #include "core/settings/key_hint.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"

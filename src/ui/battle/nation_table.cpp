@@ -1,9 +1,9 @@
 #include "ui/battle/nation_table.h"
 
+#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 

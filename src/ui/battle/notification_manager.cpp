@@ -1,10 +1,10 @@
 #include "ui/battle/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

@@ -1,9 +1,9 @@
 #include "ui/battle/objectives.h"
 
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"

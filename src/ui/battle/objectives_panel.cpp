@@ -1,7 +1,7 @@
 #include "ui/battle/objectives_panel.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"

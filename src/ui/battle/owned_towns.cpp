@@ -1,11 +1,11 @@
 #include "ui/battle/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
+#include "battle/held_tiles.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
-#include "core/players/held_tiles.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"

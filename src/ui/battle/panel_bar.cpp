@@ -1,7 +1,7 @@
 #include "ui/battle/panel_bar.h"
 
+#include "battle/session.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"

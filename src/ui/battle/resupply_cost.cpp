@@ -1,10 +1,10 @@
 #include "ui/battle/resupply_cost.h"
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
 #include "board/unit_go.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

@@ -2,11 +2,11 @@
 
 #include "base/files.h"
 #include "battle/campaign.h"
+#include "battle/session.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "host/host.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/turn_owner.h"
 
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/session.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

@@ -1,9 +1,9 @@
 #include "ui/battle/turn_summary.h"
 
 #include "battle/selection.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "host/input.h"
 #include "host/pointer.h"

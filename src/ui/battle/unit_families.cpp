@@ -1,8 +1,8 @@
 #include "ui/battle/unit_families.h"
 
+#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"

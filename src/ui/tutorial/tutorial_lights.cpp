@@ -2,12 +2,12 @@
 
 #include "battle/army.h"
 #include "battle/combat/position_bonuses.h"
+#include "battle/session.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"

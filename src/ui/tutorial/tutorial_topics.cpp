@@ -1,9 +1,9 @@
 #include "ui/tutorial/tutorial_topics.h"
 
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ui/battle/panel_bar.h"

@@ -1,9 +1,9 @@
 #include "editor/map/events/event_action_slot.h"
 
+#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

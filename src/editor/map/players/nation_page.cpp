@@ -1,9 +1,9 @@
 #include "editor/map/players/nation_page.h"
 
+#include "battle/session.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "editor/map/players/nations.h"
 #include "editor/map/players/prospects.h"

@@ -1,8 +1,8 @@
 #include "editor/map/players/nation_strip.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/players/nations.h"
 #include "host/scenes.h"

@@ -1,11 +1,11 @@
 #include "editor/map/players/nations.h"
 
 #include "battle/scene_start.h"
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"

@@ -1,11 +1,11 @@
 #include "editor/map/units/unit_places.h"
 
 #include "battle/army.h"
+#include "battle/session.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit.h"

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "base/numbers.h"
+#include "battle/session.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
-#include "core/session.h"
 #include "core/world/tile.h"
 
 #include <unordered_map>

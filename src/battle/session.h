@@ -8,7 +8,6 @@
 #include "battle/turn/seats.h"
 #include "calls/agreement.h"
 #include "calls/touched.h"
-#include "core/world/sight.h"
 #include "host/clock.h"
 #include "host/living.h"
 
@@ -25,7 +24,6 @@ struct Session {
     Player* currPlayer = nullptr;  // whose turn it is
     Seats seats;                   // who sits at this screen
     bool isBadWeather = false;     // this round's weather
-    Sight sight;                   // who sees which hexes
     Handle<UnitGO> selectedUnitGO;
     std::vector<TileGO*> victoryPoints;  // income is counted over them, in this order
     std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
@@ -72,5 +70,5 @@ struct Session {
         static Session session;
         return session;
     }
-    static void reset() { now() = Session(); }
+    static void reset();
 };
