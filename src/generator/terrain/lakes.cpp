@@ -100,7 +100,7 @@ void AddLakeLobes(ScenarioGenerationContext& context, Water& lake, int32_t budge
         Tile* seed = FindLakeLobeSeed(context, lake);
         if (!seed) return;
         const Water lobe = GrowWaterCluster(context, *seed, std::max(budget / left, 1));
-        lake.insert(lake.end(), lobe.begin(), lobe.end());
+        for (Tile* tile : lobe) lake.push_back(tile);
         budget -= Count(lobe);
     }
 }

@@ -18,7 +18,7 @@ void SessionListMenu::FetchGames() {
         request.states = {kind_.state};
         request.iAmIn = kind_.iAmIn;
         Later<std::optional<std::vector<GameSessionDetails>>> asked =
-            Server::GameService().FetchGames(request);
+            Server::GameService().FetchGames(std::move(request));
         auto found = co_await asked;
         const bool isKnown = found.has_value();
         PopulateGameList(std::move(found).value_or(std::vector<GameSessionDetails>()));
