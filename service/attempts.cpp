@@ -6,7 +6,7 @@ Attempts::Span& Attempts::SpanOf(const char* what, const QString& who, int secon
         many_ = std::max<qsizetype>(100'000, 2 * spans_.size());  // not at every call
     }
     Span& span = spans_[what + (' ' + who)];
-    const bool isOver = span.end <= now || span.end > now.addSeconds(seconds);  // the clock may be set back
+    const bool isOver = span.end <= now || span.end > now.addSeconds(seconds);  // when the clock was set back
     if (span.count == 0 || isOver) span = {now.addSeconds(seconds), 0};
     return span;
 }

@@ -222,6 +222,11 @@ void Connection::ForgetReply() {
     front_.replies_ -= std::exchange(reply_, {}).size;
 }
 
+void Connection::Cut() {
+    ForgetReply();
+    socket_->abort();
+}
+
 void Connection::Finish() {
     mustClose_ = true;
     if (state_ == Reading || state_ == Asking) front_.Close(*this);

@@ -21,8 +21,7 @@ class Connection : public QObject {
         quint64 number = 0;
     };
     const Reply& reply() const { return reply_; }  // that is on its way
-    void ForgetReply();
-    void Cut() { socket_->abort(); }  // gives its memory back at once
+    void Cut();                                    // gives its memory back at once
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
     const QString& address() const { return address_; }
@@ -42,6 +41,7 @@ class Connection : public QObject {
     void HandOver(const WebReply& reply);  // to whoever talks by WebSocket
     void Await(int seconds) { deadline_ = front_.now_() + qint64(seconds) * 1000; }
     void ForgetRequest();
+    void ForgetReply();
 
     WebFront& front_;
     const quint64 number_;

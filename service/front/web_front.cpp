@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "service/front/connection.h"
 
-#include <QElapsedTimer>
 #include <QSslSocket>
 
 namespace {
@@ -28,15 +27,6 @@ class TlsServer : public QTcpServer {
 };
 
 }  // namespace
-
-qint64 WebFront::Now() {
-    static const QElapsedTimer time = [] {
-        QElapsedTimer begun;
-        begun.start();
-        return begun;
-    }();
-    return time.elapsed();
-}
 
 WebFront::WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow, Clock now)
     : limits_(limits),
@@ -135,17 +125,23 @@ void WebFront::ForgetBody(const QByteArray& account, qint64 size) {
     if (!account.isEmpty() && --largeBodies_[account] == 0) largeBodies_.remove(account);
 }
 
-// Whoever has read at his for longest has to ask again.
+// Where most is on the way, whoever has read at his for longest has to ask again.
 void WebFront::MakeRoomForReplies() {
     while (replies_ > limits_.allReplies) {
-        Connection* slowest = nullptr;
+        QHash<QString, qint64> sizes;
         for (const auto& [number, connection] : connections_) {
-            const bool isSlower = !slowest || connection->reply().number < slowest->reply().number;
-            if (connection->reply().size > 0 && isSlower) slowest = connection;
+            sizes[connection->address()] += connection->reply().size;
         }
-        if (!slowest) return;
-        slowest->ForgetReply();
-        slowest->Cut();
+        const auto rank = [&](const Connection* one) {
+            return std::pair(sizes[one->address()], -qint64(one->reply().number));
+        };
+        Connection* greediest = nullptr;
+        for (const auto& [number, connection] : connections_) {
+            const bool isGreedier = !greediest || rank(connection) > rank(greediest);
+            if (connection->reply().size > 0 && isGreedier) greediest = connection;
+        }
+        if (!greediest) return;
+        greediest->Cut();
     }
 }
 
@@ -180,10 +176,9 @@ void WebFront::Work() {
         slowThreads_ += isSlow;
         lock.unlock();
         WebReply reply = answer(job.request, job.address);
-        const qint64 replySize = reply.body.size();
         lock.lock();
         hasRoom_.wait(lock, [this] { return isEnding_ || handedOver_ < limits_.allReplies / 4; });
-        handedOver_ += replySize;
+        handedOver_ += reply.body.size();
         lock.unlock();
         QMetaObject::invokeMethod(
             this,

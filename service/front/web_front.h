@@ -3,6 +3,7 @@
 #pragma once
 
 #include "online/records/web_message.h"
+#include "service/steady_time.h"
 
 #include <QHostAddress>
 #include <QSslConfiguration>
@@ -44,7 +45,8 @@ class WebFront : public QObject {
 
     using Clock = std::function<qint64()>;  // milliseconds
 
-    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow, Clock now = Now);
+    WebFront(const FrontLimits& limits, int threads, MakeAnswer makeAnswer, IsSlow isSlow,
+             Clock now = SteadyNow);
     ~WebFront() override;
 
     // With a certificate only by TLS. False when the port is taken.
@@ -68,7 +70,6 @@ class WebFront : public QObject {
         QByteArray account = {};  // that sends a large body
     };
 
-    static qint64 Now();
     static QString SenderOf(const QTcpSocket& socket);
     void Accept();
     void Close(Connection& connection);
@@ -95,7 +96,7 @@ class WebFront : public QObject {
 
     std::mutex mutex_;
     std::condition_variable hasJobs_, hasRoom_;
-    qint64 handedOver_ = 0;  // of replies that this thread hasn't seen yet: the others wait for it
+    qint64 handedOver_ = 0;  // bytes of replies that wait to be sent: threads don't run ahead of the sockets
     std::deque<Job> jobs_, slowJobs_;
     size_t slowThreads_ = 0, mostSlowThreads_;  // that answer slow ones
     bool isEnding_ = false;

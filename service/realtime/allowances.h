@@ -29,7 +29,7 @@ class Allowances {
         qint64 at;
     };
     double LeftIn(const Purse& purse, qint64 now) const {
-        return std::min(atOnce_, purse.left + aSecond_ * double(std::max<qint64>(0, now - purse.at)) / 1000);
+        return std::min(atOnce_, purse.left + aSecond_ * double(now - purse.at) / 1000);
     }
 
     const double atOnce_, aSecond_;

@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "online/records/bytes_behind.h"
+#include "service/steady_time.h"
 #include "service/store/store.h"
 
-#include <QDateTime>
 #include <QWebSocket>
 
 namespace {
@@ -16,9 +16,6 @@ constexpr qint64 kAskEvery = 5000;
 constexpr int kMostLines = 20;      // of one account
 constexpr double kFrameCost = 200;  // bytes, whatever it says
 
-qint64 Now() {
-    return QDateTime::currentMSecsSinceEpoch();
-}
 QString EndOf(const QHostAddress& address, quint16 port) {
     return address.toString() + ' ' + QString::number(port);
 }
@@ -49,7 +46,7 @@ class WebSockets::Line : public Link {
     QString token;
     bool isChat = false;
     bool isCut = false;
-    qint64 heardAt = Now();
+    qint64 heardAt = SteadyNow();
 
     void Cut(const char* why) {
         if (std::exchange(isCut, true)) return;
@@ -67,8 +64,8 @@ class WebSockets::Line : public Link {
 
 WebSockets::WebSockets(const ServiceSettings& settings)
     : settings_(settings),
-      rooms_(Now),
-      chat_(settings.folder, Now,
+      rooms_(SteadyNow),
+      chat_(settings.folder, SteadyNow,
             [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }),
       server_("Vardenhold", QWebSocketServer::NonSecureMode) {
     connect(&server_, &QWebSocketServer::newConnection, this, &WebSockets::Accept);
@@ -122,7 +119,7 @@ void WebSockets::Accept() {
         socket->setMaxAllowedIncomingFrameSize(kMostMessage);
         socket->setMaxAllowedIncomingMessageSize(kMostMessage);
         connect(socket, &QWebSocket::textMessageReceived, this, [this, line](const QString& text) {
-            if (!texts_.Spend(line->account, 1, Now())) line->Cut("it says too much");
+            if (!texts_.Spend(line->account, 1, SteadyNow())) line->Cut("it says too much");
             if (line->isCut) return;
             line->isChat ? chat_.Hear(*line, text.toUtf8()) : rooms_.Hear(*line, text.toUtf8());
         });
@@ -142,7 +139,7 @@ void WebSockets::Accept() {
 // Whoever says too much is cut off before those who read slowly fall behind, and before his line costs the
 // time of all.
 void WebSockets::Count(Line& line) {
-    line.heardAt = Now();
+    line.heardAt = SteadyNow();
     const auto [frames, bytes] = line.frames.Count(*line.wire);
     if (!bytes_.Spend(line.account, bytes + kFrameCost * frames, line.heardAt)) line.Cut("it says too much");
     if (line.isCut) line.wire->readAll();
@@ -151,9 +148,9 @@ void WebSockets::Count(Line& line) {
 // An account can be banned or deleted, or have a new password. The database may be slow: it is asked in a
 // thread of its own.
 void WebSockets::AskWhoMayStay() {
-    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && Now() >= askAt_;
+    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && SteadyNow() >= askAt_;
     if (!isDue) return;
-    askAt_ = Now() + kAskEvery;
+    askAt_ = SteadyNow() + kAskEvery;
     std::set<QString> tokens;
     for (const Line* line : lines_) tokens.insert(line->token);
     asking_.start([this, tokens = std::move(tokens)]() mutable {
@@ -180,12 +177,12 @@ void WebSockets::SendAway(const std::set<QUuid>& banned, const std::set<QString>
 void WebSockets::Tick() {
     rooms_.Tick();
     chat_.Tick();
-    bytes_.ForgetUntouched(Now());
-    texts_.ForgetUntouched(Now());
+    bytes_.ForgetUntouched(SteadyNow());
+    texts_.ForgetUntouched(SteadyNow());
     AskWhoMayStay();
     for (Line* line : std::set(lines_)) {
         line->CheckReading();
-        const qint64 silence = Now() - line->heardAt;
+        const qint64 silence = SteadyNow() - line->heardAt;
         if (silence > kSilence) {
             line->socket->abort();
         } else if (silence > kSilence / 4) {

@@ -34,10 +34,11 @@ WebReply Login(Call& call) {
     if (!account->isConfirmed) throw Problem{403, "email_verification_required"};
     const Date until = call.now().addSeconds(kTokenSeconds);
     const QString token = NewToken();
-    if (!call.store.AddToken(Digest(token), account->id, until, account->password))
+    if (!call.store.LogIn(*account, Digest(token), call.now(), until)) {
         throw Problem{401, "invalid_credentials"};
-    call.store.NoteLogin(account->id, call.now());
+    }
     call.store.RemoveTokensBefore(call.now().addSeconds(-kDay));
+    call.store.ForgetFuture(call.now());
     return JsonReply(LoginResponse{account->id, account->profile.username, token, until});
 }
 
@@ -81,10 +82,12 @@ std::optional<StoredAccount> FindReceiver(Call& call, const QString& address) {
     return call.store.FindAccountWithEmail(email);
 }
 
-// Whether a code that lasts for so many seconds was just sent.
+// Whether a code that lasts for so many seconds was just sent. One that lasts longer is from before the clock
+// was set back.
 bool IsOnItsWay(Call& call, const char* code, int seconds, const StoredAccount& receiver) {
+    const Date latest = call.now().addSeconds(seconds);
     const auto isYounger = [&](int age, int mostTries) {
-        return call.store.IsCodeFresh(receiver.id, code, call.now().addSeconds(seconds - age), mostTries);
+        return call.store.HasCode(receiver.id, code, latest.addSeconds(-age), latest, mostTries);
     };
     return isYounger(kSecondsBetweenMails, INT_MAX) || isYounger(kCodeStays, kCodeTries);
 }
@@ -126,7 +129,7 @@ WebReply RefreshToken(Call& call) {
     call.Count("refresh", caller->id.toString(), call.settings().loginsAMinute, kMinute);
     const Date until = call.now().addSeconds(kTokenSeconds);
     const QString token = NewToken();
-    if (!call.store.RenewToken(Digest(token), until, old)) throw Problem{401, "invalid_token"};
+    if (!call.store.RenewToken(caller->id, old, Digest(token), until)) throw Problem{401, "invalid_token"};
     // The reply may get lost: the client asks again then.
     call.store.EndTokenAt(old, call.now().addSeconds(kMinute));
     return JsonReply(RefreshAccessResponse{token, until});
@@ -158,7 +161,6 @@ WebReply SetNewPassword(Call& call) {
     call.store.SetConfirmed(account->id);  // he reads this address
     call.store.RemoveCode(account->id, kRecovery);
     call.service.letters.RemoveCode(account->profile.username);
-    call.store.RemoveTokens(account->id);
     return {.status = 204};
 }
 

@@ -77,7 +77,6 @@ GameSessionDetails Show(StoredSession session) {
 WebReply Fetch(Call& call) {
     constexpr qsizetype kMostSearch = 300;  // no session has as much to say
     const auto request = call.Read<FetchGamesRequest>();
-    call.Count("fetch", call.caller.id.toString(), 100, 60);
     std::vector<GameSessionDetails> shown;
     if (request.search.trimmed().size() > kMostSearch) return JsonReply(shown);
     for (StoredSession& session : call.store.FindSessions(request, call.caller.id)) {
@@ -99,8 +98,6 @@ WebReply GetDetails(Call& call) {
 
 // Its seats are those of the game, which the client may not have read right.
 std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrder& order) {
-    constexpr size_t kMostNations = 200;
-    constexpr qsizetype kMostName = 200;
     const auto& slots = request.playerSlots;
     std::vector<StoredSeat> seats;
     int people = 0, opening = 0;
@@ -114,9 +111,7 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
         people += !nation.isComputer;
         opening += nation.opensRounds;
         const bool isAsked = seats.size() < slots.size() && slots[seats.size()].playerName == nation.name &&
-                             slots[seats.size()].isAIcontrolled == nation.isComputer &&
-                             seats.size() < kMostNations && nation.name.size() <= kMostName &&
-                             nation.country.size() <= kMostName;
+                             slots[seats.size()].isAIcontrolled == nation.isComputer;
         if (!isAsked) throw Problem{400, "invalid_game_configuration"};
         seats.push_back(std::move(seat));
     }
@@ -126,23 +121,19 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
     return seats;
 }
 
-// Of the games that one account hosts. A large one has half a million.
-constexpr int64_t kMostBytes = 100'000'000;
-constexpr int kMostGames = 50;
-
-// Else somebody in one war of a host could stop all others of his.
+// Each has its own room: whoever joins a war of a host's can't fill that of his others. A large war has half
+// a million bytes, a large generated one more than two million.
 void CheckSize(const QByteArray& game) {
-    if (game.size() > kMostBytes / kMostGames) throw Problem{413, "game_data_too_large"};
+    constexpr qsizetype kMost = 4'000'000;
+    if (game.size() > kMost) throw Problem{413, "game_data_too_large"};
 }
 
 // One account neither fills the list nor the disk. Games that run have the last of it.
-void CheckHosted(Call& call, qsizetype bytes) {
-    constexpr int kMostOpen = 10;
+void CheckHosted(Call& call) {
+    constexpr int kMostOpen = 10, kMost = 50;
     constexpr qint64 kLeastSpace = 500'000'000;
     const Store::Hosted hosted = call.store.CountHosted(call.caller.id);
-    if (hosted.open >= kMostOpen || hosted.all >= kMostGames || hosted.bytes + bytes > kMostBytes) {
-        throw Problem{409, "too_many_games"};
-    }
+    if (hosted.open >= kMostOpen || hosted.all >= kMost) throw Problem{409, "too_many_games"};
     const ServiceSettings& settings = call.settings();
     const QStorageInfo disk(settings.folder);  // not valid where the system doesn't list it, as in a chroot
     if (settings.database.isEmpty() && disk.isValid() && disk.bytesAvailable() < kLeastSpace) {
@@ -152,29 +143,17 @@ void CheckHosted(Call& call, qsizetype bytes) {
 }
 
 WebReply Host(Call& call) {
-    constexpr qsizetype kMostSettings = 10'000, kMostMod = 200;
-    constexpr size_t kMostMods = 200;
     const auto request = call.Read<HostGameRequest>();
     if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
     if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
-    const bool isSound = request.settings.size() <= kMostSettings && request.mods.size() <= kMostMods &&
-                         std::all_of(request.mods.begin(), request.mods.end(),
-                                     [](const QString& mod) { return mod.size() <= kMostMod; }) &&
-                         QJsonDocument::fromJson(request.settings.toUtf8()).isObject();
-    if (!isSound) throw Problem{400, "invalid_game_configuration"};
+    if (!QJsonDocument::fromJson(request.settings.toUtf8()).isObject()) {
+        throw Problem{400, "invalid_game_configuration"};
+    }
     CheckSize(request.data);
-    CheckHosted(call, request.data.size());
-    call.Count("host", call.caller.id.toString(), 50, 86'400);  // what has ended stays in the archive
+    CheckHosted(call);
     CheckHash(request.data, request.dataHash);
     const TurnOrder order = ReadSentGame(call, request.data, {});
     const std::vector<StoredSeat> seats = MakeSeats(request, order);
-    // Each list of games tells all of it.
-    constexpr qsizetype kMostShown = 20'000;
-    qsizetype shown = request.settings.size() + request.mods.size();
-    for (const QString& mod : request.mods) shown += mod.size();
-    for (const StoredSeat& seat : seats) shown += seat.nation.size() + seat.playerName.size();
-    if (shown > kMostShown) throw Problem{400, "invalid_game_configuration"};
-
     StoredSession session{.details = {.Id = QUuid::createUuid(),
                                       .Name = request.name,
                                       .Description = request.description,
@@ -186,6 +165,8 @@ WebReply Host(Call& call) {
                           .seats = seats,
                           .host = call.caller.id,
                           .nation = order.current};
+    constexpr qsizetype kMostShown = 50'000;  // each list of games tells all of it
+    if (ToJson(Show(session)).size() > kMostShown) throw Problem{400, "invalid_game_configuration"};
     const QString password = request.password.trimmed();
     if (!password.isEmpty()) session.password = HashPassword(password);
     call.store.AddSession(session, {request.data, request.dataHash});

@@ -58,8 +58,8 @@ WebReply ChangePassword(Call& call) {
     if (!Fields::IsPassword(request.newPassword)) throw Problem{400, "invalid_password"};
     CheckPassword(call, request.currentPassword);
     if (request.newPassword == request.currentPassword) throw Problem{400, "password_is_identical"};
-    call.store.SetPassword(call.caller.id, HashPassword(request.newPassword));
-    call.store.RemoveTokens(call.caller.id, call.token);  // the caller's still serves his logout
+    // The caller's login still serves his logout.
+    call.store.SetPassword(call.caller.id, HashPassword(request.newPassword), call.token);
     return {.status = 204};
 }
 

@@ -105,7 +105,7 @@ const Table<StoredSeat>& Seats() {
 }  // namespace
 
 QString Store::KeyOf(const QString& name) {
-    return name.normalized(QString::NormalizationForm_C).toCaseFolded();
+    return name.normalized(QString::NormalizationForm_KC).toCaseFolded();
 }
 
 QString Store::FileIn(const QString& folder) {
@@ -213,11 +213,17 @@ std::optional<StoredAccount> Store::FindAccountBy(const QByteArray& column, cons
 std::optional<StoredAccount> Store::FindAccount(const QUuid& id) {
     return FindAccountBy("id", Id(id));
 }
+std::optional<StoredAccount> Store::FindAccountByKey(const QByteArray& column, const QString& text) {
+    // Accounts from before wide letters counted as the same have another key.
+    const QString old = text.normalized(QString::NormalizationForm_C).toCaseFolded(), key = KeyOf(text);
+    const auto found = old == key ? std::nullopt : FindAccountBy(column, Text(old));
+    return found ? found : FindAccountBy(column, Text(key));
+}
 std::optional<StoredAccount> Store::FindAccountNamed(const QString& name) {
-    return FindAccountBy("name_key", Text(KeyOf(name)));
+    return FindAccountByKey("name_key", name);
 }
 std::optional<StoredAccount> Store::FindAccountWithEmail(const QString& email) {
-    return FindAccountBy("email_key", Text(KeyOf(email)));
+    return FindAccountByKey("email_key", email);
 }
 
 void Store::RemoveAccount(const QUuid& id) {
@@ -239,11 +245,17 @@ void Store::SetAvatar(const QUuid& account, const QByteArray& jpeg) {
     Run("UPDATE account SET avatar = ? WHERE id = ?", {jpeg, Id(account)});
 }
 std::optional<QByteArray> Store::FindAvatar(const QString& name) {
-    Rows query = Run("SELECT avatar FROM account WHERE name_key = ?", {Text(KeyOf(name))});
+    const std::optional<StoredAccount> account = FindAccountNamed(name);
+    if (!account) return {};
+    Rows query = Run("SELECT avatar FROM account WHERE id = ?", {Id(account->id)});
     return query.next() ? std::optional(query.value(0).toByteArray()) : std::nullopt;
 }
-void Store::SetPassword(const QUuid& account, const QString& hash) {
-    Run("UPDATE account SET password = ? WHERE id = ?", {Text(hash), Id(account)});
+void Store::SetPassword(const QUuid& account, const QString& hash, const QString& tokenToKeep) {
+    Transaction([&] {
+        Run("UPDATE account SET password = ? WHERE id = ?", {Text(hash), Id(account)});
+        Run("DELETE FROM token WHERE account = ? AND digest <> ?", {Id(account), Text(tokenToKeep)});
+        return true;
+    });
 }
 void Store::SetConfirmed(const QUuid& account) {
     Run("UPDATE account SET confirmed = 1 WHERE id = ?", {Id(account)});
@@ -257,23 +269,30 @@ std::set<QUuid> Store::FindBanned() {
     while (query.next()) banned.insert(columns::To<QUuid>(query.value(0)));
     return banned;
 }
-void Store::NoteLogin(const QUuid& account, Date when) {
-    Run("UPDATE account SET login = ? WHERE id = ?", {Time(when), Id(account)});
-}
 
 // Logins
 
-bool Store::AddToken(const QString& digest, const QUuid& account, Date until, const QString& password) {
-    return Run("INSERT INTO token (digest, account, until) SELECT CAST(? AS TEXT), id, CAST(? AS BIGINT)"
-               " FROM account WHERE id = ? AND password = ?",
-               {Text(digest), Time(until), Id(account), Text(password)})
-               .numRowsAffected() == 1;
+void Store::AddToken(const QString& digest, const QUuid& account, Date until) {
+    Run("INSERT INTO token (digest, account, until) VALUES (?, ?, ?)",
+        {Text(digest), Id(account), Time(until)});
 }
-bool Store::RenewToken(const QString& digest, Date until, const QString& old) {
-    return Run("INSERT INTO token (digest, account, until) SELECT CAST(? AS TEXT), account, CAST(? AS BIGINT)"
-               " FROM token WHERE digest = ?",
-               {Text(digest), Time(until), Text(old)})
-               .numRowsAffected() == 1;
+// The first step of both takes the account's row: SetPassword has ended before, or sees the new token.
+bool Store::LogIn(const StoredAccount& account, const QString& digest, Date now, Date until) {
+    return Transaction([&] {
+        const bool isSame = Run("UPDATE account SET login = ? WHERE id = ? AND password = ?",
+                                {Time(now), Id(account.id), Text(account.password)})
+                                .numRowsAffected() == 1;
+        if (isSame) AddToken(digest, account.id, until);
+        return isSame;
+    });
+}
+bool Store::RenewToken(const QUuid& account, const QString& old, const QString& digest, Date until) {
+    return Transaction([&] {
+        Run("UPDATE account SET login = login WHERE id = ?", {Id(account)});
+        const bool isThere = FindToken(old).has_value();
+        if (isThere) AddToken(digest, account, until);
+        return isThere;
+    });
 }
 std::optional<TokenHolder> Store::FindToken(const QString& digest) {
     Rows query =
@@ -292,9 +311,6 @@ void Store::EndTokenAt(const QString& digest, Date until) {
 void Store::RemoveToken(const QString& digest) {
     Run("DELETE FROM token WHERE digest = ?", {Text(digest)});
 }
-void Store::RemoveTokens(const QUuid& account, const QString& digestToKeep) {
-    Run("DELETE FROM token WHERE account = ? AND digest <> ?", {Id(account), Text(digestToKeep)});
-}
 void Store::RemoveTokensBefore(Date until) {
     Run("DELETE FROM token WHERE until < ?", {Time(until)});
 }
@@ -307,9 +323,10 @@ void Store::SetCode(const QUuid& account, const char* purpose, const QString& di
         " SET digest = excluded.digest, until = excluded.until, tries = 0",
         {Id(account), QString(purpose), Text(digest), Time(until)});
 }
-bool Store::IsCodeFresh(const QUuid& account, const char* purpose, Date since, int mostTries) {
-    return Run("SELECT 1 FROM code WHERE account = ? AND purpose = ? AND until > ? AND tries < ?",
-               {Id(account), QString(purpose), Time(since), mostTries})
+bool Store::HasCode(const QUuid& account, const char* purpose, Date after, Date until, int mostTries) {
+    return Run("SELECT 1 FROM code WHERE account = ? AND purpose = ? AND until > ? AND until <= ?"
+               " AND tries < ?",
+               {Id(account), QString(purpose), Time(after), Time(until), mostTries})
         .next();
 }
 bool Store::TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now,
@@ -389,12 +406,11 @@ std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesReque
 
 Store::Hosted Store::CountHosted(const QUuid& account) {
     Rows query =
-        Run("SELECT COUNT(CASE WHEN session.state = 0 THEN 1 END), COUNT(*), SUM(LENGTH(game.data))"
-            " FROM session LEFT JOIN game ON game.session = session.id"
-            " WHERE session.host = ? AND session.state < 2",
+        Run("SELECT COUNT(CASE WHEN state = 0 THEN 1 END), COUNT(*) FROM session"
+            " WHERE host = ? AND state < 2",
             {Id(account)});
     if (!query.next()) return {};
-    return {query.value(0).toInt(), query.value(1).toInt(), query.value(2).toLongLong()};
+    return {query.value(0).toInt(), query.value(1).toInt()};
 }
 
 std::vector<QUuid> Store::FindSessionsOf(const QUuid& account) {
@@ -429,6 +445,10 @@ bool Store::Save(const StoredSession& session, const std::optional<StoredGame>& 
         }
         if (details.State == GameSessionStates::FINISHED) {  // nobody plays on
             Run("DELETE FROM game WHERE session = ?", {Id(details.Id)});
+            // The archive keeps as many of each host's as a list shows.
+            Run("DELETE FROM session WHERE host = ? AND state = 2 AND id NOT IN"
+                " (SELECT id FROM session WHERE host = ? AND state = 2 ORDER BY updated DESC LIMIT 200)",
+                {Id(session.host), Id(session.host)});
         } else if (game) {
             Run("UPDATE game SET hash = ?, data = ? WHERE session = ?",
                 {Text(game->hash), game->data, Id(details.Id)});
@@ -448,6 +468,10 @@ bool Store::RemoveSession(const StoredSession& session) {
                .numRowsAffected() == 1;
 }
 
+void Store::ForgetFuture(Date now) {
+    Run("UPDATE session SET updated = ? WHERE state < 2 AND updated > ?", {Time(now), Time(now)});
+}
+
 int Store::CountAccounts() {
     Rows query = Run("SELECT COUNT(*) FROM account");
     return query.next() ? query.value(0).toInt() : 0;
@@ -460,6 +484,7 @@ void Store::Copy(const QString& path) {
         throw StoreError("That is the database itself: choose another place for its copy.");
     const QString unfinished = path + ".part";
     QFile::remove(unfinished);
+    const auto end = qScopeGuard([&] { QFile::remove(unfinished); });
     Run("VACUUM INTO ?", {unfinished});
     std::filesystem::rename(unfinished.toStdString(), path.toStdString(), error);
     if (error) throw StoreError("The copy can't be written: " + QString::fromStdString(error.message()));

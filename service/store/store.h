@@ -69,7 +69,7 @@ class Store {
     Store(const Store&) = delete;
     Store& operator=(const Store&) = delete;
 
-    // Accounts. Names and mail addresses are found in any letter case.
+    // Accounts. Names and mail addresses are found in any letter case, and in wide letters too.
     static QString KeyOf(const QString& name);
     bool AddAccount(const StoredAccount& account);  // false when the name or the address is taken
     std::optional<StoredAccount> FindAccount(const QUuid& id);
@@ -81,27 +81,26 @@ class Store {
     void SetBio(const QUuid& account, const QString& bio);
     void SetAvatar(const QUuid& account, const QByteArray& jpeg);
     std::optional<QByteArray> FindAvatar(const QString& name);  // empty when the account has none
-    void SetPassword(const QUuid& account, const QString& hash);
+    void SetPassword(const QUuid& account, const QString& hash,
+                     const QString& tokenToKeep = "");  // all other logins end
     void SetConfirmed(const QUuid& account);
     void SetBanned(const QUuid& account, bool isBanned);
     std::set<QUuid> FindBanned();
-    void NoteLogin(const QUuid& account, Date when);
 
     // Logins, by the digest of their tokens
-    // Only while the account still has this password, or this other token: either may have been changed
-    // since.
-    bool AddToken(const QString& digest, const QUuid& account, Date until, const QString& password);
-    bool RenewToken(const QString& digest, Date until, const QString& old);
+    void AddToken(const QString& digest, const QUuid& account, Date until);
+    // False when the password that was tested, or the token to be renewed, has just been changed or ended.
+    bool LogIn(const StoredAccount& account, const QString& digest, Date now, Date until);
+    bool RenewToken(const QUuid& account, const QString& old, const QString& digest, Date until);
     std::optional<TokenHolder> FindToken(const QString& digest);
     void EndTokenAt(const QString& digest, Date until);
     void RemoveToken(const QString& digest);
-    void RemoveTokens(const QUuid& account, const QString& digestToKeep = "");
     void RemoveTokensBefore(Date until);
 
     // Codes that were sent by mail. An account has one for each purpose.
     void SetCode(const QUuid& account, const char* purpose, const QString& digest, Date until);
-    bool IsCodeFresh(const QUuid& account, const char* purpose, Date since,  // one that lasts beyond
-                     int mostTries);
+    bool HasCode(const QUuid& account, const char* purpose, Date after, Date until,
+                 int mostTries);  // that ends then
     bool TryCode(const QUuid& account, const char* purpose, const QString& digest, Date now, int mostTries);
     std::optional<QUuid> FindCodeOwner(const char* purpose, const QString& digest, Date now);
     void RemoveCode(const QUuid& account, const char* purpose);
@@ -114,7 +113,6 @@ class Store {
     std::vector<QUuid> FindSessionsOf(const QUuid& account);  // that it hosts or plays and that go on
     struct Hosted {
         int open = 0, all = 0;  // that go on
-        int64_t bytes = 0;
     };
     Hosted CountHosted(const QUuid& account);
     std::optional<StoredGame> FindGame(const QUuid& session);
@@ -122,6 +120,7 @@ class Store {
     bool Save(const StoredSession& session, const std::optional<StoredGame>& game,
               const std::vector<Tally>& tallies);
     bool RemoveSession(const StoredSession& session);
+    void ForgetFuture(Date now);  // after the clock was set back, when nothing would seem to stand still
 
     int CountAccounts();
     // The whole database as it is now, while others write on. Only SQLite needs it.
@@ -152,6 +151,7 @@ class Store {
     template <typename Work>
     bool Transaction(Work&& work);  // undone when the work gives false or throws
     std::optional<StoredAccount> FindAccountBy(const QByteArray& column, const QVariant& value);
+    std::optional<StoredAccount> FindAccountByKey(const QByteArray& column, const QString& text);
     std::vector<StoredSession> ReadSessions(Rows query);
 
     QString connection_;

@@ -1,10 +1,19 @@
 #include "service/players.h"
+#include "service/store/passwords.h"
 
 #include <QBuffer>
 #include <QDir>
 #include <QImage>
 
 using namespace ServerDTOs;
+
+// Without a mail command the code lies in the service's folder.
+static QString FindCode(const Office& office, const QString& name) {
+    QFile file(office.folder.filePath("codes/" + name + ".txt"));
+    if (!file.open(QIODevice::ReadOnly)) return {};
+    EXPECT_EQ(file.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+    return QString::fromUtf8(file.readAll()).section("password is ", 1).left(8);
+}
 
 TEST(Accounts, NamesAndAddressesBelongToOne) {
     Office office;
@@ -14,6 +23,7 @@ TEST(Accounts, NamesAndAddressesBelongToOne) {
         std::string reply;
     } cases[] = {
         {{"MIKA", "secret-12", "other@example.org", "EN"}, "409 username_taken"},
+        {{"\uff2d\uff29\uff2b\uff21", "secret-12", "other@example.org", "EN"}, "409 username_taken"},  // wide
         {{"Other", "secret-12", "Somebody <MIKA@example.org>", "EN"}, "409 email_taken"},
         {{"Other\n", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
         {{"O", "secret-12", "other@example.org", "EN"}, "400 invalid_username"},
@@ -74,6 +84,40 @@ TEST(Accounts, TokensEndWhenTheyShould) {
     EXPECT_EQ(Say(mika.Login()), "403 user_banned");
 }
 
+TEST(Accounts, NoLoginBeginsWhileThePasswordChanges) {
+    Office office;
+    Guest mika(office, "Mika");
+    Store other(office.settings);
+    ServiceSettings settings = office.settings;
+    settings.now = [&] {  // somebody changes it whenever the service looks at the clock
+        other.SetPassword(mika.id, HashPassword(mika.password));
+        return office.now;
+    };
+    office.service = std::make_unique<Service>(settings);
+    EXPECT_EQ(Say(mika.Post(Routes::Auth::RefreshAccessToken, RefreshRequest{mika.token})),
+              "401 invalid_token");
+    EXPECT_EQ(Say(mika.Login()), "401 invalid_credentials");
+}
+
+TEST(Accounts, AClockThatIsSetBackLocksNobodyOut) {
+    Office office;
+    office.settings.loginsAMinute = 3;
+    office.service = std::make_unique<Service>(office.settings);
+    Guest mika(office, "Mika");
+    const auto askForCode = [&] {
+        EXPECT_EQ(Say(mika.Post(Routes::Auth::ForgotPassword, ForgotPasswordRequest{"mika@example.org"})),
+                  "200");
+        return FindCode(office, "Mika");
+    };
+    const QString code = askForCode();
+    while (mika.Login().isSuccess()) {
+    }
+    EXPECT_EQ(Say(mika.Login()), "429 too_many_requests");
+    office.now = office.now.addDays(-300);
+    EXPECT_EQ(Say(mika.Login()), "200");
+    EXPECT_NE(askForCode(), code);
+}
+
 TEST(Accounts, NoSecretIsStoredAsItIs) {
     Office office;
     const Guest mika(office, "Mika");
@@ -85,14 +129,6 @@ TEST(Accounts, NoSecretIsStoredAsItIs) {
         EXPECT_FALSE(bytes.contains(mika.token.toLatin1())) << file.fileName().toStdString();
         EXPECT_FALSE(bytes.contains(mika.password.toLatin1())) << file.fileName().toStdString();
     }
-}
-
-// Without a mail command the code lies in the service's folder.
-static QString FindCode(const Office& office, const QString& name) {
-    QFile file(office.folder.filePath("codes/" + name + ".txt"));
-    if (!file.open(QIODevice::ReadOnly)) return {};
-    EXPECT_EQ(file.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
-    return QString::fromUtf8(file.readAll()).section("password is ", 1).left(8);
 }
 
 TEST(Accounts, ACodeGivesANewPassword) {

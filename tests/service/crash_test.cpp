@@ -4,8 +4,10 @@
 #include "service/games/game_process.h"
 #include "service/served.h"
 #include "service/wars.h"
+#include "service/wire.h"
 
 #include <QDir>
+#include <QRandomGenerator>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -17,6 +19,26 @@ namespace {
 
 const QStringList kNationsInWar = {"Finland", "Sweden*", "Norway"};
 
+struct OnlineWar {
+    QString tokens[2];  // Finland's and Norway's
+    QUuid session;
+};
+OnlineWar Begin(const QByteArray& game, quint16 port) {
+    OnlineWar war;
+    Caller caller(port);
+    const auto post = [&](const char* route, const QByteArray& body) {
+        return caller.Ask("POST", Routes::Api(route), body);
+    };
+    for (const int i : {0, 1}) war.tokens[i] = Register(caller, i == 0 ? "Mika" : "Anna").accessToken;
+    caller.token = war.tokens[0];
+    EXPECT_TRUE(FromJson(post(Routes::Games::Host, ToJson(MakeHostRequest(game))).body, war.session));
+    for (const int seat : {0, 2}) {
+        caller.token = war.tokens[seat / 2];
+        EXPECT_EQ(post(Routes::Games::Join, ToJson(JoinGameRequest{war.session, seat, ""})).status, 204);
+    }
+    return war;
+}
+
 }  // namespace
 
 // The service is killed while it takes turns, each time a little later: before it reads one, before it is on
@@ -25,25 +47,7 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
     const QByteArray war = MakeWar(kNationsInWar);
     const QTemporaryDir folder;
     Served served(folder.path());
-    const QString names[] = {"Mika", "Anna"};
-    QString tokens[2];
-    QUuid session;
-    {
-        Caller caller(served.port);
-        for (const int i : {0, 1}) tokens[i] = Register(caller, names[i]).accessToken;
-        caller.token = tokens[0];
-        ASSERT_TRUE(
-            FromJson(caller.Ask("POST", Routes::Api(Routes::Games::Host), ToJson(MakeHostRequest(war))).body,
-                     session));
-        for (const int seat : {0, 2}) {
-            caller.token = tokens[seat / 2];
-            ASSERT_EQ(
-                caller
-                    .Ask("POST", Routes::Api(Routes::Games::Join), ToJson(JoinGameRequest{session, seat, ""}))
-                    .status,
-                204);
-        }
-    }
+    const auto [tokens, session] = Begin(war, served.port);
     const QString download = Routes::Api(Routes::Format(Routes::Games::Turns::Start, session));
     const QString upload = Routes::Api(Routes::Format(Routes::Games::Turns::End, session));
     QByteArray expected = war;
@@ -79,6 +83,37 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
     }
     std::printf("%d turns: %d arrived, %d were confirmed\n", kTurns, taken, heard);
     EXPECT_GE(taken, heard);
+}
+
+TEST(Crash, NobodyFillsTheMemoryWithAnswersThatHeDoesNotRead) {
+    QByteArray noise(3'500'000, Qt::Uninitialized);
+    QRandomGenerator(1).generate(reinterpret_cast<quint32*>(noise.begin()),
+                                 reinterpret_cast<quint32*>(noise.end()));
+    const auto large = Open(MakeWar(kNationsInWar));
+    large->map->ScenarioDescription = QString::fromLatin1(noise.toBase64());
+    const QTemporaryDir folder;
+    Served served(folder.path());
+    const auto [tokens, session] = Begin(Utils::ConvertObjectToByteArray(large), served.port);
+    std::vector<std::unique_ptr<Wire>> idle;
+    for (int i = 0; i < 400; i++) {
+        Wire& wire = *idle.emplace_back(std::make_unique<Wire>(served.port));
+        wire.socket.setReadBufferSize(1000);
+        wire.Send("GET " + Routes::Api(Routes::Format(Routes::Games::Turns::Start, session)).toLatin1() +
+                  " HTTP/1.1\r\nAuthorization: Bearer " + tokens[0].toLatin1() + "\r\n\r\n");
+        wire.socket.flush();
+    }
+    Caller polite(served.port);
+    polite.token = tokens[1];
+    EXPECT_EQ(polite.Ask("GET", Routes::Api("/users/profile/Mika")).status,
+              200);  // when the others have theirs
+    QFile status(QString("/proc/%1/status").arg(served.id()));
+    ASSERT_TRUE(status.open(QIODevice::ReadOnly));
+    const int most =
+        QString::fromLatin1(status.readAll()).section("VmHWM:", 1).section("kB", 0, 0).trimmed().toInt();
+    std::printf("The service took %d MB\n", most / 1000);
+#ifndef __SANITIZE_ADDRESS__
+    EXPECT_LT(most, 900'000);
+#endif
 }
 
 // Whoever looks after the service has one file to copy when it has ended.

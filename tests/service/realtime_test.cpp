@@ -468,7 +468,7 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
         Member(quint16 port, Store& store) : Wire(port, true) {
             const QUuid id = QUuid::createUuid();
             store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
-            store.AddToken(id.toString(), id, UtcNow().addDays(1), "");
+            store.AddToken(id.toString(), id, UtcNow().addDays(1));
             Send(
                 "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                 "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "

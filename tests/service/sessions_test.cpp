@@ -255,6 +255,8 @@ TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
 TEST_F(Sessions, OnlyAGameThatStandsStillIsLeft) {
     const QUuid session = Begin();
     EXPECT_EQ(olga.Leave(session), "409 invalid_session_state");
+    office.now = office.now.addDays(-300);  // somebody sets the clock
+    Guest(office, "Ivan");
     office.now = office.now.addDays(2);
     EXPECT_EQ(mika.Leave(session), "409 invalid_session_state");  // it waits for him
     EXPECT_EQ(olga.Leave(session), "204");
@@ -307,6 +309,24 @@ TEST_F(Sessions, AGameThatCannotBeReadHoldsNobody) {
     EXPECT_EQ(anna.See(session).TakenSlotsCount(), 2);
     EXPECT_EQ(anna.Forfeit(session), "204");
     EXPECT_EQ(olga.Profile().gamesWon, 1);
+}
+
+TEST_F(Sessions, TheArchiveForgetsTheOldestWars) {
+    const QUuid session = Begin();
+    const auto old = [](int number) { return QUuid(uint(number), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0); };
+    StoredSession war = *office.service->store().FindSession(session);
+    war.details.State = GameSessionStates::FINISHED;
+    for (int i = 1; i <= 200; i++) {
+        war.details.Id = old(i);
+        war.details.UpdatedAtUtc = office.now.addDays(i - 500);
+        office.service->store().AddSession(war, {"game", "hash"});
+    }
+    EXPECT_EQ(anna.Forfeit(session), "204");
+    EXPECT_TRUE(office.service->store().FindSession(old(1)));
+    EXPECT_EQ(olga.Forfeit(session), "204");
+    EXPECT_FALSE(office.service->store().FindSession(old(1)));
+    EXPECT_TRUE(office.service->store().FindSession(old(2)));
+    EXPECT_EQ(mika.See(session).State, GameSessionStates::FINISHED);
 }
 
 TEST_F(Sessions, WhoseTurnItIsTellsHowItEnded) {

@@ -2,6 +2,7 @@
 #include "service/players.h"
 #include "support/certificate.h"
 
+#include <QDir>
 #include <QSqlError>
 
 namespace {
@@ -30,8 +31,9 @@ TEST(StoreTest, AnOldDatabaseIsBroughtUpToDate) {
     office.service.reset();
     // As the first services wrote it, which kept the games of wars that were over
     Execute(file, {"DROP TABLE schema_steps", "DROP INDEX account_banned", "DROP INDEX session_host",
-                   "UPDATE session SET state = 2"});
+                   "UPDATE session SET state = 2", "UPDATE account SET name_key = '\uff4dika'"});
     office.service = std::make_unique<Service>(office.settings);
+    mika.name = "\uff2dika";  // which had a key of its own then
     EXPECT_EQ(Say(mika.Login()), "200");
     EXPECT_EQ(mika.See(session).PlayerSlots.size(), 2);
     EXPECT_FALSE(office.service->store().FindGame(session));
@@ -52,6 +54,10 @@ TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
         EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
     EXPECT_THROW(office.service->store().Copy("/nowhere/copy"), StoreError);
     EXPECT_THROW(office.service->store().Copy(office.folder.filePath("service.sqlite")), StoreError);
+    // Where the copy can't get its name
+    ASSERT_TRUE(QDir(other.folder.path()).mkpath("copy/full"));
+    EXPECT_THROW(office.service->store().Copy(other.folder.filePath("copy")), StoreError);
+    EXPECT_FALSE(QFile::exists(other.folder.filePath("copy.part")));
 }
 
 // As after the database's own program was started anew.
