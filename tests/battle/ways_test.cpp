@@ -150,3 +150,30 @@ TEST(PathSearch, CrossesTheSeamAndGoesFurtherThanATurnForWaypoints) {
     EXPECT_EQ(Path(field, unit, 'Z'), "");
     EXPECT_EQ(Path(field, unit, 'Z', true), "bcdefgh.Z");
 }
+
+TEST(PathSearch, FriendsOnTheWayToAWaypointBlockOnlyWhoFindsNoRoomBeforeThem) {
+    const struct {
+        const char* what;
+        Drawing ground;  // friends are F, the unit has four movement points
+        const char* path;
+    } cases[] = {
+        {"beyond this turn's reach", {"A....FFFZ"}, "....FFFZ"},
+        {"behind a free hex", {"A.FFFFFFZ"}, ".FFFFFFZ"},
+        {"nowhere to halt", {"AFFFFFFFZ"}, ""},
+        {"but a way round them", {"AFFFFFZ", "b^^^^^c", ".defgh."}, "b.defgh.cZ"},
+        {"a free hex on one of two equal ways", {".b^^^^", "AFFFFZ"}, "bFFFZ"},
+        {"at the waypoint itself", {"AFFFZ"}, "FFFZ"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        DrawnField field(one.ground);
+        Unit& unit = field.put("Finland", Kinds::Infantry(), 'A');
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'F' || (letter == 'Z' && &one == std::end(cases) - 1)) {
+                field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+            }
+        }
+        EXPECT_EQ(Path(field, unit, 'Z', true), one.path);
+    }
+}

@@ -28,7 +28,7 @@ struct PathNote {
     bool isKnown = false;     // the hex has been looked at
     bool isExpanded = false;  // with this cost and penalty
     bool isHindered = false;
-    bool canHalt = false;  // there is room for the unit on this way, within this turn
+    bool hasRoom = false;  // on this way is a free hex that the unit reaches this turn
     bool hasLookedForEnemies = false;
 };
 
@@ -97,13 +97,14 @@ class PathSearch {
         int32_t cost = before.cost + note.step;
         if (cost < mover_.MP && IsHindered(note, to)) cost = mover_.MP;
         const int32_t penalty = before.penalty + note.ownPenalty;
-        if (cost > note.cost || (cost == note.cost && penalty >= note.penalty)) return;
+        const bool hasRoom = waypointPath_ && (before.hasRoom || CanHaltOn(map_.links.tile(to), cost));
+        if (std::tuple(cost, !hasRoom, penalty) >= std::tuple(note.cost, !note.hasRoom, note.penalty)) return;
         if (mover_.kind != Mover::Kind::Aircraft && IsTaken(from, to, cost)) return;
         note.cost = cost;
         note.penalty = penalty;
+        note.hasRoom = hasRoom;
         if (cost > mover_.MP && !waypointPath_) return;
         note.previous = from;
-        note.canHalt = before.canHalt || (cost <= mover_.MP && IsFree(map_.links.tile(to)));
         note.isExpanded = false;
         open_.Enqueue(to, weight_ * float(penalty) + float(cost + note.distance));
     }
@@ -119,12 +120,10 @@ class PathSearch {
     bool IsTaken(int32_t from, int32_t to, int32_t cost) const {
         const Tile& tile = map_.links.tile(to);
         const Unit* const unit = tile.GroundUnit.get();
-        if (!unit) return false;
-        // He waits before those whom he can't pass in this turn, and they may have gone on by the next one.
-        if (waypointPath_ && (cost > mover_.MP || notes_[from].canHalt)) return false;
-        if (&tile != &target_ && cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) {
-            return true;
-        }
+        if (!unit || &tile == &target_) return false;
+        // Towards a waypoint the unit halts before those whom it can't pass today. Tomorrow they may be gone.
+        if (waypointPath_ && (cost > mover_.MP || notes_[from].hasRoom)) return false;
+        if (cost >= mover_.MP && !unit->IsMine && mover_.IsAllied(unit->OwnerPlayer)) return true;
         return waypointPath_ && to != start_ && !CanGoOn(from, tile, cost);
     }
 
@@ -132,6 +131,11 @@ class PathSearch {
         return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* next) {
             return next->index != from && cost + next->MPCost <= mover_.MP && mover_.passage.IsOpen(*next);
         });
+    }
+
+    // At the end of this turn
+    bool CanHaltOn(const Tile& tile, int32_t cost) const {
+        return cost > 0 && cost <= mover_.MP && IsFree(tile);
     }
 
     // Of those that the unit sees, nobody stands there.
