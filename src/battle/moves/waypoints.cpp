@@ -20,10 +20,14 @@ void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
         tile.tileGO->position());
 }
 
+const Unit* FindHolder(const Unit& unit, const Tile& tile) {
+    return (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
+}
+
 // His land, or where he is seen. An army that is sent there gathers before it.
 bool IsHeldByEnemy(const Unit& unit, const Tile& tile) {
     const Player* const owner = unit.OwnerPlayer;
-    const Unit* const holder = (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
+    const Unit* const holder = FindHolder(unit, tile);
     return owner && (owner->IsAtWarWith(tile.terrainOwner) ||
                      (holder && tile.isVisible() && owner->IsAtWarWith(holder->OwnerPlayer)));
 }
@@ -40,6 +44,12 @@ void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     while (!path.empty() && (isPlane ? path.back()->airUnitGO : path.back()->groundUnitGO)) path.pop_back();
 }
 
+Tile* FindFirstWaypoint(const Unit& unit) {
+    if (!unit.Waypoints || unit.Waypoints->empty()) return nullptr;
+    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+    return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+}
+
 }  // namespace
 
 void MoveToWayPoint(UnitGO& unitGO) {
@@ -47,9 +57,7 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
-    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
-    Tile* const target =
-        waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+    Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
     if (target) {
         IsHeldByEnemy(unit, *target) ? GetPathTowards(unitGO, *target) : GetPathToTile(unitGO, *target, true);
@@ -60,6 +68,18 @@ void MoveToWayPoint(UnitGO& unitGO) {
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
+}
+
+bool IsBesideTakenWaypoint(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Tile* const target = FindFirstWaypoint(unit);
+    if (!target || !std::ranges::count(target->neighbours, unitGO.tileGO->tile)) return false;
+    const Unit* const holder = FindHolder(unit, *target);
+    return holder && AreOwnersAllied(unit, *holder);
+}
+
+void GiveUpWaypoint(Unit& unit) {
+    if (const Tile* const target = FindFirstWaypoint(unit)) RemoveReachedWaypoint(unit, *target);
 }
 
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {

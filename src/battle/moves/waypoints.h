@@ -6,5 +6,8 @@ struct Unit;
 class UnitGO;
 
 void MoveToWayPoint(UnitGO& unitGO);  // it has one
+// It stands beside its next waypoint, which a friend holds.
+bool IsBesideTakenWaypoint(const UnitGO& unitGO);
+void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);

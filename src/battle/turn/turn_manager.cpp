@@ -165,10 +165,22 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
     TakeTownsOfFormerFriends(*player);
     {
         const QuickMovement quickly;
-        const auto units = player->ListOfUnits;
-        for (const std::shared_ptr<Unit>& unit : units) {
-            if (unit->IsDead || !HasWaypointsToWalk(*unit)) continue;
-            const Handle<UnitGO> walker = unit->unitGO;
+        auto units = player->ListOfUnits;
+        const size_t all = units.size();
+        // Where a friend stays, such as a garrison, it is enough to have come to his side: when all have
+        // walked, they go on to their next waypoint.
+        std::ranges::copy_if(player->ListOfUnits, std::back_inserter(units), [](const auto& unit) {
+            return HasWaypointsToWalk(*unit) && IsBesideTakenWaypoint(*unit->unitGO);
+        });
+        for (size_t i = 0; i < units.size(); ++i) {
+            Unit& unit = *units[i];
+            if (unit.IsDead || !HasWaypointsToWalk(unit)) continue;
+            const Handle<UnitGO> walker = unit.unitGO;
+            if (i >= all) {
+                if (unit.HasMoved) continue;
+                if (IsBesideTakenWaypoint(*walker)) GiveUpWaypoint(unit);
+                if (unit.Waypoints->empty()) continue;
+            }
             MoveToWayPoint(*walker);
             while (walker && walker->isMoving) co_await NextFrame();
         }
