@@ -4,6 +4,7 @@
 #include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/unit_orders.h"
+#include "board/counters.h"
 #include "core/players/current_relations.h"
 #include "support/battlefield.h"
 
@@ -127,14 +128,26 @@ TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
     EXPECT_FALSE(field.at(2, 5).tileGO->isInFogOfWar()) << "nor does a treaty cover it";
 }
 
-TEST_F(FogOfWar, ALoadWakesNobody) {
+TEST_F(FogOfWar, ALoadWakesNobodyButANewWarDoes) {
     Unit& guard = field.put("Finland", Kinds::Infantry(), 2, 5);
     field.put("Soviet Union", Kinds::Infantry(), 2, 6);
     guard.AsleepState = AsleepStates::SLEEP;
     seen(Opening::Resumed);
     EXPECT_EQ(guard.AsleepState, AsleepStates::SLEEP);
-    seen(Opening::New);
+    DiplomacyChanged(false);
     EXPECT_EQ(guard.AsleepState, AsleepStates::NONE);
+}
+
+TEST_F(FogOfWar, OnesOwnUnitIsSeenWhoeverFoughtAboveIt) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 1);
+    Unit& plane = field.put("Soviet Union", Kinds::Plane(), 2, 1);
+    for (const bool isAirChosen : {false, true}) {
+        ShowAbove(*plane.unitGO);
+        session.showAirUnit = isAirChosen;
+        seen();
+        EXPECT_TRUE(tank.unitGO->IsCounterShown());
+        EXPECT_FALSE(plane.unitGO->IsCounterShown());
+    }
 }
 
 TEST_F(FogOfWar, LandFollowsTheNearestTown) {

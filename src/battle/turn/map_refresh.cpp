@@ -43,6 +43,17 @@ void LookOverMapAgain() {
     RemovePlayerSavedFOW();
 }
 
+// Whoever fought above or below them, one sees one's own units first.
+void ShowOwnAbove() {
+    const Player* const viewer = Session::now().seats.viewer();
+    const auto isOwn = [viewer](const UnitGO* one) { return one && one->unit->OwnerPlayer == viewer; };
+    for (const auto& unitGO : Board::instance->units().objects()) {
+        const TileGO* const hex = unitGO->tileGO;
+        unitGO->isCovered =
+            hex && !isOwn(unitGO.get()) && (isOwn(hex->airUnitGO) || isOwn(hex->groundUnitGO));
+    }
+}
+
 }  // namespace
 
 void DoMapFogOfWar(Opening turn) {
@@ -52,6 +63,7 @@ void DoMapFogOfWar(Opening turn) {
     } else {
         LookOverMap();
     }
+    ShowOwnAbove();
     Board::instance->DrawBordersOnMap();
 }
 

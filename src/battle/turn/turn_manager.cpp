@@ -230,8 +230,7 @@ void LeaveUnitsAndPanels(TurnChange& turn) {
     ClearTargetedUnits();
     turn.session.selectedUnitGO = nullptr;  // even while time stands
     turn.session.unitToDeploy.reset();
-    // Who fought above them covers them no longer.
-    for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = unitGO->isCovered = false;
+    for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }
 
