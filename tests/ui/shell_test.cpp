@@ -261,6 +261,36 @@ TEST_F(BattleInterface, WhoIsAboardAShipGoesAshoreFromIt) {
     }
 }
 
+TEST_F(BattleInterface, NextUnitPassesOverNobodyWhoWaits) {
+    std::vector<Unit*> units;
+    for (int column = 0; column < 5; ++column) {
+        units.push_back(&field.put("Finland", Kinds::Infantry(), column, 3));
+    }
+    const auto press = [&](bool isNext) {
+        (isNext ? CommandBar::instance->nextUnit : CommandBar::instance->previousUnit).Click();
+        return std::ranges::find(units, Session::now().selectedUnitGO->unit.get()) - units.begin();
+    };
+    EXPECT_EQ(press(true), 0);
+    units[0]->HasMoved = true;
+    EXPECT_EQ(press(true), 1);
+    EXPECT_EQ(press(true), 2);
+    const auto disband = [&](int which) {
+        std::erase_if(field.player("Finland").ListOfUnits,
+                      [&](const auto& unit) { return unit.get() == units[size_t(which)]; });
+    };
+    const auto army = field.player("Finland").ListOfUnits;
+    disband(0);
+    disband(2);
+    EXPECT_EQ(press(true), 3) << "though two before it have left the army";
+    EXPECT_EQ(press(false), 1);
+    EXPECT_EQ(press(true), 3);
+    EXPECT_EQ(press(true), 4);
+    EXPECT_EQ(press(true), 1) << "from the beginning";
+    EXPECT_EQ(press(true), 3);
+    Shell::CloseTurnPanels();
+    EXPECT_EQ(press(true), 1) << "in each turn";
+}
+
 TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {
     ChatBox::instance->Show();
     ObjectivesPanel::instance->Show();

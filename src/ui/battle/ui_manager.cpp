@@ -48,6 +48,7 @@ void UIManager::OnCreate() {
     Install(Shell::CloseTurnPanels, [this] {
         PanelBar::instance->CloseWithTurn();
         TooltipHost::Dismiss();
+        passedUnits.clear();
         ShowHideAllUnits(true);
     });
 }

@@ -5,13 +5,16 @@
 #include "host/component.h"
 #include "i18n/game_languages.h"
 
+struct Unit;
+
 class UIManager : public Component {
     Q_OBJECT
 
   public:
     static inline UIManager* instance = nullptr;
 
-    int placeInUnitCycle = 0;
+    // In this turn, up to the one that "next unit" has shown last, in the army's order.
+    std::vector<std::weak_ptr<Unit>> passedUnits;
     bool _ascending = false;  // how the next heading sorts that is pressed, in any table of nations
 
     void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way

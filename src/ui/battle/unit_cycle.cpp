@@ -30,46 +30,57 @@ bool IsAskedFor(const Unit& unit) {
     return true;
 }
 
-void Step(int direction) {
+using Army = std::vector<std::shared_ptr<Unit>>;
+
+// Whoever was shown last may have left the army since, and others before him.
+size_t CountPassed(const Army& army, const std::vector<std::weak_ptr<Unit>>& passed) {
+    for (auto last = passed.rbegin(); last != passed.rend(); ++last) {
+        const auto found = std::ranges::find(army, last->lock());
+        if (found != army.end()) return size_t(found - army.begin()) + 1;
+    }
+    return 0;
+}
+
+void Step(bool isForward) {
     Sounds::PlayUISound("Click");
-    Session& session = Session::now();
+    const Session& session = Session::now();
     const Player* player = session.currPlayer;
     if (!player || player->IsComputer) return;
     if (UnitGO* selected = session.selectedUnitGO) {
         selected->UpdateCounter();
         if (selected->isMoving) return;
     }
-    std::vector<Unit*> units;
-    for (const auto& unit : player->ListOfUnits) {
-        if (HasSomethingToDo(*unit) && IsAskedFor(*unit)) units.push_back(unit.get());
+    const Army& army = player->ListOfUnits;
+    std::vector<size_t> waiting;  // places in the army
+    for (size_t i = 0; i < army.size(); ++i) {
+        if (army[i]->unitGO && HasSomethingToDo(*army[i]) && IsAskedFor(*army[i])) waiting.push_back(i);
     }
-    const int count = int(units.size());
-    if (count == 0) {
+    if (waiting.empty()) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-no unit to loop through"), 1);
         return;
     }
-    int& place = UIManager::instance->placeInUnitCycle;
-    place += direction;
-    if (place < 0 || (direction > 0 && place >= count)) {
-        place = direction > 0 ? 0 : count - 1;
-        Dialogs::ShowMessage(LocalizationManager::Translate("info-looped through all"), 1);
-    }
-    place = std::min(place, count - 1);
-    UnitGO* const unitGO = units[size_t(place)]->unitGO;
-    if (!unitGO) return;
+    auto& passed = UIManager::instance->passedUnits;
+    if (!isForward && !passed.empty()) passed.pop_back();
+    const auto behind = std::ranges::lower_bound(waiting, CountPassed(army, passed));
+    const bool isRoundOver = behind == (isForward ? waiting.end() : waiting.begin());
+    if (isRoundOver) Dialogs::ShowMessage(LocalizationManager::Translate("info-looped through all"), 1);
+    const size_t next = isForward ? (isRoundOver ? waiting.front() : *behind)
+                                  : (isRoundOver ? waiting.back() : *std::prev(behind));
+    passed.assign(army.begin(), army.begin() + std::ptrdiff_t(next) + 1);
+    UnitGO& unitGO = *army[next]->unitGO;
     Board::instance->overlays.supplyLine = {};
-    SelectUnit(*unitGO, true);
-    FocusOn(*unitGO, 0.3f);
+    SelectUnit(unitGO, true);
+    FocusOn(unitGO, 0.3f);
 }
 
 }  // namespace
 
 void NextUnit() {
-    Step(1);
+    Step(true);
 }
 
 void PrevUnit() {
-    Step(-1);
+    Step(false);
 }
 
 void FocusOn(UnitGO& unitGO, float seconds) {
