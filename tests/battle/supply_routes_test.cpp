@@ -43,7 +43,7 @@ TEST(SupplyRoutes, CostWhatTheGroundCosts) {
 
     field.hex('S').ownerPlayer = &field.player("Soviet Union");
     EXPECT_EQ(field.of(unit), 0);
-    EXPECT_EQ(unit.unitGO->supplyLine.size(), 7u);  // as it last was
+    EXPECT_TRUE(unit.unitGO->supplyLine.empty());
 }
 
 TEST(SupplyRoutes, EnemiesCutThem) {

@@ -339,8 +339,7 @@ void SupplyRoutes::Calculate(UnitGO& unitGO) {
     if (!unitGO.tileGO) return;
     SupplyRoute route = Find(unitGO);
     unitGO.unit->SupplyPercentage = route.percentage;
-    if (!route.line.empty())
-        unitGO.supplyLine = std::move(route.line);  // else the last one shows what is cut
+    unitGO.supplyLine = std::move(route.line);
     if (route.isCostly && owner_.IsComputer) Session::now().supplyDepotNeeded = true;
 }
 
