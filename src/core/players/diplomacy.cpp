@@ -75,7 +75,8 @@ void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
 void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration) {
     if (&player == this) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
-    if (Country == Countries::SovietUnion && player.Country == Countries::Germany) {
+    // A person's army stays where he has put it, even if he leaves it to the computer later.
+    if (IsComputer && Country == Countries::SovietUnion && player.Country == Countries::Germany) {
         Session::now().playerNeedsToRedeployItsUnitsNow = this;
     }
     const bool isNewHere = EnterWar(*this, player);
