@@ -21,13 +21,21 @@ void Announce(const TileGO& from, const TileGO& to) {
     Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, "Overrun !"});
 }
 
+// The turn may have ended since the shot, and somebody else may stand there.
+bool IsOpenToOverrun(const UnitGO& unitGO) {
+    const TileGO* const hex = unitGO.tileToOverrun;
+    return unitGO.unit->OwnerPlayer == Session::now().currPlayer && hex && !hex->tile->GroundUnit;
+}
+
 }  // namespace
 
 void OfferOverrunLater(UnitGO& unitGO) {
-    unitGO.CallLater("DelayOverrunWindow", 0.1f, [&unitGO] { DelayOverrunWindow(unitGO); });
+    constexpr float kUntilHitWasSeen = 0.8f;
+    unitGO.CallLater("DelayOverrunWindow", kUntilHitWasSeen, [&unitGO] { DelayOverrunWindow(unitGO); });
 }
 
 void DelayOverrunWindow(UnitGO& unitGO) {
+    if (!IsOpenToOverrun(unitGO)) return;
     const Handle<UnitGO> unit = &unitGO;
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation-overrun"), [unit] {
         if (unit) Overrun(*unit);
@@ -37,13 +45,12 @@ void DelayOverrunWindow(UnitGO& unitGO) {
 void Overrun(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     const Session& session = Session::now();
-    if (unit.OwnerPlayer != session.currPlayer) return;  // the turn has ended since the question
+    if (!IsOpenToOverrun(unitGO)) return;
     if (session.selectedUnitGO && session.selectedUnitGO->isMoving) {
         if (IsHuman(unit.OwnerPlayer) && IsHuman(session.currPlayer)) OfferOverrunLater(unitGO);
         return;
     }
     TileGO* const hex = unitGO.tileToOverrun;
-    if (!hex || hex->tile->GroundUnit) return;
     const TileGO& from = *unitGO.tileGO;
     const uint8_t movement = unit.CurrMP;
     Pacing::Queue(Pacing::TimeToWatch(unit.OwnerPlayer, {&from, hex}, 0.75f, 0.35f));

@@ -22,7 +22,7 @@ float GetRetreatThreshold(const UnitGO& defender);
 void Retreat(UnitGO& unitGO, UnitGO& attacker);
 void Surrender(UnitGO& unitGO, UnitGO& toUnitGO);
 void Overrun(UnitGO& unitGO);
-void OfferOverrunLater(UnitGO& unitGO);  // in a moment; until then the unit takes no orders
+void OfferOverrunLater(UnitGO& unitGO);  // once the hit was seen; until then the unit takes no orders
 void DelayOverrunWindow(UnitGO& unitGO);
 
 namespace Utils {
