@@ -212,7 +212,8 @@ QString Unit::GetSuffix() const {
 QString Unit::GetCounterDisplayName() const {
     if (FilterType != UnitFilters::Boat || IsCommander) return "";
     const QString& name = GetNameToLower();
-    if (name.contains("convoy")) return "";
+    if (name.contains("convoy"))
+        return LocalizationManager::GetCultureInfo().toUpper(TryTranslateUnitName("Convoy"));
 
     struct Hull {
         const char* code;

@@ -101,7 +101,7 @@ TEST_F(UnitNames, EnglishOrdinals) {
 TEST_F(UnitNames, ShipsShowTheirHull) {
     const std::pair<const char*, const char*> labels[] = {{"Alpha-class destroyer", "DD - ALPHA-"},
                                                           {"Alpha-class escort carrier", "CVL - ALPHA-"},
-                                                          {"Large convoy", ""},
+                                                          {"Large convoy", "CONVOY"},
                                                           {"Naval mines", ""}};
     for (const auto& [name, label] : labels) {
         Unit ship = Kinds::Ship();

@@ -99,7 +99,7 @@ void UnitStoreSlotGO::SetUpSlot(const std::shared_ptr<Unit>& offer, const Custom
     portrait_.background.SetPath(Assets::PathOf(Utils::GetUnitBackground(*offer, customer.nation.Country)));
     portrait_.picture.SetPath(Assets::PathOf(Utils::GetUnitSprite(*offer)));
     unitName_text = Markup::Escape(Unit::TryTranslateUnitName(offer->Name));
-    displayName_text = Markup::Escape(offer->GetCounterDisplayName());
+    displayName_text = offer->IsConvoy ? QString() : Markup::Escape(offer->GetCounterDisplayName());
     isPaidWithPoints = IsPaidWithPoints(*offer);
     for (const UnitAbility& ability : GetAbilities(*offer)) abilities << ability.icon;
     slot_button.SetTooltip(offer->GetInformationRules().isEmpty()

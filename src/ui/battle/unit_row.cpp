@@ -61,7 +61,7 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
     unit = shown;
     portrait_.Show(*shown);
     unitName_text = Markup::Escape(shown->GetUnitName());
-    displayName_text = Markup::Escape(shown->GetCounterDisplayName());
+    displayName_text = shown->IsConvoy ? QString() : Markup::Escape(shown->GetCounterDisplayName());
     displayName_text.SetVisible(!displayName_text.text().isEmpty());
     level_image.SetVisible(shown->Lvl > 1);
     level_image.SetPath("UI/Ranks/Outline/" + QString::number(shown->Lvl));
