@@ -29,6 +29,8 @@ constexpr Refusal kHasActed{"refusal.has acted"};
 constexpr Refusal kNoSupplies{"refusal.no supplies"};
 constexpr Refusal kNoBase{"refusal.no base"};
 constexpr Refusal kNothingMissing{"refusal.nothing missing"};
+constexpr Refusal kOnlyFuelMissing{"refusal.only fuel missing"};
+constexpr Refusal kOnlyAmmoMissing{"refusal.only ammo missing"};
 constexpr Refusal kDoneAlready{"refusal.done already"};
 constexpr Refusal kNoFunds{"refusal.no funds"};
 constexpr Refusal kNoManpower{"refusal.no manpower"};
@@ -100,21 +102,30 @@ Refusal AskHeal(const UnitGO& unitGO) {
     return countsMen && unit.OwnerPlayer->ManpowerAvailable < men ? kNoManpower : kAllowed;
 }
 
+static bool LacksAmmo(const Unit& unit) {
+    return unit.CurrAmmo < unit.MaxAmmo;
+}
+static bool LacksFuel(const Unit& unit) {
+    return unit.MaxMP > 0 && unit.CurrAutonomy < unit.MaxAutonomy;
+}
+
 Refusal AskResupplyAmmo(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    if (unit.CurrAmmo >= unit.MaxAmmo) return kNothingMissing;
+    if (!LacksAmmo(unit)) return kNothingMissing;
     if (unit.HasResuppliedAmmo) return kDoneAlready;
     return AskService(unitGO, unit.GetResupplyAmmoCost());
 }
 
 Refusal AskResupplyFuel(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    if (unit.MaxMP == 0 || unit.CurrAutonomy >= unit.MaxAutonomy) return kNothingMissing;
+    if (!LacksFuel(unit)) return kNothingMissing;
     if (unit.HasResuppliedFuel) return kDoneAlready;
     return AskService(unitGO, unit.GetResupplyFuelCost());
 }
 
 Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO) {
+    const bool lacksAmmo = LacksAmmo(*unitGO.unit), lacksFuel = LacksFuel(*unitGO.unit);
+    if (lacksAmmo != lacksFuel) return lacksAmmo ? kOnlyAmmoMissing : kOnlyFuelMissing;
     if (const Refusal refusal = AskResupplyAmmo(unitGO); refusal.isGiven()) return refusal;
     if (const Refusal refusal = AskResupplyFuel(unitGO); refusal.isGiven()) return refusal;
     return AskService(unitGO, unitGO.unit->GetResupplyAmmoAndFuelCost());

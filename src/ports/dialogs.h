@@ -16,6 +16,8 @@ inline Port<void(const QString& text, float seconds)> ShowMessage{"Dialogs::Show
 // The yes/no dialog; "yes" runs the action.
 inline Port<void(const QString& text, std::function<void()> action)> ShowConfirmationWindow{
     "Dialogs::ShowConfirmationWindow"};
+// Likewise; "yes" destroys something, and looks like it.
+inline Port<void(const QString& text, std::function<void()> action)> AskToDestroy{"Dialogs::AskToDestroy"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
 // Two flags and what has come to pass between their nations; the second country may be empty.
 inline Port<void(const QString& country1, const QString& country2, const QString& text)>

@@ -158,6 +158,7 @@ void DialogDesk::OnCreate() {
         window.Show();
         ConfirmationWindowGO::active = &window;
     });
+    Install(Dialogs::AskToDestroy, AskToDestroy);
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;

@@ -120,7 +120,6 @@ TEST_F(Catalogue, ButtonsAndKeysServeAlike) {
             Unit& unit = field.put("Finland", *kind, column, isShip ? 8 + (column == 2) * 3 : 5);
             for (const auto& [button, key] : services) {
                 for (const bool byKey : {false, true}) {
-                    if (byKey && key == keys.ResupplyAmmoAndFuel) continue;  // brings whichever is missing
                     unit.CurrHP = (unit.MaxHP + 1) / 2;
                     unit.CurrAmmo = int16_t(unit.MaxAmmo / 2);
                     unit.CurrAutonomy = int16_t(unit.MaxAutonomy / 2);
@@ -132,7 +131,10 @@ TEST_F(Catalogue, ButtonsAndKeysServeAlike) {
                         return std::tuple(unit.CurrHP, unit.CurrAmmo, unit.CurrAutonomy, finland.MoneyAmount);
                     };
                     const auto before = state();
-                    const bool isOffered = button.interactable();
+                    const bool bringsEither = byKey && key == keys.ResupplyAmmoAndFuel;
+                    const bool isOffered = bringsEither ? bar.resupplyAmmo_Button.interactable() ||
+                                                              bar.resupplyFuel_Button.interactable()
+                                                        : button.interactable();
                     if (byKey) PressKey(key);
                     if (!byKey) button.Click();
                     EXPECT_EQ(state() != before, isOffered) << kind->Name.text().toStdString() << byKey;

@@ -3,6 +3,7 @@
 #include "core/content/mod_pictures.h"
 #include "front.h"
 #include "host/input.h"
+#include "ports/dialogs.h"
 
 namespace {
 
@@ -77,6 +78,23 @@ TEST_F(Bombings, UnitAndTownAreHitWithOneAction) {
     EXPECT_EQ(town.NumberOfTurnsAtLowProd, 5);
     EXPECT_EQ(plane.ActionPoints, 1);
     EXPECT_EQ(plane.CurrAmmo, 9);
+}
+
+TEST_F(Bombings, ASecondClickOverOnesOwnBridgeLetsGoAndAsks) {
+    Tile& bridge = place("Bridge", 4, 4);
+    bridge.Bridge = true;
+    bridge.IsVictoryPoint = false;
+    bridge.terrainOwner = &finland;
+    Unit& plane = ours(bomber, 4, 4);
+    std::function<void()> yes;
+    PortInstallations ports;
+    ports.Install(Dialogs::AskToDestroy, [&](const QString&, std::function<void()> act) { yes = act; });
+    SelectUnit(*plane.unitGO, false);
+    click(*plane.unitGO);
+    EXPECT_FALSE(bridge.IsBridgeDestroyed || Session::now().selectedUnitGO);
+    ASSERT_TRUE(yes);
+    yes();
+    EXPECT_TRUE(bridge.IsBridgeDestroyed);
 }
 
 TEST_F(Bombings, ComputersSpareBridges) {

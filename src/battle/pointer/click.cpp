@@ -18,7 +18,6 @@
 #include "host/input_lock.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
-#include "i18n/phrases.h"
 #include "ports/dialogs.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -73,16 +72,22 @@ bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
            attacker.unit->FilterType == UnitFilters::AA;
 }
 
-// Before he blows up a bridge of his own side he is asked: elsewhere a second click only lets go of the unit.
+void BombPlaceBelow(const Handle<UnitGO>& bomber) {
+    if (!bomber || !bomber->tileGO) return;
+    SelectUnit(*bomber, false);
+    if (FindUnitToCommand() == bomber) AttackTile(*bomber, *bomber->tileGO);
+}
+
+// Over a bridge of one's own side a second click lets go of the unit, as elsewhere, and asks whether more was
+// meant.
 void BombPlace(UnitGO& bomber, TileGO& hex) {
-    const Player* const host = hex.tile->terrainOwner;
-    const bool isOwnBridge = hex.tile->Bridge && !hex.tile->IsBridgeDestroyed && host &&
-                             host->IsAlliedWith(bomber.unit->OwnerPlayer);
-    if (!isOwnBridge || bomber.unit->FilterType != UnitFilters::Bomber) return AttackTile(bomber, hex);
-    Dialogs::ShowConfirmationWindow(AsQuestion(LocalizationManager::Translate("tooltip-bridge button")),
-                                    [lives = Handle<UnitGO>(&bomber), &hex] {
-                                        if (lives && lives->tileGO == &hex) AttackTile(*lives, hex);
-                                    });
+    const Tile& tile = *hex.tile;
+    const bool isOwnBridge = tile.Bridge && !tile.IsBridgeDestroyed && tile.terrainOwner &&
+                             tile.terrainOwner->IsAlliedWith(bomber.unit->OwnerPlayer);
+    if (!isOwnBridge) return AttackTile(bomber, hex);
+    Dialogs::AskToDestroy(LocalizationManager::Translate("confirmation.bombOwnBridge"),
+                          [asked = Handle<UnitGO>(&bomber)] { BombPlaceBelow(asked); });
+    UnselectUnit();
 }
 
 // Without an enemy a bomber still hits the town or bridge.
@@ -98,7 +103,7 @@ bool Attack(const Click& click) {
         AttackUnit(*attacker, target);
         break;
     }
-    if (lives) BombPlace(*attacker, click.hex);
+    if (lives && IsTarget(click.hex)) BombPlace(*attacker, click.hex);
     return true;
 }
 

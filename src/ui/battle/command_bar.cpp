@@ -110,12 +110,6 @@ void Supply(Refusal (*ask)(const UnitGO&), void (Unit::*service)(), bool bringsF
     Tutorial::PerformAction(TutorialActions::RESUPPLY_UNIT);
 }
 
-// The key brings whatever is missing; its button waits until both are.
-Refusal AskResupplyEither(const UnitGO& unitGO) {
-    const Refusal refusal = AskResupplyAmmo(unitGO);
-    return refusal.isGiven() ? AskResupplyFuel(unitGO) : refusal;
-}
-
 }  // namespace
 
 void CommandBar::ResupplyHP() {
@@ -127,8 +121,12 @@ void CommandBar::ResupplyAmmo() {
 void CommandBar::ResupplyFuel() {
     Supply(AskResupplyFuel, &Unit::ResupplyFuel, true, false);
 }
+// The key for both brings the one that is missing, too.
 void CommandBar::ResupplyAmmoAndFuel() {
-    Supply(AskResupplyEither, &Unit::ResupplyAmmoAndFuel, true, true);
+    const UnitGO* const selected = FindUnitToCommand();
+    if (selected && AskResupplyAmmo(*selected).isGiven()) return ResupplyFuel();
+    if (selected && AskResupplyFuel(*selected).isGiven()) return ResupplyAmmo();
+    Supply(AskResupplyAmmoAndFuel, &Unit::ResupplyAmmoAndFuel, true, true);
 }
 
 void CommandBar::OnCreate() {
@@ -152,7 +150,6 @@ void CommandBar::OnCreate() {
     };
     disband.onClick = ForUnit([](UnitGO& unitGO) { AskToDisband(unitGO.unit); });
     ExplainWithKey(sleeping_Button, "tooltip-sleep button", &PlayerSettings::PutUnitToSleep);
-    ExplainWithKey(disband, "tooltip-disband unit", &PlayerSettings::Disband);
     ExplainWithKey(unselect, "kbd-unselect unit", &PlayerSettings::UnselectUnit);
     unselect.onClick = [] {
         if (FindUnitToCommand()) UnselectUnit();
@@ -282,6 +279,7 @@ void CommandBar::ShowOrders(const UnitGO& unitGO) {
     if (const Refusal place = AskPlaceForUpgrades(unit); !upgrade.isGiven() && place.isGiven())
         upgrade_button.SetTooltip(upgrade_button.tooltip() + '\n' + place.text());
     Offer(redeploy_Button, "tooltip-redeploy unit", AskRedeploy(unit));
+    Offer(disband, "tooltip-disband unit", AskDisband(unitGO), &PlayerSettings::Disband);
 
     embarkDisembark_Button.SetVisible(HasTransportAround(unitGO));
     if (embarkDisembark_Button.visible()) {

@@ -175,8 +175,12 @@ void UpgradePanel::RefreshUpgradePrice() {
     manpower = Change(cost.men);
     manpower.SetVisible(PlayerSettings::Instance().Manpower);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
-    time = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
-                     : L::Translate("txt-upgrade in place");
+    QString remarks = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
+                                : L::Translate("txt-upgrade in place");
+    const int level = offer ? PreviewUpgrade(unit, *offer)->Lvl : unit.Lvl;
+    if (level < unit.Lvl)
+        remarks += '\n' + L::Translate("txt-upgrade level").replace("{0}", QString::number(level));
+    time = remarks;
     const Refusal refusal = AskUpgrade(unit, offer);
     obstacle.SetVisible(refusal.isGiven());
     obstacle = refusal.text();
