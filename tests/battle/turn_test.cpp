@@ -269,6 +269,17 @@ TEST_F(TurnTest, WhoOpensTheRoundHearsAtOnceWhatItsEventsDid) {
     EXPECT_TRUE(field.map().Notifications.empty());
 }
 
+TEST_F(TurnTest, WhatThePointsOfANewTurnDontPayForIsToldAtOnce) {
+    using Type = Policies::Type;
+    for (const Type type : {Type::Mutual_Support_Pact, Type::Resistance_suppresion, Type::Total_mobilization})
+        field.policy("Finland", type);
+    endTurn();
+    endTurn();
+    EXPECT_FALSE(finland().HasPolicy(Type::Total_mobilization));
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_TRUE(field.map().Notifications[0]->HasBeenShown);
+}
+
 TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     field.game.isPBEM = true;
     int sent = 0;
