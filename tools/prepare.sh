@@ -33,13 +33,15 @@ check_owner() {
     done
 }
 
-# configure PRESET: anew when presets or cached flags may have changed. What was compiled with equal flags stays.
+# configure PRESET: anew when presets or cached flags may have changed, which $CI decides too. What was compiled with equal
+# flags stays.
 configure() {
     local done=build/$1/configured
-    [ -f "build/$1/build.ninja" ] && [ "$done" -nt CMakePresets.json ] && [ "$done" -nt CMakeLists.txt ] && return
+    [ -f "build/$1/build.ninja" ] && [ "$done" -nt CMakePresets.json ] && [ "$done" -nt CMakeLists.txt ] &&
+        [ "$(<"$done")" = "CI=${CI:-}" ] && return
     rm -f "build/$1/CMakeCache.txt"
     cmake --preset "$1"
-    touch "$done"
+    echo "CI=${CI:-}" >"$done"
 }
 
 # build PRESET [TARGET ...]

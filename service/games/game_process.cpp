@@ -77,8 +77,8 @@ int GameProcess::Serve() {
         size = quint32(answer.size());
         out.write(reinterpret_cast<const char*>(&size), sizeof size);
         out.write(answer);
-        constexpr size_t kKept =
-            100'000'000;  // each thread has a reader, which would keep the largest game's
+        // Each thread of the service has such a process: all would keep what their largest game took.
+        constexpr size_t kKept = 100'000'000;
         if (mallinfo2().fordblks > kKept) malloc_trim(0);
     }
     return 0;

@@ -9,7 +9,9 @@
 
 template <typename V>
 void SharedGame::Hide(V& member) {
-    restore_.push_back([&member, value = std::exchange(member, {})] { member = value; });
+    V value{};
+    std::swap(value, member);
+    restore_.push_back([&member, value = std::move(value)] { member = value; });
 }
 
 SharedGame::SharedGame() {
