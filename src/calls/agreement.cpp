@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr uint64_t kNotNoted = 0;  // a hex that isn't compared
-
 // How a nation stands, its units apart.
 uint64_t Of(const Player& player) {
     static const auto of =
@@ -54,18 +52,28 @@ void Tell(const Player& player, std::vector<std::shared_ptr<Unit>> units) {
 
 }  // namespace
 
+void Agreement::NoteHexes(bool onlyTowns) {
+    if (!Peers::IsRealtimeMultiplayer()) return;
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (tile->IsVictoryPoint || !onlyTowns) hexes_.emplace_back(tile.get(), Of(*tile));
+    }
+}
+
 Agreement Agreement::Now() {
     Agreement now = OnNations();
-    now.tiles_ = OnHexes().tiles_;
+    now.NoteHexes(false);
     return now;
 }
 
 Agreement Agreement::OnHexes() {
     Agreement now;
-    if (!Peers::IsRealtimeMultiplayer()) return now;
-    const Map& map = *GameData::Instance().map;
-    now.tiles_.reserve(map.TilesTable.size());
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) now.tiles_.push_back(Of(*tile));
+    now.NoteHexes(false);
+    return now;
+}
+
+Agreement Agreement::OnNationsAndTowns() {
+    Agreement now = OnNations();
+    now.NoteHexes(true);
     return now;
 }
 
@@ -83,23 +91,14 @@ Agreement Agreement::OnNations() {
     return now;
 }
 
-Agreement Agreement::OnNationsAndTowns() {
-    Agreement now = OnNations();
-    if (!Peers::IsRealtimeMultiplayer()) return now;
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable)
-        now.tiles_.push_back(tile->IsVictoryPoint ? Of(*tile) : kNotNoted);
-    return now;
-}
-
 void Agreement::TellChanges(const Player* last) const {
     if (!Peers::IsRealtimeMultiplayer() || !Peers::Scope::isCompared()) return;
     const GameData& game = GameData::Instance();
-    for (size_t i = 0; i < tiles_.size(); ++i) {
-        Tile& tile = *game.map->TilesTable.begin()[ptrdiff_t(i)];
-        if (tiles_[i] == kNotNoted || tiles_[i] == Of(tile)) continue;
-        const auto told = std::make_shared<Tile>(tile);
+    for (const auto& [hex, before] : hexes_) {
+        if (before == Of(*hex)) continue;
+        const auto told = std::make_shared<Tile>(*hex);
         told->AirUnit = told->GroundUnit = nullptr;
-        Peers::Tell(Calls::SyncTile{tile.GetCoord(), told});
+        Peers::Tell(Calls::SyncTile{hex->GetCoord(), told});
     }
     auto players = game.listOfPlayers;
     std::stable_partition(players.begin(), players.end(), [&](auto& player) { return player.get() != last; });

@@ -7,7 +7,11 @@
 
 #include <cstdint>
 #include <unordered_map>
+#include <utility>
 #include <vector>
+
+struct Player;
+struct Tile;
 
 class Agreement {
   public:
@@ -18,13 +22,15 @@ class Agreement {
     static Agreement OnHexes();  // and on nothing else: a turn goes on whose beginning is unknown here
 
     // Since then. The nation is told last, changed or not.
-    void TellChanges(const struct Player* last = nullptr) const;
+    void TellChanges(const Player* last = nullptr) const;
 
   private:
+    void NoteHexes(bool onlyTowns);
+
     std::unordered_map<int32_t, uint64_t> units_;
     std::unordered_map<Symbol, uint64_t> players_;
     std::unordered_map<Symbol, std::vector<int32_t>> orders_;  // of each nation's units
-    std::vector<uint64_t> tiles_;
+    std::vector<std::pair<const Tile*, uint64_t>> hexes_;
     uint64_t events_ = 0;
     uint64_t moment_ = 0;
 };

@@ -1,6 +1,7 @@
 // What goes on here, as far as the other devices of a room are concerned. Whoever changes something tells
 // (tell.h); whoever repeats an order, or hears of one, opens a scope around it, and that decides the rest.
-// The innermost one counts. It doesn't outlast a wait.
+// Of scopes within each other the innermost says whether peers are told. That turns change, or that nobody
+// wakes, also holds for all within. None outlasts a wait.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +21,7 @@ class Scope {
     explicit Scope(Doing doing) : outer_(now_) {
         now_.isTold = doing == Doing::MasterDecides || (doing == Doing::SeenBefore && outer_.isTold);
         now_.doTurnsChange |= doing == Doing::TurnsChange;
-        now_.wakesSleepers &= doing != Doing::Heard && doing != Doing::SeenBefore;
+        now_.letsSleep |= doing == Doing::Heard || doing == Doing::SeenBefore;
     }
     ~Scope() { now_ = outer_; }
     Scope(const Scope&) = delete;
@@ -28,15 +29,16 @@ class Scope {
 
     static bool isTold() { return now_.isTold; }
     static bool isCompared() { return now_.isTold && !now_.doTurnsChange; }  // what has changed (agreement.h)
-    static bool wakesSleepers() { return now_.wakesSleepers; }
     // A guest's device: the master's events are still to come, and may change whose land it is and who wins.
     static bool isMasterAwaited();
+    // At the sight of an enemy, unless those events may remove him: then the master tells who is awake.
+    static bool wakesSleepers() { return !now_.letsSleep && !isMasterAwaited(); }
 
   private:
     struct State {
-        bool isTold, doTurnsChange, wakesSleepers;
+        bool isTold, doTurnsChange, letsSleep;
     };
-    static inline State now_{true, false, true};
+    static inline State now_{true, false, false};
     const State outer_;
 };
 

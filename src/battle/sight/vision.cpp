@@ -26,9 +26,7 @@ struct Look {
           from(*looker.tileGO),
           viewers(viewersOfIt) {
         const bool canAct = unit.MaxMP > 0 || unit.MaxAmmo > 0;  // a radar station only looks
-        // The enemy whom a guest sees in a new round may have been removed by the master's events.
-        mayWake = Peers::Scope::wakesSleepers() && !Peers::Scope::isMasterAwaited() && canAct &&
-                  unit.AsleepState == AsleepStates::SLEEP;
+        mayWake = Peers::Scope::wakesSleepers() && canAct && unit.AsleepState == AsleepStates::SLEEP;
     }
     bool IsFriend(const Unit& other) const { return own.IsAlliedWith(other.OwnerPlayer); }
     bool IsEnemy(const Unit* other) const { return other && own.IsAtWarWith(other->OwnerPlayer); }

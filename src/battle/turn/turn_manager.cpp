@@ -208,6 +208,15 @@ void TellTutorial(TurnChange&) {
     Tutorial::PerformAction(TutorialActions::END_TURN);
 }
 
+// Before peers hear of the turn: what reaches the units depends on what they have seen on their way, which
+// only the device knows that played it.
+void SupplyOutgoingUnits(const TurnChange& turn) {
+    if (!Peers::Scope::isTold()) return;
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
+    SpendFuelOfParkedPlanes();
+    if (!turn.player().IsComputer) ManageAutoResupply(true);
+}
+
 void TellPeers(TurnChange& turn) {
     Session::now().agreed.TellChanges(&turn.player());
     Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
@@ -234,19 +243,8 @@ void LeaveUnitsAndPanels(TurnChange& turn) {
     turn.session.numberOfCapturedMajorVPByFaction = 0;
 }
 
-// What reaches a person's units depends on what he has seen on his way, which his device alone knows.
-bool IsSuppliedByOwner(const Player& player) {
-    return Peers::IsRealtimeMultiplayer() && !player.IsComputer;
-}
-
-void SupplyOutgoingUnits(const Player& outgoing) {
-    SpendFuelOfParkedPlanes();
-    if (!outgoing.IsComputer) ManageAutoResupply(true);
-}
-
 void CloseOutgoingTurn(TurnChange& turn) {
     Player& outgoing = turn.player();
-    if (!IsSuppliedByOwner(outgoing)) SupplyOutgoingUnits(outgoing);
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
     turn.havePartisansRisen = SpawnPartisans(outgoing);
     outgoing.BackupTurnStatsAndReset();
@@ -382,7 +380,7 @@ void TurnManager::NextTurn() {
     if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn;
     turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
-    if (IsSuppliedByOwner(turn.player()) && Peers::Scope::isTold()) SupplyOutgoingUnits(turn.player());
+    SupplyOutgoingUnits(turn);
     TellPeers(turn);
     const Player* const next = FindNextNation(turn.game);
     const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
