@@ -140,14 +140,12 @@ void PreparePlayers(Opening opening) {
     }
 }
 
-void WarnIfModsDifferFromSave() {
-    const GameData& game = GameData::Instance();
-    const bool isShared = game.isPBEM || game.offlinePBEM;
-    if (!isShared && Peers::IsRealtimeMultiplayer()) return;  // a room has compared them
+void WarnIfModsDifferFromSave(const GameData& game) {
     const auto mods = game.FindModSignatureMismatches();
     if (mods.empty()) return;
     const QString names = QStringList(mods.begin(), mods.end()).join(", ");
     Log::Warning("[MapGO] Mods differ from the save: " + names);
+    const bool isShared = game.isPBEM || game.offlinePBEM;
     const char* const warning =
         isShared ? "warning-mods content mismatch save" : "warning-save of other mods";
     Dialogs::ShowMessage(LocalizationManager::Translate(warning) + Markup::Escape(names),
@@ -166,7 +164,7 @@ void TellOfLostTurn() {
 }
 
 void ResumeGame() {
-    WarnIfModsDifferFromSave();
+    WarnIfModsDifferFromSave(GameData::Instance());
     if (std::ranges::none_of(AllPlayers(), &Player::IsPlaying)) TellOfLostTurn();
 }
 

@@ -3,16 +3,18 @@
 
 #include "core/opening.h"
 
+struct GameData;
+struct Player;
+
 void DropUnkeptChanges();              // with others and for honours one plays by the mods' files
 void PrepareCatalogue();               // all classes, priced
 void SetupDiplomacyOnMapStarts();      // who has no relations yet takes them from the factions
 bool LoadPrevCampaignPlayers();        // core units, rank and policies come along, if a campaign goes on
 void PreparePlayers(Opening opening);  // their research, ideology and units
 void BeginOrResume(Opening opening);   // a new game gets its first values, a save is checked
-void WarnIfModsDifferFromSave();
+void WarnIfModsDifferFromSave(const GameData& game);
 void SaveCampaignBackup();
 
-struct Player;
 void ForgetRelations(Player& player);  // of a game to come, which then takes them from the factions
 
 class QString;

@@ -12,10 +12,12 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "menus/loading_screen.h"
+#include "menus/online/realtime/hosted_room.h"
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/room.h"
+#include "realtime/room_game.h"
 #include "ui/battle/save_when_left.h"
 
 namespace {
@@ -63,8 +65,12 @@ Routine Open(std::function<NextGame()> prepare) {
 
 NextGame TakeOver(std::shared_ptr<GameData> game, Opening opening) {
     const QString leftAs = game->leftAs;
-    const auto exchange = [game = std::move(game), opening] {
+    const bool isForRoom = Scenes::Active() == Scene::Game && Peers::IsMasterClient();
+    const auto exchange = [game = std::move(game), opening, isForRoom] {
+        const RoomClient::Room* room = isForRoom ? RoomClient::Instance->room() : nullptr;
+        if (room) RoomGame::Adopt(*game, GameData::Instance(), *room);
         GameData::Instance().SetData(std::move(*game), opening);
+        if (room) HostedRoom::DescribeAnew(GameData::Instance());
     };
     return {exchange, leftAs};
 }

@@ -4,9 +4,9 @@
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/display_utils.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
-#include "core/persistence/stored_class.h"
 #include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -17,25 +17,10 @@
 #include "i18n/localization_manager.h"
 #include "online/records/room_properties.h"
 #include "ports/dialogs.h"
-#include "realtime/multiplayer_manager.h"
-
-// What travels. The game is one blob, cut into slices of the same size but the last.
-struct GameTransfer::Slice {
-    static constexpr int kEvent = 99;
-    QString id;
-    int32_t index = 0, count = 0, total = 0;
-    std::vector<uint8_t> bytes;
-    int32_t applied = 0;
-    bool isStart = false;
-    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
-};
-
-static const StorableType kBytes(&ValueTypeOf<std::vector<uint8_t>>);
+#include "realtime/room_game.h"
 
 namespace {
 
-constexpr char kKind[] = "event 99";
-constexpr int32_t kMostBytes = 64 << 20;
 constexpr int kQueue = 9;        // slices that may wait for the network
 constexpr float kPatience = 10;  // seconds that it may take one
 constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
@@ -50,30 +35,12 @@ void ShowProgress(const char* text, int64_t done, int64_t total) {
         LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
 }
 
-int32_t SlicesOf(int64_t bytes) {
-    return int32_t((bytes + GameTransfer::CHUNK_SIZE - 1) / GameTransfer::CHUNK_SIZE);
+bool IsInBattle() {
+    return Scenes::Active() == Scene::Game;
 }
 
-// Each member's account gets the nation that he has chosen. Nobody's nations are played by the computer;
-// it gives these.
-std::vector<Player*> GiveNations(GameData& game, const RoomClient::Room& room) {
-    std::vector<Player*> unclaimed;
-    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
-        nation->LocalPassword = {};
-        nation->UserId.reset();
-        const bool wasPersons = !nation->IsComputer;
-        nation->IsComputer = true;
-        for (const auto& [number, member] : room.members) {
-            if (!wasPersons || member.properties[RoomProperties::NAME].toString() != nation->Name.text())
-                continue;
-            nation->UserId = member.id;
-            nation->IsComputer = false;
-            break;
-        }
-        if (wasPersons && nation->IsComputer) unclaimed.push_back(nation.get());
-    }
-    return unclaimed;
+bool IsBattleRunning(const RoomClient::Room* room) {
+    return room && room->properties.contains(RoomProperties::SCENE);
 }
 
 }  // namespace
@@ -91,10 +58,14 @@ void GameTransfer::OnCreate() {
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
     rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
-    // The battle opens where its game has come. Others wait for theirs.
+    rooms.onJoined += [this, &rooms] {
+        if (!IsInBattle()) GoTo(IsBattleRunning(rooms.room()) ? Phase::Awaited : Phase::None);
+    };
+    // The battle opens where its game is. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
-        if (rooms.isMaster() || hasGame()) return void(Scenes::Load(scene));
-        isReplaced_ = Scenes::Active() == Scene::Game;
+        const bool isStart = phase_ == Phase::Here && !IsInBattle();
+        if (rooms.isMaster() || isStart) return void(Scenes::Load(scene));
+        GoTo(Phase::Awaited);
         missed_.Forget();
     };
     rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
@@ -103,52 +74,72 @@ void GameTransfer::OnCreate() {
         Forget();
     };
     rooms.onDisconnected += [this](const QString&) {
-        const bool wasComing = std::exchange(isBattleComing_, false);
+        const bool wasWaiting = IsWaitingInMenu();
         Forget();
-        if (!wasComing || !RoomClient::Instance->Rejoin()) return;
+        if (!wasWaiting || !RoomClient::Instance->Rejoin()) return;
         Dialogs::ShowMessage(LocalizationManager::Translate("info-multiplayer reconnecting"), 2);
     };
 }
 
 void GameTransfer::OnFrame() {
-    if (!incoming_.empty() && Clock::RealTime() >= incoming_.begin()->second.until) {
-        Log::Warning("[MapSync] Transfer " + incoming_.begin()->first + " expired / incomplete.");
+    if (phase_ == Phase::Coming && Clock::RealTime() >= incoming_->until) {
+        Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
         GiveUp();
     }
-    WaitForBattle();
+    const RoomClient& rooms = *RoomClient::Instance;
+    const bool waits = IsWaitingInMenu() && rooms.room() && !rooms.isMaster();
+    if (waits && Clock::RealTime() >= since_ + kSilence) StopWaiting();
+}
+
+// Phases
+
+void GameTransfer::GoTo(Phase phase) {
+    const auto isLoading = [](Phase one) { return one != Phase::None && one != Phase::Awaited; };
+    const bool wasLoading = isLoading(phase_);
+    phase_ = phase;
+    since_ = Clock::RealTime();
+    if (phase != Phase::Coming) incoming_.reset();
+    if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
+}
+
+bool GameTransfer::isBattleOver() const {
+    if (!IsInBattle()) return false;
+    return phase_ == Phase::Awaited || (phase_ == Phase::Coming && incoming_->isAnother);
+}
+
+void GameTransfer::GiveUp() {
+    if (phase_ != Phase::Awaited && phase_ != Phase::Coming) return;
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    const auto begun = incoming_ ? std::optional(incoming_->heard.begun) : std::nullopt;
+    GoTo(!IsInBattle() && IsBattleRunning(room) ? Phase::Awaited : Phase::None);
+    if (!begun) return;
+    for (const auto& call : missed_.TakeHeldBack(*begun, room ? room->me : 0)) onCall(call);
 }
 
 void GameTransfer::Forget() {
-    isUnheard_ |= missed_.isUnderway();
-    isReplaced_ = false;
-    if (isHolding() && Scenes::Active() != Scene::Game) onLoading(false);
-    incoming_.clear();
+    isApart_ |= missed_.isUnderway() || isBattleOver();
     missed_.Forget();
     newcomers_.clear();
     lastNumber_ = 0;
     hasToldFailure_ = false;
-    if (isInstalling_ && Scenes::Active() == Scene::MainMenu) {  // a start that nobody has finished
-        isInstalling_ = false;
-        Scenes::BeforeNext({});
+    if (phase_ == Phase::Here) {
+        if (Scenes::Active() != Scene::MainMenu) return;  // its battle opens all the same
+        Scenes::BeforeNext({});                           // a start that nobody has finished
     }
+    GoTo(Phase::None);
 }
 
 // Waiting in the menu
 
-bool GameTransfer::IsBattleComing() const {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    return room && Scenes::Active() != Scene::Game && !Scenes::IsLoading() &&
-           (isHolding() || room->properties.contains(RoomProperties::SCENE));
+bool GameTransfer::IsWaitingInMenu() const {
+    return phase_ != Phase::None && phase_ != Phase::Starting && !IsInBattle() && !Scenes::IsLoading();
 }
 
 // The master sends the game to whoever enters. Who has waited in vain enters once more, then he gives it up.
-void GameTransfer::WaitForBattle() {
+void GameTransfer::StopWaiting() {
     RoomClient& rooms = *RoomClient::Instance;
-    isBattleComing_ = IsBattleComing();
-    if (!isBattleComing_ || rooms.isMaster()) heardAt_ = Clock::RealTime();
-    if (Clock::RealTime() < heardAt_ + kSilence) return;
-    heardAt_ = Clock::RealTime();
-    const bool isRunning = rooms.room()->properties.contains(RoomProperties::SCENE);
+    since_ = Clock::RealTime();
+    const bool isRunning = IsBattleRunning(rooms.room());
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) return EnterAnew();
     onLoading(false);
     if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
@@ -161,16 +152,6 @@ void GameTransfer::EnterAnew() {
     RoomClient::Instance->Rejoin();
 }
 
-void GameTransfer::GiveUp() {
-    isReplaced_ = false;
-    if (incoming_.empty()) return;
-    const uint32_t begun = incoming_.begin()->second.begun;
-    incoming_.clear();
-    onLoading(false);
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    missed_.GoOnWithout(begun, room ? room->me : 0);
-}
-
 // Sending
 
 void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
@@ -180,10 +161,10 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
 
 Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
     RoomClient& rooms = *RoomClient::Instance;
-    onLoading(true);
+    GoTo(Phase::Starting);
     rooms.SetOpen(false);
     rooms.SetWaiting(kSeatWaits);
-    const std::vector<Player*> unclaimed = GiveNations(*game, *rooms.room());
+    const std::vector<Player*> unclaimed = RoomGame::GiveChosenNations(*game, *rooms.room());
     newcomers_.clear();  // whoever comes now lacks a part
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
@@ -193,7 +174,7 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
     if (!isSent) {
         rooms.SetOpen(true);
         rooms.SetWaiting(0);
-        onLoading(false);
+        GoTo(Phase::None);
         const char* const why = rooms.room() ? "error-unexpected" : "error-realtime connexion";
         Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
         co_return;
@@ -204,6 +185,7 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendRunningGame() {
+    GiveUp();                           // another's
     sending_.Stop();                    // what was under way is old by now
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
@@ -219,23 +201,21 @@ Routine GameTransfer::CR_SendRunningGame(QByteArray blob, uint32_t applied) {
 
 Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isStart, bool& isSent) {
     RoomClient& rooms = *RoomClient::Instance;
-    Slice slice{.id = QString::fromLatin1(QUuid::createUuid().toRfc4122().toHex()),
-                .count = SlicesOf(blob.size()),
-                .total = int32_t(blob.size()),
-                .applied = int32_t(applied),
-                .isStart = isStart};
+    GameSlice slice(blob);
+    slice.applied = int32_t(applied);
+    slice.isStart = isStart;
     Log::Info(QString("[MapSync] Sending %1 bytes in %2 chunks (ID %3).")
                   .arg(slice.total)
                   .arg(slice.count)
                   .arg(slice.id));
-    if (slice.total > kMostBytes) {
+    if (blob.size() > GameSlice::kMostBytes) {
         Log::Error("The game is too large to be sent");
         co_return;
     }
     for (; slice.index < slice.count; ++slice.index) {
         // The first of a running game doesn't wait: what is told after it isn't in the game.
         const auto mustWait = [&] {
-            return (slice.index > 0 || isStart) && rooms.bytesToWrite() > kQueue * CHUNK_SIZE;
+            return (slice.index > 0 || isStart) && rooms.bytesToWrite() > kQueue * GameSlice::CHUNK_SIZE;
         };
         for (float waited = 0; mustWait(); waited += 0.1f) {
             if (!rooms.room()) {
@@ -248,120 +228,112 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
             }
             co_await RealSeconds(0.1f);
         }
-        const QByteArray part = blob.mid(qsizetype(slice.index) * CHUNK_SIZE, CHUNK_SIZE);
-        slice.bytes.assign(part.begin(), part.end());
-        if (!rooms.Send(RoomClient::kOthers, kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
+        slice.TakeBytes(blob);
+        if (!rooms.Send(RoomClient::kOthers, GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
             Log::Error("Connection lost while sending chunks");
             co_return;
         }
-        ShowProgress("txt-sending data", int64_t(slice.index) * CHUNK_SIZE + part.size(), slice.total);
+        const int64_t done = int64_t(slice.index) * GameSlice::CHUNK_SIZE + int64_t(slice.bytes.size());
+        ShowProgress("txt-sending data", done, slice.total);
         co_await NextFrame();
     }
     isSent = true;
 }
 
-// Receiving
-
-void GameTransfer::NoteOwnCall(const QByteArray& kind, const QByteArray& content, bool isSent) {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    isSent &= room != nullptr;
-    isUnheard_ |= !isSent;
-    if (isSent) missed_.NoteOwn({.sender = room->me, .kind = kind, .content = content});
+void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
+    if (isBattleOver()) return;
+    const bool isSent = RoomClient::Instance->Send(to, kind, content);
+    if (to != RoomClient::kAll) return;
+    isApart_ |= !isSent;
+    if (isSent)
+        missed_.NoteOwn({.sender = RoomClient::Instance->room()->me, .kind = kind, .content = content});
 }
+
+// Receiving
 
 void GameTransfer::Hear(const RoomClient::Message& message) {
     lastNumber_ = message.number;
-    if (message.kind == kKind) {
-        const RoomClient::Room* room = RoomClient::Instance->room();
-        if (!room || message.sender != room->master || message.sender == room->me) return;
-        try {
-            Receive(message);
-        } catch (const std::exception& error) {
-            if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
-            Dialogs::ShowMessage("Map sync error: " + ReasonOf(error), 2);
-        }
-        return;
-    }
-    const bool isOwn = RoomClient::Instance->room() && message.sender == RoomClient::Instance->room()->me;
-    missed_.Hear(message, isOwn, isHolding());
-}
-
-void GameTransfer::Receive(const RoomClient::Message& message) {
-    const auto slice = Peers::Read<Slice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
-    const QByteArray bytes(reinterpret_cast<const char*>(slice.bytes.data()), qsizetype(slice.bytes.size()));
-    const bool isSound =
-        slice.total > 0 && slice.total <= kMostBytes && slice.count == SlicesOf(slice.total) &&
-        slice.index >= 0 && slice.index < slice.count &&
-        bytes.size() == std::min<qsizetype>(CHUNK_SIZE, slice.total - qsizetype(slice.index) * CHUNK_SIZE);
-    if (!isSound) throw StoredDataError("a slice that doesn't fit");
-    Incoming& transfer = TransferOf(slice, message);
-    heardAt_ = Clock::RealTime();
-    if (transfer.isStart) transfer.until = Clock::RealTimeIn(SYNC_EXPIRE_TIME);
-    if (slice.total != transfer.total) throw StoredDataError("a slice of another game");
-    QByteArray& place = transfer.slices[size_t(slice.index)];
-    transfer.received += bytes.size() - place.size();
-    place = bytes;
-    ShowProgress("txt-receiving data", transfer.received, transfer.total);
-    if (transfer.received >= transfer.total) Finish(slice.id);
-}
-
-// The first slice that comes begins it.
-GameTransfer::Incoming& GameTransfer::TransferOf(const Slice& slice, const RoomClient::Message& message) {
-    const auto known = incoming_.find(slice.id);
-    if (known != incoming_.end()) return known->second;
-    incoming_.clear();  // an older one is overtaken
-    Incoming& begun = incoming_[slice.id];
-    begun = {.total = slice.total,
-             .begun = message.number,
-             .applied = uint32_t(slice.applied),
-             .sender = message.sender,
-             .isStart = slice.isStart,
-             .until = Clock::RealTimeIn(SYNC_EXPIRE_TIME)};
-    begun.slices.resize(size_t(slice.count));
-    onLoading(true);
-    return begun;
-}
-
-void GameTransfer::Finish(const QString& id) {
-    const Incoming whole = std::move(incoming_.extract(id).mapped());
-    QByteArray blob;
-    blob.reserve(whole.total);
-    for (const QByteArray& part : whole.slices) blob += part;
+    if (message.kind != GameSlice::kKind) return HearCall(message);
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (!room || message.sender != room->master || message.sender == room->me) return;
     try {
-        Install(whole, blob);
+        HearSlice(message);
+    } catch (const std::exception& error) {
+        if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
+        Dialogs::ShowMessage("Map sync error: " + ReasonOf(error), 2);
+    }
+}
+
+void GameTransfer::HearCall(const RoomClient::Message& call) {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    const bool isOwn = room && call.sender == room->me;
+    missed_.Hear(call, isOwn, isHolding());
+    if (!isOwn && !isHolding()) onCall(call);
+}
+
+void GameTransfer::HearSlice(const RoomClient::Message& message) {
+    const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
+    if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
+    if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) BeginToReceive(slice, message);
+    since_ = Clock::RealTime();
+    if (slice.isStart) incoming_->until = Clock::RealTimeIn(SYNC_EXPIRE_TIME);
+    SlicedGame& slices = incoming_->slices;
+    slices.Add(slice);
+    ShowProgress("txt-receiving data", slices.received(), slices.total());
+    if (slices.isWhole()) Finish();
+}
+
+// The first slice that comes begins it. An older game is overtaken.
+void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
+    const bool isAnother = isBattleOver();
+    GoTo(Phase::Coming);
+    incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
+                                .isStart = slice.isStart,
+                                .isAnother = isAnother},
+                               SlicedGame(slice),
+                               Clock::RealTimeIn(SYNC_EXPIRE_TIME)});
+}
+
+void GameTransfer::Finish() {
+    const Origin origin = *incoming_;
+    const QString id = incoming_->slices.id();
+    const QByteArray blob = incoming_->slices.game();
+    try {
+        Install(origin, blob);
     } catch (const std::exception&) {
-        isReplaced_ = false;
-        onLoading(false);
-        if (Scenes::Active() != Scene::Game) RoomClient::Instance->LeaveRoom();  // the others go on
+        GiveUp();
+        if (!IsInBattle()) RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
     newcomers_.clear();
     Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(id));
-    if (!whole.isStart) Scenes::Load(Scene::Game);  // else when the master says so
+    if (!origin.isStart) Scenes::Load(Scene::Game);  // else when the master says so
 }
 
-void GameTransfer::Install(const Incoming& transfer, const QByteArray& blob) {
+void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
     const auto game = Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
-    isInstalling_ = true;
-    installed_ = {transfer.sender, transfer.begun, transfer.applied};
-    if (!transfer.isStart) {
-        const Map* const here = GameData::Instance().map.get();
-        const bool isSameWar = here && here->WeatherSeed == game->map->WeatherSeed &&
-                               here->ScenarioName == game->map->ScenarioName;
-        if (isSameWar) game->leftAs = GameData::Instance().leftAs;  // else its save would be written over
+    const GameData& present = GameData::Instance();
+    const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
+    if (isSameWar && !origin.isStart && !origin.isAnother) {
+        game->leftAs = present.leftAs;  // others have a save of their own
         // The sender knows only what he was told. These calls come back into the new scene.
-        if (!isUnheard_ && TurnManager::instance) TurnManager::instance->TellOrders();
+        if (!isApart_ && TurnManager::instance) TurnManager::instance->TellOrders();
     }
-    isUnheard_ = isReplaced_ = false;
-    const bool isNew = transfer.isStart && !game->map->HasBegun();
+    isApart_ = false;
+    installed_ = origin;
+    GoTo(Phase::Here);
+    const bool isNew = origin.isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);
     });
 }
 
 void GameTransfer::CatchUp() {
+    if (phase_ != Phase::Here) return;
     hasEnteredAnew_ = false;
-    if (std::exchange(isInstalling_, false) && installed_.sender != 0) missed_.CatchUp(installed_);
+    GoTo(Phase::None);
+    if (installed_.heard.sender == 0) return;
+    for (const auto& call : missed_.TakeMissing(installed_.heard)) onCall(call);
 }

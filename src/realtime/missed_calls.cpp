@@ -1,11 +1,9 @@
 #include "realtime/missed_calls.h"
 
-#include "realtime/multiplayer_manager.h"
-
 static constexpr size_t kMostRecent = 5000;
 static constexpr qsizetype kMostRecentBytes = 16 << 20;
 
-void MissedCalls::Hear(const RoomClient::Message& call, bool isOwn, bool isHolding) {
+void MissedCalls::Hear(const Call& call, bool isOwn, bool isHolding) {
     if (isOwn && !underway_.empty()) underway_.pop_front();
     recent_.push_back(call);
     recentBytes_ += call.content.size();
@@ -15,25 +13,26 @@ void MissedCalls::Hear(const RoomClient::Message& call, bool isOwn, bool isHoldi
     }
 }
 
-void MissedCalls::CatchUp(const Game& game) {
-    Apply([&game](const RoomClient::Message& call) {
+std::vector<MissedCalls::Call> MissedCalls::TakeMissing(const Game& game) {
+    std::vector<Call> missing = Take([&](const Call& call) {
         return call.number > (call.sender == game.sender ? game.begun : game.applied);
     });
     // Made in the scene before. Once they have come back they would undo what is ordered here until then.
-    for (const RoomClient::Message& call : std::deque(underway_)) {
-        if (MultiplayerManager::Instance) MultiplayerManager::Instance->Take(call);
-    }
+    missing.insert(missing.end(), underway_.begin(), underway_.end());
+    return missing;
 }
 
-void MissedCalls::GoOnWithout(uint32_t begun, int self) {
+std::vector<MissedCalls::Call> MissedCalls::TakeHeldBack(uint32_t begun, int self) {
     // What this scene has done itself it knows.
-    Apply([&](const RoomClient::Message& call) { return call.number > begun && call.sender != self; });
+    return Take([&](const Call& call) { return call.number > begun && call.sender != self; });
 }
 
 template <typename Test>
-void MissedCalls::Apply(Test isMissing) {
+std::vector<MissedCalls::Call> MissedCalls::Take(Test isMissing) {
     recentBytes_ = 0;
-    for (const RoomClient::Message& call : std::exchange(recent_, {})) {
-        if (MultiplayerManager::Instance && isMissing(call)) MultiplayerManager::Instance->Take(call);
+    std::vector<Call> missing;
+    for (Call& call : std::exchange(recent_, {})) {
+        if (isMissing(call)) missing.push_back(std::move(call));
     }
+    return missing;
 }

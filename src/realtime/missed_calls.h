@@ -5,13 +5,16 @@
 #include "realtime/room_client.h"
 
 #include <deque>
+#include <vector>
 
 class MissedCalls {
   public:
-    void NoteOwn(const RoomClient::Message& call) { underway_.push_back(call); }  // it will be heard here too
+    using Call = RoomClient::Message;
+
+    void NoteOwn(const Call& call) { underway_.push_back(call); }  // it will be heard here too
     bool isUnderway() const { return !underway_.empty(); }
     // While a game is coming (`isHolding`) all are kept.
-    void Hear(const RoomClient::Message& call, bool isOwn, bool isHolding);
+    void Hear(const Call& call, bool isOwn, bool isHolding);
 
     // The master's game contains what he had heard, the calls up to `applied`, and his own up to its first
     // slice, `begun`.
@@ -19,15 +22,16 @@ class MissedCalls {
         int sender = 0;
         uint32_t begun = 0, applied = 0;
     };
-    void CatchUp(const Game& game);              // the game's scene stands
-    void GoOnWithout(uint32_t begun, int self);  // the old scene stays: the one that was begun won't come
+    std::vector<Call> TakeMissing(const Game& game);  // its scene stands
+    // The old scene stays: the game that was begun won't come.
+    std::vector<Call> TakeHeldBack(uint32_t begun, int self);
     void Forget() { *this = {}; }
 
   private:
     template <typename Test>
-    void Apply(Test isMissing);
+    std::vector<Call> Take(Test isMissing);
 
-    std::deque<RoomClient::Message> recent_;
+    std::deque<Call> recent_;
     qsizetype recentBytes_ = 0;
-    std::deque<RoomClient::Message> underway_;  // own calls that haven't come back yet
+    std::deque<Call> underway_;  // own calls that haven't come back yet
 };

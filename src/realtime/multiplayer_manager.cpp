@@ -13,12 +13,12 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
-#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "realtime/game_transfer.h"
 #include "realtime/received_call.h"
+#include "realtime/room_game.h"
 #include "realtime/senders.h"
 
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
@@ -47,52 +47,6 @@ Peers::Arguments Unpack(const QByteArray& content) {
 
 bool HasLostLine() {
     return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
-}
-
-bool IsPlayedBy(const RoomClient::Room& room, const Player& nation) {
-    return std::any_of(room.members.begin(), room.members.end(), [&](const auto& member) {
-        return nation.UserId && *nation.UserId == member.second.id;
-    });
-}
-
-// Who has no nation in a save that is loaded here gets the one that he chose for this room, or else the next
-// person's.
-void SeatMembers(const RoomClient::Room& room) {
-    const GameData& game = GameData::Instance();
-    const auto& nations = game.listOfPlayers;
-    const auto isPlayed = [&](const auto& nation) { return IsPlayedBy(room, *nation); };
-    std::vector<const RoomClient::Member*> others;
-    const auto give = [](Player& nation, const RoomClient::Member& member) {
-        nation.UserId = member.id;
-        nation.LocalPassword = {};
-        if (std::exchange(nation.IsComputer, false)) nation.SetDefaultIncomeModifier();
-    };
-    for (const auto& [number, member] : room.members) {
-        const auto own = std::find_if(nations.begin(), nations.end(),
-                                      [&](const auto& nation) { return nation->UserId == member.id; });
-        Player* const chosen =
-            own != nations.end()
-                ? own->get()  // also when the computer has led it since he was away
-                : game.TryFindPlayerByName(member.properties[RoomProperties::NAME].toString());
-        const bool isFree = chosen && (chosen->UserId == member.id || !isPlayed(chosen));
-        isFree ? give(*chosen, member) : others.push_back(&member);
-    }
-    for (const RoomClient::Member* member : others) {
-        const auto free = std::find_if(nations.begin(), nations.end(), [&](const auto& nation) {
-            return !nation->IsComputer && !isPlayed(nation);
-        });
-        if (free != nations.end()) give(**free, *member);
-    }
-}
-
-// One that was played alone, by turns or as a campaign goes on as if it had been hosted.
-void TakeIntoRoom(GameData& game, const RoomClient::Room& room) {
-    Map& map = *game.map;
-    map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
-    map.IsOfficial = map.IsCampaign = game.ironManMode = false;
-    game.messages.clear();
-    if (!game.gameSettings.saveLocked) game.GenerateGameSettings(true);
-    SeatMembers(room);
 }
 
 QString WordsFor(const QByteArray& kind) {
@@ -137,17 +91,13 @@ void MultiplayerManager::OnCreate() {
     Instance = this;
     _isRealtimeMultiplayer = IsRealtimeMultiplayer();
     if (!_isRealtimeMultiplayer) return;
-    GameData& game = GameData::Instance();
-    game.isPBEM = false;  // as it was played before
-    Seats::Dissolve(game);
-    const Map& map = *game.map;
+    const Map& map = *GameData::Instance().map;
     Random::rules().seed(uint64_t(uint32_t(map.WeatherSeed)) << 32 | uint32_t(map.turnCount));
     RoomClient* rooms = RoomClient::Instance;
     if (!rooms) return;
-    if (game.opening == Opening::Resumed && rooms->isMaster()) TakeIntoRoom(game, *rooms->room());
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
-    listener_.Add(rooms->onMessage, [this](const RoomClient::Message& message) { Hear(message); });
+    listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this] { FollowNewMaster(); });
@@ -163,17 +113,17 @@ void MultiplayerManager::OnFirstFrame() {
     LetComputersPlay();
     // At a start all have it already, but for those who lost the line meanwhile.
     const GameTransfer& transfer = *GameTransfer::Instance;
-    if (Peers::IsMasterClient() && (!transfer.hasGame() || transfer.isAnybodyWaiting()))
-        ForceFullDataResync();
+    const bool haveAll = transfer.phase() == GameTransfer::Phase::Here && !transfer.isAnybodyWaiting();
+    if (Peers::IsMasterClient() && !haveAll) ForceFullDataResync();
 }
 
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
-    if (GameTransfer::Instance && GameTransfer::Instance->hasGame()) GameTransfer::Instance->CatchUp();
+    if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
-    isUnheard_ = isUnheard_ && HasLostLine();
-    if (isUnheard_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
-        isUnheard_ = false;
+    hasOrderedAlone_ = hasOrderedAlone_ && HasLostLine();
+    if (hasOrderedAlone_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
+        hasOrderedAlone_ = false;
         RemindOfLostLine();
     }
 }
@@ -194,13 +144,12 @@ void MultiplayerManager::OnQuit() {
 // What goes out
 
 void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const {
-    if (!_isRealtimeMultiplayer || !RoomClient::Instance || GameTransfer::Instance->isReplaced()) return;
+    if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     const QByteArray content = arguments.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(arguments);
     if (content.size() > RoomClient::kMostContent)
         Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    const bool isSent = RoomClient::Instance->Send(to, kind, content);
-    if (to == RoomClient::kAll) GameTransfer::Instance->NoteOwnCall(kind, content, isSent);
+    GameTransfer::Instance->SendCall(to, kind, content);
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).
@@ -208,7 +157,7 @@ void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& argume
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
     const Player* player = Session::now().currPlayer;
-    if (player && !player->IsComputer && HasLostLine()) Instance->isUnheard_ = true;
+    if (player && !player->IsComputer && HasLostLine()) Instance->hasOrderedAlone_ = true;
 }
 
 void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
@@ -239,17 +188,12 @@ void MultiplayerManager::ForceFullDataResync() {
 
 // What comes in
 
-void MultiplayerManager::Hear(const RoomClient::Message& message) {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    if (room && message.sender != room->me && !GameTransfer::Instance->isHolding()) Take(message);
-}
-
-void MultiplayerManager::Take(const RoomClient::Message& message) {
+void MultiplayerManager::Take(const RoomClient::Message& call) {
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room) return;
-    const auto member = room->members.find(message.sender);
+    const auto member = room->members.find(call.sender);
     if (member == room->members.end()) return;
-    Apply(message.kind, message.content, {member->second.id, message.sender == room->master});
+    Apply(call.kind, call.content, {member->second.id, call.sender == room->master});
 }
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
@@ -279,7 +223,7 @@ void MultiplayerManager::LetComputersPlay() {
     if (!room) return;
     Session& session = Session::now();
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (nation->IsComputer || IsPlayedBy(*room, *nation)) continue;
+        if (nation->IsComputer || RoomGame::IsLed(*room, *nation)) continue;
         Log::Info(nation->Name.text() + " is played by the computer now.");
         nation->IsComputer = true;
         if (nation.get() == session.currPlayer) session.startAITurn = true;

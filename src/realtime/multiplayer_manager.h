@@ -36,7 +36,6 @@ class MultiplayerManager : public Component {
     static void LogError(const QString& message, bool displayOnUI);
     // What a peer sent, if he may. Failures stay here; the first of each peer is told to the player.
     static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender);
-    void Take(const RoomClient::Message& message);
 
   protected:
     void OnCreate() override;
@@ -47,7 +46,7 @@ class MultiplayerManager : public Component {
 
   private:
     static bool IsFirstFailure(const Sender& sender);
-    void Hear(const RoomClient::Message& message);
+    void Take(const RoomClient::Message& call);
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
@@ -63,6 +62,6 @@ class MultiplayerManager : public Component {
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
-    bool isUnheard_ = false;                 // an order, since the line is lost
+    bool hasOrderedAlone_ = false;           // since the line is lost
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

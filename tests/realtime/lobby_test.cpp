@@ -19,16 +19,6 @@
 
 namespace {
 
-// What a host tells the members of his room when it starts: his game, in slices.
-struct Slice {
-    QString id;
-    int32_t index = 0, count = 0, total = 0;
-    std::vector<uint8_t> bytes;
-    int32_t applied = 0;
-    bool isStart = false;
-    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
-};
-
 class Lobby : public LobbyTest {
   protected:
     Lobby() {
@@ -84,16 +74,14 @@ class Lobby : public LobbyTest {
         return Utils::ConvertObjectToByteArray(Boxed::borrow(world.game));
     }
     void Send(Hall::Guest& host, const QString& id, bool isStart, bool isWhole = true) {
-        const QByteArray blob = War();
-        constexpr int kSize = GameTransfer::CHUNK_SIZE;
-        Slice slice{
-            .id = id, .count = int32_t(blob.size() + kSize - 1) / kSize, .total = int32_t(blob.size())};
-        ASSERT_GE(slice.count, 2);
+        const QByteArray game = War();
+        GameSlice slice(game);
+        slice.id = id;
         slice.isStart = isStart;
+        ASSERT_GE(slice.count, 2);
         for (; slice.index < (isWhole ? slice.count : 1); ++slice.index) {
-            const QByteArray part = blob.mid(slice.index * kSize, kSize);
-            slice.bytes.assign(part.begin(), part.end());
-            const QByteArray kind = "event 99";
+            slice.TakeBytes(game);
+            const QByteArray kind = GameSlice::kKind;
             hall->rooms.HearBytes(host, QByteArray(2, 0) + char(kind.size()) + kind +
                                             Utils::ObjectToBlob(Peers::ValuesOf(slice)));
         }

@@ -4,12 +4,12 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "host/before_next_scene.h"
-#include "ports/room.h"
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
 #include "support/host.h"
 #include "support/world.h"
+#include "ui/battle/briefing.h"
 
 #include <QJsonArray>
 
@@ -81,29 +81,6 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(nations[1]->IsComputer);
 }
 
-TEST_F(TransferTest, WhatTheMasterLoadsInTheBattleIsPlayedByTheRoomsPeople) {
-    const auto save = SmallWar();  // two took turns at one device
-    save->offlinePBEM = save->endOfTurnPanelOpen = true;
-    save->listOfPlayers[0]->IsComputer = true;
-    save->listOfPlayers[0]->IncomeModifier = 30;  // of a very hard opponent
-    save->listOfPlayers[1]->UserId = Hall::IdOf("Anna");
-    save->map->IsCampaign = true;
-    HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
-    Scenes::BeforeNext([save] { GameData::Instance().SetData(std::move(*save), Opening::Resumed); });
-    Room::LoadScene("Game");
-    Host::RunFor(1);
-    const auto& nations = GameData::Instance().listOfPlayers;
-    EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
-    EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
-    EXPECT_FALSE(nations[0]->IsComputer || nations[1]->IsComputer);
-    EXPECT_FALSE(GameData::Instance().offlinePBEM || GameData::Instance().endOfTurnPanelOpen);
-    EXPECT_EQ(nations[0]->IncomeModifier, 10);
-    EXPECT_TRUE(GameData::Instance().gameSettings.saveLocked) << "by the host's rules";
-    EXPECT_FALSE(GameData::Instance().map->IsCampaign);
-}
-
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
     const std::shared_ptr<GameData> games[] = {SmallWar(), SmallWar()};
     for (const bool losesLine : {false, true}) {
@@ -125,7 +102,7 @@ TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
         const auto slices = std::count_if(anna.heard.begin(), anna.heard.end(),
                                           [](auto& call) { return call.contains("event 99"); });
         const auto size = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())).size();
-        const auto once = (size + GameTransfer::CHUNK_SIZE - 1) / GameTransfer::CHUNK_SIZE;
+        const auto once = (size + GameSlice::CHUNK_SIZE - 1) / GameSlice::CHUNK_SIZE;
         EXPECT_EQ(slices, losesLine ? 2 * once : once);
         Say("leave", {});
         rooms->LeaveRoom();
@@ -154,6 +131,7 @@ TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
 TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     HostARoom();
     GameData::Instance().SetData(std::move(*SmallWar()));
+    GameData::Instance().map->WeatherSeed = 7;
     for (const auto& player : GameData::Instance().listOfPlayers) {
         player->MoneyAmount = 100;
         player->UserId = Hall::IdOf("Mika");
@@ -197,21 +175,23 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     // One that never arrives whole is given up, and what was held back meanwhile happens once.
     SendBytes(slices.front());
     Host::RunFor(0.1);
-    EXPECT_TRUE(transfer->isHolding());
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
     const int32_t money = finland.MoneyAmount;
     pay(100);
     finland.AddMoney(1000);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
-    EXPECT_FALSE(transfer->isHolding());
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
     EXPECT_EQ(finland.MoneyAmount, money + 1100);
 
     // Somebody else enters in the middle of Mika's turn: what only this device knows of it comes back.
     ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
     Session::now().currPlayer->OOBautoSupplies = true;
+    GameData::Instance().leftAs = "Evening";
     hall->isSlow = true;
     for (const QByteArray& slice : slices) SendBytes(slice);
     Host::RunFor(1);
     EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
+    EXPECT_EQ(GameData::Instance().leftAs, "Evening");
     Session::now().currPlayer->OOBautoSupplies = false;
     hall->Deliver();
     EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies) << "what he told before is older";
@@ -225,6 +205,8 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     for (const QByteArray& slice : slices) SendBytes(slice);
     Host::RunFor(1);
     EXPECT_TRUE(anna.heard.empty());
+    EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
+    EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
     EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies);
     EXPECT_EQ(Session::now().currPlayer->MoneyAmount, 100);
     Session::now().currPlayer->AddMoney(1);

@@ -16,9 +16,9 @@
 #include "host/before_next_scene.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "menus/online/realtime/hosted_room.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/received_call.h"
+#include "realtime/room_game.h"
 #include "realtime/senders.h"
 #include "support/person.h"
 
@@ -97,7 +97,7 @@ class TwoDevices {
     void Open() const {
         Scenes::BeforeNext([this, game = Utils::ReadGame(scenario_)] {
             Game().SetData(std::move(*game));
-            HostedRoom::Prepare(Game());
+            RoomGame::Prepare(Game());
             for (const auto& player : Game().listOfPlayers) player->IsComputer = true;
             Game().listOfPlayers.front()->IsComputer = false;
             Game().listOfPlayers.front()->UserId = kAccount;

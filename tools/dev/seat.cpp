@@ -22,13 +22,14 @@
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "menus/online/realtime/hosted_room.h"
+#include "menus/open_battle.h"
 #include "monkey.h"
 #include "online/client/server.h"
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
+#include "realtime/room_game.h"
 #include "support/person.h"
 #include "ui/battle/briefing.h"
 #include "ui/dialogs.h"
@@ -166,6 +167,11 @@ class PlayerAtSeat {
         if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
         const Session& session = Session::now();
         if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
+        const bool isTimeToLoad = seat_.isHost && !hasLoaded_ && GameData::Instance().map->turnCount > 2;
+        if (isTimeToLoad && qEnvironmentVariableIsSet(kLoads)) {
+            hasLoaded_ = true;
+            return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
+        }
         if (session.isOver || turn_.IsRunning() || !session.currPlayer || !RoomClient::Instance->room())
             return;
         if (novice_) return novice_->Act();
@@ -200,7 +206,7 @@ class PlayerAtSeat {
                     nation->IsComputer = false;
             }
         }
-        HostedRoom::Prepare(*game);
+        RoomGame::Prepare(*game);
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
         GameTransfer::Instance->onLoading += [](bool isOn) {
             if (!isOn) std::fprintf(stderr, "the start has failed\n");
@@ -215,7 +221,7 @@ class PlayerAtSeat {
     std::optional<Novice> novice_;
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
-    bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false;
+    bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false, hasLoaded_ = false;
 };
 
 // To ./dev two, which compares what all have come to.

@@ -69,6 +69,7 @@ struct Program {
     QString name;
     QProcess process;
     std::map<int, QString> rounds;  // what it came to
+    int war = 0;                    // the second is the one that the host loads
 };
 
 class Table {
@@ -162,8 +163,14 @@ class Table {
             const QString line = QString::fromUtf8(program.process.readLine()).trimmed();
             const int round = line.section(' ', 2, 2).chopped(1).toInt();
             const QString digest = line.section(' ', 3);
+            if (program.rounds.empty()) {
+                program.war = war_;
+            } else if (round < program.rounds.rbegin()->first) {
+                program.rounds.clear();
+                war_ = std::max(war_, ++program.war);
+            }
             program.rounds[round] = digest;
-            const auto [first, isFirst] = digests_.emplace(round, digest);
+            const auto [first, isFirst] = digests_.emplace(std::pair(program.war, round), digest);
             const bool isSame = first->second == digest;
             differences_ += !isSame;
             std::printf("%5.1f s  round %2d  %-5s %s%s\n", double(watch_.elapsed()) / 1000, round,
@@ -179,7 +186,8 @@ class Table {
     Served service_{folder_.path()};
     Cable cable_{service_.port};
     std::vector<std::unique_ptr<Program>> programs_;
-    std::map<int, QString> digests_;
+    std::map<std::pair<int, int>, QString> digests_;  // by war and round
+    int war_ = 1;
     int differences_ = 0;
     QElapsedTimer watch_;
 };
@@ -191,6 +199,7 @@ int Two(const QCommandLineParser& given) {
             qputenv(variable, QFileInfo(folder).absoluteFilePath().toUtf8());
     }
     if (given.isSet("monkeys")) qputenv(kMonkeys, given.value("monkeys").toUtf8());
+    if (given.isSet("loads")) qputenv(kLoads, FindScenario(given.value("loads")).toUtf8());
     Table table(given.positionalArguments().value(0, "Winter War 1939"), given.value("rounds").toInt());
     table.isCalm = given.isSet("calm");
     return table.Play();
@@ -205,6 +214,7 @@ const DevCommand kTwo(
                  {"pictures", "all play in windows, and pictures of them go here", "folder"},
                  {"states", "the game of each after each round goes here, for ./dev inspect", "folder"},
                  {"monkeys", "press whatever they find", "seed"},
+                 {"loads", "another war, which the host loads after two rounds", "save"},
                  {"calm", "nothing is killed or cut"}},
      .run = Two});
 

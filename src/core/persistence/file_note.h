@@ -22,6 +22,10 @@ struct FileNote {
     QStringList nations;  // that people lead, by country; empty when they are too many to tell
     bool isOfCampaign = false;
 
+    bool IsOfSameWar(const FileNote& other) const {
+        return war == other.war && scenario == other.scenario && isOfRoom == other.isOfRoom;
+    }
+
     static FileNote Of(const GameData& game);
     static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none
     QByteArray ToBytes() const;                                // to put between the stream and the check sum

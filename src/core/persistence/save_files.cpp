@@ -55,8 +55,7 @@ QString FreeNameOfSave(const GameData& game, const QString& title, const QString
 
 // A save that was opened by mistake and left at once never takes the place of a turn half played.
 static bool HasComeFurther(const FileNote& own, const std::optional<FileNote>& kept) {
-    const bool isSameWar = kept && own.war && kept->war == own.war && kept->scenario == own.scenario;
-    return isSameWar && kept->turn <= own.turn && kept->played <= own.played;
+    return kept && own.war && own.IsOfSameWar(*kept) && kept->turn <= own.turn && kept->played <= own.played;
 }
 
 QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken) {

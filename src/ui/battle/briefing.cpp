@@ -11,6 +11,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
+#include "realtime/game_transfer.h"
 #include "ui/battle/objectives.h"
 
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
@@ -36,9 +37,10 @@ void BriefingPanel::OnDestroy() {
 void BriefingPanel::OnFirstFrame() {
     const Session& session = Session::now();
     ExplainTo(session.seats.viewer());
-    // The others of a room play on.
+    // The others of a room play on, unless the master has loaded another war.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
-    if (isResumed && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
+    const bool isKnown = !GameTransfer::Instance || !GameTransfer::Instance->bringsAnotherWar();
+    if (isResumed && isKnown && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
 }
 
 // Stories of scenarios are in English, but for the first that a player reads.

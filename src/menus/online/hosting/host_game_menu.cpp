@@ -1,5 +1,6 @@
 #include "menus/online/hosting/host_game_menu.h"
 
+#include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
@@ -159,7 +160,7 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
 
 void HostGameMenu::ListNations() {
     const GameData& game = *sheet.game();
-    if (!game.map->HasBegun()) PrepareNations(game);
+    game.map->HasBegun() ? WarnIfModsDifferFromSave(game) : PrepareNations(game);
     for (const auto& player : game.listOfPlayers) {
         nations.Add([&](NationRow& row) {
             row.Offer(*player);

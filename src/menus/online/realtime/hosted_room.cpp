@@ -1,7 +1,6 @@
 #include "menus/online/realtime/hosted_room.h"
 
 #include "base/random.h"
-#include "battle/turn/seats.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -18,16 +17,6 @@
 
 using L = LocalizationManager;
 using namespace RoomProperties;
-
-void HostedRoom::Prepare(GameData& game) {
-    Map& map = *game.map;
-    game.isPBEM = game.ironManMode = false;
-    Seats::Dissolve(game);
-    game.messages.clear();
-    map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
-    map.IsOfficial = map.IsCampaign = false;
-    game.GenerateGameSettings(true);
-}
 
 // As they will be in this scenario, which may do without some.
 static GameSettings RulesIn(const GameData& game) {
@@ -68,6 +57,16 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()}},
             .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
+}
+
+// For whoever comes back later: the lobby shows him the room.
+void HostedRoom::DescribeAnew(const GameData& game) {
+    RoomClient& rooms = *RoomClient::Instance;
+    if (!rooms.isMaster()) return;
+    const auto wishes = Describe(game, rooms.room()->properties[DESCRIPTION].toString(), {});
+    QJsonObject properties = wishes.inside;
+    Merge(properties, wishes.listed);
+    rooms.SetRoomProperties(properties);
 }
 
 QString HostedRoom::RulesOf(const QJsonObject& properties) {

@@ -10,10 +10,9 @@ struct GameData;
 struct HostedRoom {
     static constexpr int MIN_PLAYERS = 2, MAX_PLAYERS = 16;
 
-    // Gets the game ready to be played by people at the same time, by the rules of its host.
-    static void Prepare(GameData& game);
     static RoomClient::Wishes Describe(const GameData& game, const QString& description,
                                        const QString& password);
+    static void DescribeAnew(const GameData& game);  // which its master has loaded there
 
     static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player
     static std::vector<QString> FindOtherMods(const QJsonObject& properties);  // than those that play here

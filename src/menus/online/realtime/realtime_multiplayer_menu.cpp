@@ -14,6 +14,7 @@
 #include "online/client/server.h"
 #include "online/client/service_base.h"
 #include "realtime/game_transfer.h"
+#include "realtime/room_game.h"
 
 using L = LocalizationManager;
 
@@ -157,7 +158,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
                                          const QString& password) {
     loadingIndicator.SetVisible(true);
     game_ = std::make_shared<GameData>(game);
-    HostedRoom::Prepare(*game_);
+    RoomGame::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
     gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();

@@ -1,0 +1,47 @@
+// How a game travels to the other members of a room: as one blob, cut into slices of the same size but the
+// last.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <cstdint>
+#include <tuple>
+#include <vector>
+
+struct GameSlice {
+    static constexpr char kKind[] = "event 99";
+    static constexpr int CHUNK_SIZE = 16384;
+    static constexpr int32_t kMostBytes = 64 << 20;  // of a game
+
+    QString id;  // of the whole
+    int32_t index = 0, count = 0, total = 0;
+    std::vector<uint8_t> bytes;
+    int32_t applied = 0;   // the last call that the game contains
+    bool isStart = false;  // all begin with it
+    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
+
+    GameSlice() = default;                       // for one that is read
+    explicit GameSlice(const QByteArray& game);  // the first, still without its bytes
+    void TakeBytes(const QByteArray& game);      // those at its index
+    bool IsSound() const;                        // it may belong to a game
+};
+
+// Puts them together again, in whatever order they come.
+class SlicedGame {
+  public:
+    explicit SlicedGame(const GameSlice& any) : id_(any.id), total_(any.total), slices_(size_t(any.count)) {}
+    void Add(const GameSlice& slice);  // throws for one that doesn't fit
+
+    const QString& id() const { return id_; }
+    int64_t received() const { return received_; }
+    int64_t total() const { return total_; }
+    bool isWhole() const { return received_ >= total_; }
+    QByteArray game() const;
+
+  private:
+    QString id_;
+    int32_t total_;
+    int64_t received_ = 0;
+    std::vector<QByteArray> slices_;
+};

@@ -1,0 +1,119 @@
+#include "realtime/room_game.h"
+
+#include "battle/turn/seats.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "online/records/room_properties.h"
+
+#include <algorithm>
+
+namespace {
+
+// Alone, by turns, as a campaign: that is over, and so is the save of its own.
+void LeaveFormerPlay(GameData& game) {
+    Map& map = *game.map;
+    game.isPBEM = game.ironManMode = false;
+    Seats::Dissolve(game);
+    game.messages.clear();
+    game.leftAs.clear();
+    map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
+    map.IsOfficial = map.IsCampaign = false;
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) nation->LocalPassword = {};
+}
+
+void Lead(Player& nation, const RoomClient::Member& member) {
+    nation.UserId = member.id;
+    if (std::exchange(nation.IsComputer, false)) nation.SetDefaultIncomeModifier();
+}
+
+Player* NationOf(const RoomClient::Member& member, const GameData& game) {
+    const auto found = std::ranges::find(game.listOfPlayers, member.id, &Player::UserId);
+    return found == game.listOfPlayers.end() ? nullptr : found->get();
+}
+
+enum class Stance { Friend, Neither, Enemy };
+
+Stance StanceOf(const Player* nation, const Player* other) {
+    if (!nation || !other) return Stance::Neither;
+    return nation->IsAlliedWith(other)  ? Stance::Friend
+           : nation->IsAtWarWith(other) ? Stance::Enemy
+                                        : Stance::Neither;
+}
+
+int CountTowns(const GameData& game, const Player& nation) {
+    return int(std::ranges::count_if(game.map->TilesTable, [&](const std::shared_ptr<Tile>& tile) {
+        return tile->IsVictoryPoint && tile->OwnerName == nation.Name;
+    }));
+}
+
+// One that a person led, else a great one; of those that stand to the master's as the member's does now.
+Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
+                       const RoomClient::Member& member) {
+    const RoomClient::Member& master = room.members.at(room.master);
+    const Player* const leading = NationOf(master, game);
+    const Stance wanted = StanceOf(NationOf(member, present), NationOf(master, present));
+    const auto worth = [&](const Player& nation) {
+        return std::tuple(!nation.IsComputer, StanceOf(&nation, leading) == wanted, CountTowns(game, nation));
+    };
+    Player* best = nullptr;
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        const bool isFree = !RoomGame::IsLed(room, *nation) && nation->Country != Player::DEFAULT_FACTION;
+        if (isFree && (!best || worth(*nation) > worth(*best))) best = nation.get();
+    }
+    return best;
+}
+
+}  // namespace
+
+bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
+    return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
+}
+
+void RoomGame::Prepare(GameData& game) {
+    LeaveFormerPlay(game);
+    game.GenerateGameSettings(true);
+}
+
+std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
+    std::vector<Player*> unclaimed;
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
+        nation->UserId.reset();
+        if (nation->IsComputer) continue;
+        const auto chose = [&](const auto& one) {
+            return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();
+        };
+        const auto member = std::ranges::find_if(room.members, chose);
+        if (member != room.members.end()) {
+            Lead(*nation, member->second);
+        } else {
+            nation->IsComputer = true;
+            unclaimed.push_back(nation.get());
+        }
+    }
+    return unclaimed;
+}
+
+void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::Room& room) {
+    LeaveFormerPlay(game);
+    if (!game.gameSettings.saveLocked) game.gameSettings = present.gameSettings;
+
+    std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};  // it is his save
+    for (const auto& [number, member] : room.members) {
+        if (number != room.master) members.push_back(&member);
+    }
+    const auto seat = [&](const auto& findNation) {
+        for (const RoomClient::Member* member : members) {
+            Player* const own = NationOf(*member, game);
+            if (Player* const nation = own ? own : findNation(*member)) Lead(*nation, *member);
+        }
+    };
+    seat([&](const RoomClient::Member& member) -> Player* {
+        const Player* const now = NationOf(member, present);
+        if (!now || present.map->ScenarioName != game.map->ScenarioName) return nullptr;
+        Player* const same = game.TryFindPlayerByName(now->Name);
+        return same && !IsLed(room, *same) ? same : nullptr;
+    });
+    seat([&](const RoomClient::Member& member) { return FindFreeNation(game, present, room, member); });
+}

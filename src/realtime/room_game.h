@@ -1,0 +1,25 @@
+// A game as the people of a room play it: by one set of rules, each with a nation of his own.
+#pragma once
+
+#include "realtime/room_client.h"
+
+struct GameData;
+struct Player;
+
+namespace RoomGame {
+
+// Gets one ready to be hosted, by the rules of this device's player.
+void Prepare(GameData& game);
+
+// A start: each member gets the nation that he has chosen in the lobby, the computer all others. Gives those
+// that no person wanted though one could have led them.
+std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);
+
+// The master loads another game in the middle of the `present` one. It goes on by its own rules if it has
+// any, else by the room's. A member leads what he led there before, or in the same scenario what he leads
+// now. Others get one that a person led, else a great one that stands to the master as theirs does now.
+void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
+
+bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
+
+}  // namespace RoomGame

@@ -1,0 +1,226 @@
+// A room goes on with every kind of save, hosted from the lobby or loaded by its host in the battle: each
+// member leads a nation of his own, by rules that all have.
+#include "calls/tell.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
+#include "menus/online/hosting/host_game_menu.h"
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
+#include "menus/saves_menu.h"
+#include "ports/mods.h"
+#include "realtime/game_transfer.h"
+#include "realtime/lobby.h"
+#include "ui/battle/briefing.h"
+
+namespace {
+
+struct SaveKind {
+    const char* name;
+    void (*play)(World& world);  // until it is saved
+    const char* host;            // what he and his guest lead once it is loaded in the battle
+    const char* guest;
+    const char* told = "";
+};
+
+void Lead(World& world, const char* nation, const char* who = nullptr) {
+    Player& player = world.player(nation);
+    player.IsComputer = false;
+    player.IncomeModifier = 10;
+    if (who) player.UserId = Hall::IdOf(who);
+}
+
+// Computers earn three times as much.
+void LeaveToComputers(World& world) {
+    for (const auto& nation : world.game.listOfPlayers) {
+        nation->IsComputer = true;
+        nation->IncomeModifier = 30;
+    }
+}
+
+void Karelia(World& world) {
+    world.nation("Finland").town("Viipuri", 1, 1).unit("Infantry", 1, 1);
+    world.nation("Soviet Union").town("Leningrad", 3, 3).unit("Infantry", 3, 3);
+    world.nation("Sweden").town("Stockholm", 0, 0);
+    world.map().ScenarioName = "Karelia";
+    LeaveToComputers(world);
+    Lead(world, "Finland");
+}
+
+const SaveKind kKinds[] = {
+    {"Alone", Karelia, "Finland", "Soviet Union"},
+    {"AsACampaign",
+     [](World& world) {
+         Karelia(world);
+         world.map().IsCampaign = world.map().IsOfficial = true;
+         world.map().NextMap = "Narvik";
+         world.map().OriginalCampaignCountry = "Finland";
+     },
+     "Finland", "Soviet Union"},
+    {"InIronMan",
+     [](World& world) {
+         Karelia(world);
+         world.map().IsOfficial = world.game.ironManMode = true;
+     },
+     "Finland", "Soviet Union"},
+    {"ByTurnsOnline",  // with Olga, who isn't here
+     [](World& world) {
+         Karelia(world);
+         world.game.isPBEM = true;
+         world.game.messages = {"Olga: your turn"};
+         Lead(world, "Finland", "Olga");
+         Lead(world, "Soviet Union", "Mika");
+     },
+     "Soviet Union", "Finland"},
+    {"AtOneDevice",
+     [](World& world) {
+         Karelia(world);
+         world.game.offlinePBEM = world.game.endOfTurnPanelOpen = true;
+         Lead(world, "Sweden");
+         world.player("Finland").StoreLocalPassword("sisu");
+     },
+     "Finland", "Soviet Union"},
+    {"OfARoom",
+     [](World& world) {
+         Karelia(world);
+         world.game.GenerateGameSettings(true);
+         Lead(world, "Soviet Union", "Mika");
+         world.player("Sweden").UserId = Hall::IdOf("Anna");  // the computer has led it since she left
+     },
+     "Soviet Union", "Sweden"},
+    {"FromAnotherMap",  // they are enemies here
+     [](World& world) {
+         world.nation("Slovakia").town("Bratislava", 0, 3);
+         world.nation("Germany").town("Berlin", 0, 0);
+         world.nation("Lithuania").town("Kaunas", 3, 0);
+         world.nation("Poland").town("Warsaw", 3, 3).town("Lublin", 3, 2);
+         world.nation("Hungary").town("Budapest", 1, 3).town("Pecs", 0, 2).town("Eger", 2, 3);
+         world.map().ScenarioName = "Fall Weiss";
+         LeaveToComputers(world);
+         Lead(world, "Germany");
+         for (const char* enemy : {"Lithuania", "Poland"})
+             world.player(enemy).PlayersAtWar.emplace().insert("Germany");
+     },
+     "Germany", "Poland"},
+    {"OfAMod",
+     [](World& world) {
+         Karelia(world);
+         PortInstallations mods;
+         mods.Install(Mods::GetGameplayModSignatures, [] { return std::vector<QString>{"Skis#1"}; });
+         world.game.SaveAsSaveFile("Evening");
+     },
+     "Finland", "Soviet Union", "Skis"},
+};
+
+class SavesInRooms : public LobbyTest, public testing::WithParamInterface<SaveKind> {
+  protected:
+    SavesInRooms() { anna.emplace(*hall, "Anna"); }
+
+    QFileInfo Save(const SaveKind& kind) {
+        World world(4, 4);
+        world.map().WeatherSeed = 7;
+        world.map().timePlayed = 60'000;
+        kind.play(world);
+        const QFileInfo file(Utils::PathOfSave(world.game, "Evening"));
+        if (!file.exists()) world.game.SaveAsSaveFile("Evening");
+        return file;
+    }
+
+    // Mika hosts it, Anna enters, and each takes a nation.
+    void HostSave(const QFileInfo& save, const char* mikas, const char* annas) {
+        On<MultiplayerGamesMenu>().HostAgain(save);
+        Host::RunFor(0.2);
+        for (NationRow& row : On<HostGameMenu>().nations) {
+            const bool isWanted = row.player->Name == mikas || row.player->Name == annas;
+            if (isWanted != row.isPerson.value()) row.isPerson.Click();
+        }
+        On<HostGameMenu>().hostRealtimeGame_button.Click();
+        Wait();
+        Wait();
+        const RoomClient& client = *RoomClient::Instance;
+        ASSERT_TRUE(client.room());
+        anna->Say("join", {{"room", client.room()->name}});
+        anna->Say("set", {{"me", QJsonObject{{"Nm", annas}, {"Rdy", true}}}});
+        RoomClient::Instance->SetMyProperties({{"Nm", mikas}, {"Rdy", true}});
+        Wait();
+        auto& start = On<RealtimeMultiplayerMenu>().start_button;
+        ASSERT_TRUE(start.visible() && start.interactable());
+        start.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+    }
+
+    std::shared_ptr<GameData> GameSentToAnna() {
+        std::optional<SlicedGame> game;
+        for (const QByteArray& heard : anna->heard) {
+            const QByteArray kind = GameSlice::kKind;
+            if (heard.mid(1, kind.size()) != kind) continue;
+            const auto slice = Peers::Read<GameSlice>(
+                Utils::BlobToObject(heard.mid(1 + kind.size())).to<Peers::Arguments>());
+            if (slice.index == 0) game.emplace(slice);
+            if (game) game->Add(slice);
+        }
+        if (!game || !game->isWhole()) return nullptr;
+        return Utils::ConvertByteArrayToObject(game->game()).to<std::shared_ptr<GameData>>();
+    }
+
+    static void ExpectPlayedByRoom(const GameData& game, const QString& mikas, const QString& annas) {
+        const auto nationOf = [&](const char* who) {
+            QStringList led;
+            for (const auto& nation : game.listOfPlayers) {
+                if (nation->UserId != Hall::IdOf(who)) continue;
+                led << nation->Name.text();
+                EXPECT_FALSE(nation->IsComputer) << who;
+                EXPECT_EQ(nation->IncomeModifier, 10) << who;
+                EXPECT_TRUE(nation->LocalPassword.isEmpty()) << who;
+            }
+            return led.join(", ");
+        };
+        EXPECT_EQ(nationOf("Mika"), mikas);
+        EXPECT_EQ(nationOf("Anna"), annas);
+        const auto people = std::ranges::count(game.listOfPlayers, false, &Player::IsComputer);
+        EXPECT_EQ(people, 2);
+        EXPECT_TRUE(game.gameSettings.saveLocked && game.gameSettings.fogOfWarON);
+        EXPECT_FALSE(game.isPBEM || game.offlinePBEM || game.endOfTurnPanelOpen || game.ironManMode);
+        EXPECT_FALSE(game.map->IsCampaign || game.map->IsOfficial || !game.map->NextMap.isEmpty());
+        EXPECT_TRUE(game.messages.empty() && game.leftAs.isEmpty());
+    }
+
+    std::optional<Hall::Guest> anna;
+};
+
+}  // namespace
+
+TEST_P(SavesInRooms, GoOnWhenTheyAreHosted) {
+    const QFileInfo save = Save(GetParam());
+    const bool isOther = GetParam().host == QString("Germany");
+    const char *const mikas = isOther ? "Poland" : "Sweden", *const annas = isOther ? "Germany" : "Finland";
+    told();
+    HostSave(save, mikas, annas);
+    EXPECT_TRUE(told().contains(GetParam().told));
+    ExpectPlayedByRoom(GameData::Instance(), mikas, annas);
+    const auto sent = GameSentToAnna();
+    ASSERT_TRUE(sent);
+    ExpectPlayedByRoom(*sent, mikas, annas);
+    EXPECT_EQ(GameData::Instance().opening, Opening::Resumed);
+}
+
+TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
+    const QFileInfo save = Save(GetParam());
+    const SaveKind present{"", Karelia, "", ""};
+    QFile::rename(save.filePath(), save.path() + "/Loaded.sav");
+    HostSave(Save(present), "Finland", "Soviet Union");
+    anna->heard.clear();
+    told();
+    SaveMenu::instance->Show();
+    SaveMenu::instance->SetSaveChoice(save.path() + "/Loaded.sav");
+    SaveMenu::instance->Load();
+    Host::RunFor(2);
+    EXPECT_TRUE(told().contains(GetParam().told));
+    ExpectPlayedByRoom(GameData::Instance(), GetParam().host, GetParam().guest);
+    const auto sent = GameSentToAnna();
+    ASSERT_TRUE(sent);
+    ExpectPlayedByRoom(*sent, GetParam().host, GetParam().guest);
+    EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
+}
+
+INSTANTIATE_TEST_SUITE_P(Kinds, SavesInRooms, testing::ValuesIn(kKinds),
+                         [](const auto& kind) { return kind.param.name; });
