@@ -211,4 +211,19 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(Session::now().currPlayer->MoneyAmount, 100);
     Session::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
+
+    // Her program falls while it opens a third one: his battle is the room's again.
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(0.1);
+    Session::now().currPlayer->AddMoney(1);
+    EXPECT_TRUE(olga.heard.empty());
+    hall->rooms.Lose(anna);
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    olga.heard.clear();  // he has sent her the game
+    Session::now().currPlayer->AddMoney(1);
+    EXPECT_FALSE(olga.heard.empty());
 }
