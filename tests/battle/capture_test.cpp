@@ -25,6 +25,16 @@ class Capture : public testing::Test {
         const Unit& unit = field.put("Finland", kind, 'U');
         return TryCaptureTile(*unit.unitGO, town);
     }
+    // An event that the loss of the town sets off
+    Event& fall() {
+        field.map().Events = {std::make_shared<Event>()};
+        Event& event = *field.map().Events.front();
+        event.CheckType = CheckTypes::VP_LOSS;
+        event.CheckTileCoordinateX = town.PosX;
+        event.CheckTileCoordinateY = town.PosY;
+        event.Chance = 100;
+        return event;
+    }
 
     DrawnField field{{".......", "...T...", "...U...", "......."}};
     Tile& town = field.hex('T');
@@ -99,13 +109,55 @@ TEST_F(Capture, IsForGroundForcesAtWar) {
     EXPECT_TRUE(field.map().Notifications.empty());
 }
 
+// Only what an event says of the town itself outranks its captor.
+TEST_F(Capture, ATownGoesToWhomAnEventOfItsFallNames) {
+    field.nation("Norway").town("Oslo", 0, 0);
+    const struct {
+        ActionTypes type;
+        const char* nation;
+        const char* holder;
+    } cases[] = {{ActionTypes::CHANGE_VP_OWNERSHIP, "Norway", "Norway"},
+                 {ActionTypes::CHANGE_VP_OWNERSHIP, "Soviet Union", "Soviet Union"},
+                 {ActionTypes::CHANGE_VP_OWNERSHIP, "Finland", "Finland"},
+                 {ActionTypes::REMOVE_VP, "Norway", ""},
+                 {ActionTypes::ADD_MONEY, "Norway", "Finland"},
+                 {ActionTypes::CAPITULATION, "Soviet Union", "Finland"}};
+    for (const auto& [type, nation, holder] : cases) {
+        field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY);
+        town.OriginalCountryOwner = "Norway";  // to which a capitulation would give it back
+        Event& event = fall();
+        event.EventActions = {EventAction::New()};
+        event.EventActions[0]->Type = type;
+        event.EventActions[0]->TargetPlayerName1 = nation;
+        event.EventActions[0]->PosX = town.PosX;
+        event.EventActions[0]->PosY = town.PosY;
+        EXPECT_TRUE(take(Kinds::Infantry()));
+        EXPECT_TRUE(event.FullyProcessed()) << int(type);
+        EXPECT_EQ(town.OwnerName.text(), holder) << int(type);
+        EXPECT_EQ(town.ownerPlayer, field.game.TryFindPlayerByName(holder)) << int(type);
+    }
+}
+
+TEST_F(Capture, NobodyCapitulatesForTakingHisOwnTownBack) {
+    field.nation("Finland").town("Turku", 0, 0);
+    Player& sweden = field.player("Sweden");
+    for (Player* taker : {&finland, &sweden}) {
+        field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY);
+        Event& event = fall();
+        event.ExecutionsLeft = 1;
+        event.EventActions = {EventAction::New()};
+        event.EventActions[0]->Type = ActionTypes::CAPITULATION;
+        event.EventActions[0]->TargetPlayerName1 = "Finland";
+        const Unit& unit = field.put(taker == &sweden ? "Sweden" : "Finland", Kinds::Infantry(), 'U');
+        EXPECT_TRUE(TryCaptureTile(*unit.unitGO, town));
+        EXPECT_EQ(event.FullyProcessed(), taker == &sweden) << "an ally's army counts like any other";
+        EXPECT_EQ(event.ExecutionsLeft, taker == &sweden ? 0 : 1);
+    }
+}
+
 // An event of that town takes its new owner out of the game.
 TEST_F(Capture, NobodyHoldsATownAfterHisEnd) {
-    field.map().Events = {std::make_shared<Event>()};
-    Event& event = *field.map().Events.front();
-    event.CheckType = CheckTypes::VP_LOSS;
-    event.CheckTileCoordinateX = town.PosX;
-    event.CheckTileCoordinateY = town.PosY;
+    fall();
     PortInstallations ports;
     ports.Install(Turns::ProcessSingleEvent, [&](Event&, Player*, Player*) { RemovePlayer(finland); });
     take(Kinds::Infantry());

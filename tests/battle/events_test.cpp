@@ -1,5 +1,6 @@
 #include "battle/events/event_actions.h"
 #include "battle/events/event_processing.h"
+#include "battle/events/unread_messages.h"
 #include "battle/victory.h"
 #include "core/world/notification.h"
 #include "ports/shell.h"
@@ -123,6 +124,63 @@ TEST_F(EventsTest, RelationsChangeOnlyForThoseWhoMayBeDecidedFor) {
     EXPECT_FALSE(run(join)) << "it is there already";
 }
 
+TEST_F(EventsTest, AWarGivesBothASide) {
+    const Symbol neutral = Player::DEFAULT_FACTION;
+    const struct {
+        Symbol attackers, ideology, side;
+    } cases[] = {{"Axis", "Fascism", "Allies"},         {neutral, "National Socialism", "Axis"},
+                 {neutral, "Communism", "Communists"},  {neutral, "None", "Sweden"},
+                 {"Communists", "Communism", "Sweden"}, {"Communists", "Neutral", "Allies"}};
+    for (const auto& [attackers, ideology, side] : cases) {
+        finland().Faction = attackers;
+        sweden().Faction = neutral;
+        sweden().Ideology = ideology;
+        EXPECT_TRUE(run(action(ActionTypes::DECLARE_WAR, "Finland", "Sweden")));
+        EXPECT_EQ(finland().Faction, attackers == neutral ? Symbol("Finland") : attackers);
+        EXPECT_EQ(sweden().Faction, side);
+    }
+    EXPECT_FALSE(run(action(ActionTypes::DECLARE_WAR, "Norway", "Norway")));
+    EXPECT_FALSE(field.player("Norway").IsAtWar());
+}
+
+// Three people at one device: the one whose turn it is sees it at once.
+TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
+    field.nation("Denmark");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = player->Name == "Denmark";
+    field.game.offlinePBEM = true;
+    TakeTurn(finland());
+    Player &norway = field.player("Norway"), &denmark = field.player("Denmark");
+    const auto read = [&](Player& reader) {
+        TakeTurn(reader);
+        PortRecorder told;
+        ShowUnreadMessages();
+        TakeTurn(finland());
+        return told.take().filter("ShowRelationshipChangeMessage").join('\n');
+    };
+    const auto force = [&](EventAction made) {
+        const auto one = event(CheckTypes::WAR_DECLARATION, {made});
+        one->ForceHumanApplyEvent = true;
+        ProcessSingleEvent(*one, nullptr, nullptr);
+    };
+    force(action(ActionTypes::DECLARE_WAR, "Finland", "Sweden"));
+    EXPECT_TRUE(read(sweden()).contains("declared war"));
+    EXPECT_EQ(read(sweden()), "") << "once";
+    EXPECT_EQ(read(norway) + read(finland()), "");
+
+    // As Finland's friend Denmark fights Sweden, too. A person hears of all his enemies.
+    finland().Faction = "Axis";
+    EventAction join = action(ActionTypes::FACTION_CHANGE, "Denmark");
+    join.TargetFactionName = "Axis";
+    force(join);
+    EXPECT_TRUE(denmark.IsAtWarWith(&sweden()));
+    EXPECT_TRUE(read(sweden()).contains("Denmark"));
+    EXPECT_EQ(read(norway), "");
+    field.war("Finland", "Iceland");
+    join.TargetPlayerName1 = "Norway";
+    force(join);
+    EXPECT_TRUE(read(norway).contains("at war with: Sweden and Iceland"));
+}
+
 TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsThere) {
     Player& norway = field.player("Norway");
     norway.Faction = "Allies";
@@ -212,6 +270,32 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(1, 0).tileGO->extras()->cityName, "Vaasa");
     change.PosX = 99;
     EXPECT_FALSE(run(change)) << "a hex that the map lacks";
+}
+
+TEST_F(EventsTest, TheLastTownToBeHeldStaysAGoalSoThatTheWarEnds) {
+    auto& goals = field.map().listOfVPThatNeedsToBeHeld;
+    for (const int column : {0, 4}) goals.insert(field.map().TilesTable.at(column, 0), "Finland");
+    EventAction strike = action(ActionTypes::REMOVE_VP);
+    EXPECT_TRUE(run(strike));
+    ASSERT_EQ(goals.size(), 1u);
+    EXPECT_EQ(goals.begin()->first->CityName, "Lund");
+    strike.PosX = 4;
+    EXPECT_TRUE(run(strike));
+    EXPECT_EQ(goals.size(), 1u);
+    field.map().NumberOfTurnsToWin = 4;
+    EXPECT_TRUE(HasLostByConditions(finland())) << "nobody has held it";
+}
+
+TEST_F(EventsTest, ACountryThatTakesAnotherNameKeepsItsLand) {
+    EventAction rename = action(ActionTypes::COUNTRY_CHANGE);
+    rename.TargetCountryName = "Karelia";
+    field.at(4, 0).OriginalCountryOwner = "Finland";  // occupied
+    const auto later = event(CheckTypes::TURN_COUNT, {});
+    later->MasterPlayer = "Finland";
+    EXPECT_TRUE(run(rename));
+    EXPECT_EQ(field.at(0, 0).OriginalCountryOwner, "Karelia");
+    EXPECT_EQ(field.at(4, 0).OriginalCountryOwner, "Karelia");
+    EXPECT_EQ(later->MasterPlayer, "Karelia");
 }
 
 TEST_F(EventsTest, AnEventForComputersThatNamesWhoPaysSparesAllPeople) {

@@ -88,6 +88,7 @@ class TwoDevices {
 
     std::function<void(GameData& game)> onOpen;  // changes the scenario, on both
     std::function<void(bool isSame)> onCompared;
+    std::function<void(Player& person)> giveOrders;  // instead of some of all kinds
     std::map<QByteArray, std::pair<int, qint64>> told;  // how many calls of each kind, and their bytes
 
   private:
@@ -108,8 +109,9 @@ class TwoDevices {
     }
 
     void PlayAsPerson() {
-        const Player* player = Session::now().currPlayer;
-        for (int i = 0; i < 40 && Session::now().currPlayer == player; ++i) {
+        Player* player = Session::now().currPlayer;
+        if (giveOrders) giveOrders(*player);
+        for (int i = 0; !giveOrders && i < 40 && Session::now().currPlayer == player; ++i) {
             person_.GiveOrder();
             Host::RunUntil(
                 [] { return !Session::now().selectedUnitGO || !Session::now().selectedUnitGO->isMoving; });

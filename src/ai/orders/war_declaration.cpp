@@ -1,11 +1,11 @@
 #include "ai/orders/movement.h"
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -39,8 +39,7 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
         return;
     }
     Sounds::PlayUISound("Declare war");
-    Dialogs::ShowRelationshipChangeMessage(player.Country, target->Country,
-                                           Text("relationship-war declaration"));
+    TellRelation(player, *target, "relationship-war declaration");
     if (target->Faction == Player::DEFAULT_FACTION)
         target->ChangeFaction(ChooseFactionAgainst(player, *target), true);
     player.AddWarWith(*target, true);

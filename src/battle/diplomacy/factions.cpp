@@ -1,3 +1,4 @@
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -51,7 +52,9 @@ Terms InviteToFaction(Player& player, Player& invited) {
         return terms;
     }
     Pay(player, invited, terms.price);
+    const NewWars wars(invited);
     invited.ChangeFaction(player.Faction, true);
+    wars.Tell();
     Peers::Tell(Calls::AllianceMade{invited.Name, player.Name});
     ShowNewRelations(false);
     return terms;

@@ -18,7 +18,7 @@ Terms AskPrice(const Player& player, int32_t price) {
     return AtPrice(player, price, "error-request not enough funds");
 }
 
-// A town that its holder gives away no longer makes him give up.
+// Deletes what would make a nation give up for the loss of this town: its holder gives it away.
 void CheckForCapitulationEvents(const Tile& tile) {
     const Coordinates place{tile.PosX, tile.PosY};
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {

@@ -1,6 +1,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/events/unread_messages.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -19,6 +20,19 @@ Terms AskWar(const Player& player, const Player& target) {
                            Text("info-going to war not enough funds 2")})};
 }
 
+Symbol SideAfterWar(const Player& attacker) {
+    return attacker.Faction == Player::DEFAULT_FACTION ? attacker.Country : attacker.Faction;
+}
+
+Symbol SideAgainst(Symbol attackers, const Player& neutral) {
+    const Symbol ideology = neutral.Ideology;
+    if (attackers == "Axis") return "Allies";
+    if (attackers == "Allies") return "Axis";
+    if (ideology == "Fascism" || ideology == "National Socialism") return "Axis";
+    if (ideology == "Democracy" || ideology == "Neutral") return "Allies";
+    return ideology == "Communism" && attackers != "Communists" ? Symbol("Communists") : Symbol();
+}
+
 namespace {
 
 // The side that a nation takes when it is attacked.
@@ -28,21 +42,12 @@ struct NewSide {
     bool isDrawn = false;  // Axis or Allies, by lot
 };
 
-Symbol SideAfterWar(const Player& player) {
-    return player.Faction == Player::DEFAULT_FACTION ? player.Country : player.Faction;
-}
-
 NewSide SideOfNeutral(const Player& player, Symbol attackers, const Player& target) {
     const bool isGreat = attackers == "Axis" || attackers == "Allies" || attackers == "Communists";
     const Symbol ideology = target.Ideology;
     if (isGreat && ideology == player.Ideology && ideology != "Neutral") return {target.Country, true};
-    if (attackers == "Axis") return {"Allies"};
-    if (attackers == "Allies") return {"Axis"};
-    if (ideology == "Fascism" || ideology == "National Socialism") return {"Axis"};
-    if (ideology == "Democracy" || ideology == "Neutral") return {"Allies"};
-    if (ideology != "Communism") return {.isDrawn = true};
-    // Nobody joins the side that attacks him.
-    return attackers == "Communists" ? NewSide{target.Country, true} : NewSide{"Communists"};
+    if (const Symbol side = SideAgainst(attackers, target); !side.isEmpty()) return {side};
+    return ideology == "Communism" ? NewSide{target.Country, true} : NewSide{.isDrawn = true};
 }
 
 NewSide SideOfTraitor(const Player& target) {
@@ -108,6 +113,7 @@ Terms DeclareWar(Player& player, Player& target) {
     // The master's events tell of nations as he knows them.
     if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
+    KeepRelationshipChange(target, player.Country, target.Country, Text("relationship-war declaration"));
     ShowNewRelations(false);
     return terms;
 }

@@ -1,6 +1,7 @@
 #include "battle/events/capitulation.h"
 
 #include "base/log.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/session.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
@@ -109,6 +110,12 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
     if (!keys.empty()) AddCapitulationOf(vichy, keys);
 }
 
+void JoinSide(Player& player, Symbol faction) {
+    const NewWars wars(player);
+    player.ChangeFaction(faction, true);
+    wars.Tell();
+}
+
 void CreateCroatia(const Player* capturing, const Player& loser) {
     if (!MayStatesRise() || loser.Country != Countries::Yugoslavia || !capturing ||
         capturing->Faction != "Axis" || OfCountry(Countries::Croatia)) {
@@ -117,7 +124,7 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
     if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
-    croatia.ChangeFaction("Axis", true);  // its friends' wars too: nobody attacks a state without an army
+    JoinSide(croatia, "Axis");  // its friends' wars too: nobody attacks a state without an army
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
     Mobilise(croatia);
@@ -172,7 +179,6 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     // An action before may have taken the victor out of the game.
     Player* capturing =
         run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
-    if (loser->IsAlliedWith(capturing)) return Ending::Completes;  // it, or a friend, takes its town back
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
@@ -185,10 +191,10 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const Symbol victor = capturing ? capturing->Faction : Symbol();
     if (IsHistorical() && loser->Country == Countries::Italy && victor == "Allies") {
         Disarm(*loser, capturing);
-        loser->ChangeFaction(victor, true);
+        JoinSide(*loser, victor);
     } else if (IsHistorical() && loser->Country == Countries::Romania && victor == "Communists") {
         loser->MoneyAmount = 0;
-        loser->ChangeFaction(victor, true);
+        JoinSide(*loser, victor);
     } else {
         LoseLand(*loser, capturing, action.Type);
         if (IsHistorical() && loser->Country == Countries::VichyFrance && victor == "Allies") {

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/random.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
@@ -31,6 +32,9 @@ namespace {
 
 Player* Find(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
+}
+Player* FindOther(const EventAction& action) {  // nobody has a treaty with himself
+    return action.TargetPlayerName2 == action.TargetPlayerName1 ? nullptr : Find(action.TargetPlayerName2);
 }
 Tile* TileOf(const EventAction& action) {
     Tile* tile = GameData::Instance().map->FindTile(action.PosX, action.PosY);
@@ -62,16 +66,18 @@ void HandOverTile(Tile& tile, Player& owner) {
     tile.tileGO->SetVPFlag();
 }
 
-// Towns and events know a nation by its country: else it would occupy its own land.
 void TakeCountry(Player& player, Symbol country) {
-    const Symbol before = std::exchange(player.Country, country);
+    const auto isNone = [](Symbol name) { return name.isEmpty() || name == "None"; };
+    const Symbol before = std::exchange(player.Country, country), home = isNone(country) ? Symbol() : country;
     const GameData& game = GameData::Instance();
-    if (before.isEmpty() || game.TryFindPlayerByCountry(before)) return;
+    // Who has capitulated is called neutral, as are towns that were nobody's.
+    if (isNone(before) || before == "Neutral" || game.TryFindPlayerByCountry(before)) return;
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = country;
+        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = home;
     }
     for (const std::shared_ptr<Event>& event : game.map->Events) {
         if (event->MasterPlayer == before) event->MasterPlayer = country;
+        if (event->Group == before.text()) event->Group = country.text();
     }
 }
 
@@ -80,9 +86,15 @@ void StrikeTown(Tile& tile) {
     tile.OwnerName = {};
     tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
     Map& map = *GameData::Instance().map;
-    map.listOfVPThatNeedsToBeHeld.remove(map.TilesTable.at(tile.PosX, tile.PosY));  // nobody can hold it
+    auto& goals = map.listOfVPThatNeedsToBeHeld;
+    // The last one stays, so that the war still ends at its limit: nobody has held it.
+    if (goals.size() > 1) goals.remove(map.TilesTable.at(tile.PosX, tile.PosY));
     tile.tileGO->RemoveVPFlag();
     TownsChanged();
+}
+
+void TownAtStake::Award(const Tile& town) {
+    for (TownAtStake* one = innermost_; one; one = one->outer_) one->isAwarded_ |= &one->town_ == &town;
 }
 
 void TellPeersOfTile(Tile& tile, ActionTypes reason) {
@@ -218,21 +230,10 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
     return player.IsComputer || run.event.ForceHumanApplyEvent;
 }
 
-// Where people take turns, those who aren't at the device read it in their own.
-void ShowRelation(const Player& player, const Player& other, const char* text) {
-    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
-    if (!IsPlayedByTurns()) return;
-    const QString news = LocalizationManager::GetLocalizedCountry(player.Country) + ' ' +
-                         Text(text).trimmed() + ' ' + LocalizationManager::GetLocalizedCountry(other.Country);
-    for (const Player* side : {&player, &other}) {
-        if (side != Session::now().currPlayer || GameData::Instance().isPBEM) KeepMessage(news, side);
-    }
-}
-
 // Only what has changed is news: history also orders what has long come to pass.
 template <typename News>
 void Announce(const Player& player, const Player& other, const char* text) {
-    ShowRelation(player, other, text);
+    TellRelation(player, other, text);
     Peers::Tell(News{player.Name, other.Name});
 }
 
@@ -246,7 +247,7 @@ void MakePeace(Player& player, Player& other) {
 
 Ending MakePeace(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
-    Player* other = Find(action.TargetPlayerName2);
+    Player* other = FindOther(action);
     if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
     MakePeace(*player, *other);
     action.Process();
@@ -266,7 +267,7 @@ Ending MakePeaceWithFaction(EventAction& action, const EventRun& run) {
 
 Ending MakeAlliance(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
-    Player* other = Find(action.TargetPlayerName2);
+    Player* other = FindOther(action);
     if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
     const bool isNews = !player->IsAlliedWith(other);
     player->AddAllianceWith(*other);
@@ -276,23 +277,21 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     return Ending::Completes;
 }
 
-Symbol FactionAgainst(const Player& attacker, const Player& neutral) {
-    if (attacker.Faction == "Axis") return "Allies";
-    if (attacker.Faction == "Allies") return "Axis";
-    if (neutral.Ideology == "Fascism") return "Axis";
-    if (neutral.Ideology == "Democracy" || neutral.Ideology == "Neutral") return "Allies";
-    return neutral.Ideology == "Communism" ? Symbol("Communists") : neutral.Country;
+// Neutral nations don't attack, nor can their people shoot back: a war gives both a side.
+void TakeSides(Player& attacker, Player& attacked) {
+    attacker.Faction = SideAfterWar(attacker);
+    if (attacked.Faction != Player::DEFAULT_FACTION) return;
+    const Symbol side = SideAgainst(attacker.Faction, attacked);
+    attacked.Faction = side.isEmpty() ? attacked.Country : side;
 }
 
 Ending DeclareWar(EventAction& action, const EventRun& run) {
     Player* player = Find(action.TargetPlayerName1);
-    Player* other = Find(action.TargetPlayerName2);
+    Player* other = FindOther(action);
     if (!player || !MayDecideFor(*player, run) || !other) return Ending::Completes;
     const bool isNews = !player->IsAtWarWith(other);
-    if (isNews) ShowRelation(*player, *other, "relationship-war declaration");
-    // Neutral nations don't attack, so that both sides get a faction.
-    if (other->Faction == Player::DEFAULT_FACTION) other->Faction = FactionAgainst(*player, *other);
-    if (player->Faction == Player::DEFAULT_FACTION) player->Faction = player->Country;
+    if (isNews) TellRelation(*player, *other, "relationship-war declaration");
+    TakeSides(*player, *other);
     player->AddWarWith(*other, true);
     action.Process();
     if (isNews) Peers::Tell(Calls::WarDeclaration{player->Name, other->Name});
@@ -338,23 +337,15 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::EndsRun;
     }
-    std::vector<Player*> people;  // with whom he has no war yet
-    for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
-        if (!other->IsComputer && !other->IsAtWarWith(player)) people.push_back(other.get());
-    }
+    const NewWars wars(*player);
     ChangeSides(*player, faction);
     action.Process();
     const QString joined = Text("relationship-joined faction");
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
                                            joined + LocalizationManager::GetLocalizedFaction(faction));
-    for (const Player* person : people) {
-        if (!person->IsAtWarWith(player)) continue;
-        const QString war = Text("relationship-war declaration");
-        Dialogs::ShowRelationshipChangeMessage(player->Country, person->Country, war);
-        Peers::Tell(Calls::ShowRelationshipWindow{player->Country, person->Country, war});
-    }
     DiplomacyChanged(false);
     Peers::Tell(Calls::ShowRelationshipWindow{player->Country, {}, joined + faction.text()});
+    wars.Tell();
     return Ending::Completes;
 }
 
@@ -479,6 +470,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     Tile* tile = TileOf(action);
     if (!capturer || !tile || !tile->IsVictoryPoint) return Ending::Completes;
     if (tile->OwnerName == capturer->Name) {  // his army was faster than history, and stays
+        TownAtStake::Award(*tile);
         action.Process();
         return Ending::Completes;
     }
@@ -496,6 +488,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
             return Ending::Completes;
         }
     }
+    TownAtStake::Award(*tile);
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *capturer);
     const QPointF place = tile->tileGO->position();

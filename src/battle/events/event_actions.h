@@ -3,6 +3,8 @@
 
 #include "core/world/scenario_events.h"
 
+#include <utility>
+
 // One run of an event. The players are those of a capture, or none.
 struct EventRun {
     const Event& event;
@@ -26,9 +28,28 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
 // Its army goes with it, its land to an ally, else to an enemy. The record lives on while the battle does: it
 // keeps its turn until that ends, and its person stays at the screen.
 void RemovePlayer(Player& player);
+// Towns and events know a nation by its country: else it would occupy its own land.
+void TakeCountry(Player& player, Symbol country);
 
 // Shared by captures and capitulations
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
-void TakeCountry(Player& player, Symbol country);
-void StrikeTown(Tile& tile);  // the hex is no victory point any more
+void StrikeTown(Tile& tile);                   // the hex is no victory point any more
 void TellPeersOfTile(Tile& tile, ActionTypes reason);
+
+// The town whose capture sets off events: its captor holds it then, unless one of them says who does.
+class TownAtStake {
+  public:
+    explicit TownAtStake(const Tile& town) : town_(town), outer_(std::exchange(innermost_, this)) {}
+    ~TownAtStake() { innermost_ = outer_; }
+    TownAtStake(const TownAtStake&) = delete;
+    TownAtStake& operator=(const TownAtStake&) = delete;
+
+    static void Award(const Tile& town);
+    bool isAwarded() const { return isAwarded_; }
+
+  private:
+    static inline TownAtStake* innermost_ = nullptr;
+    const Tile& town_;
+    TownAtStake* const outer_;  // an event may bring a unit that takes another town
+    bool isAwarded_ = false;
+};

@@ -67,6 +67,14 @@ void PassBy(const Event& event, EventAction& action) {
     if (IsTimed(event) && event.ExecutionsLeft == 0) action.Process();
 }
 
+// Nobody gives up for having taken his own town back: the event goes on waiting for its loss.
+bool IsRescue(const Event& event, const Player* capturing) {
+    return capturing && std::ranges::any_of(event.EventActions, [&](const auto& action) {
+               return action->Type == ActionTypes::CAPITULATION && !action->Processed &&
+                      action->TargetPlayerName1 == capturing->Name;
+           });
+}
+
 }  // namespace
 
 bool IsMeantFor(const Event& event, const Player* player) {
@@ -108,7 +116,7 @@ void ProcessEvents() {
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
     if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
-    if (Running::Has(event)) return;
+    if (Running::Has(event) || IsRescue(event, capturing)) return;
     const Running running(event);
     const Unsettled unsettled;
     const Peers::Scope scope(Peers::Doing::MasterDecides);

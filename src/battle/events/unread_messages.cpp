@@ -32,6 +32,24 @@ void WriteUnread(const QJsonArray& messages) {
     }
 }
 
+void Keep(QJsonObject message, const QJsonArray& nations) {
+    QJsonArray messages = ReadUnread();
+    message.insert("nations", nations);
+    messages.append(message);
+    WriteUnread(messages);
+}
+
+void Show(const QJsonValue& message) {
+    const QString text = message["text"].toString(), country = message["country"].toString();
+    if (country.isEmpty()) return Dialogs::ShowEventMessageWindow(text);
+    Dialogs::ShowRelationshipChangeMessage(country, message["other"].toString(), text);
+}
+
+// Now, or when the computers before him have played.
+bool SitsHere(const GameData& game, const Player& player) {
+    return &player == Session::now().seats.next() && (!game.isPBEM || player.IsLocalClientPlayer());
+}
+
 bool CanReadNow(const GameData& game, const Player* player) {
     return player && !player->IsComputer && !Session::now().seats.isSheetOpen() &&
            (!game.isPBEM || player->IsLocalClientPlayer());
@@ -50,10 +68,14 @@ bool KeepMessage(const QString& text, const Player* only) {
         if ((!only || only == player.get()) && !player->IsComputer) nations.append(player->Name.text());
     }
     if (nations.isEmpty()) return false;
-    QJsonArray messages = ReadUnread();
-    messages.append(QJsonObject{{"text", text}, {"nations", nations}});
-    WriteUnread(messages);
+    Keep({{"text", text}}, nations);
     return true;
+}
+
+void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
+                            const QString& text) {
+    if (only.IsComputer || !IsPlayedByTurns() || SitsHere(GameData::Instance(), only)) return;
+    Keep({{"text", text}, {"country", country}, {"other", other}}, {only.Name.text()});
 }
 
 void ShowUnreadMessages() {
@@ -62,20 +84,22 @@ void ShowUnreadMessages() {
     const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
     const bool isAnyUnread = game._modDataBag && game._modDataBag->HasKey(kUnreadMessages, false);
     if (!isAnyUnread || !CanReadNow(game, reader)) return;
-    QJsonArray others;
-    QStringList texts;
+    QJsonArray others, own;
     for (const QJsonValue& message : ReadUnread()) {
         QJsonArray nations;
         for (const QJsonValue& nation : message["nations"].toArray()) {
             if (nation.toString() == reader->Name.text()) {
-                texts << message["text"].toString();
+                own.append(message);
             } else {
                 const Player* other = game.TryFindPlayerByName(nation.toString());
                 if (other && !other->IsComputer) nations.append(nation);
             }
         }
-        if (!nations.isEmpty()) others.append(QJsonObject{{"text", message["text"]}, {"nations", nations}});
+        if (nations.isEmpty()) continue;
+        QJsonObject left = message.toObject();
+        left["nations"] = nations;
+        others.append(left);
     }
     WriteUnread(others);
-    for (const QString& text : texts) Dialogs::ShowEventMessageWindow(text);
+    for (const QJsonValue& message : own) Show(message);
 }

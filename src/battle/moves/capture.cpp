@@ -3,6 +3,7 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
+#include "battle/events/event_actions.h"
 #include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/victory.h"
@@ -30,6 +31,7 @@ struct Capture {
     TileGO& hex;
     Player& taker;
     Player& loser;
+    bool isAwarded = false;  // by an event, to whomever it names
 };
 
 bool CanCapture(const Unit& unit, const Tile& tile) {
@@ -105,17 +107,16 @@ void SpreadTheWord(Capture& capture) {
 }
 
 void RunEvents(Capture& capture) {
+    const TownAtStake town(capture.tile);
     GameData::Instance().map->EventTriggerVPLoss(capture.tile, &capture.taker, &capture.loser);
+    capture.isAwarded = town.isAwarded();
 }
 
 // What an ally held when the scenario began goes back to it. A nation that has capitulated is called neutral,
 // as are towns that were nobody's: they aren't its own for that.
-// Where an event of the town has already given it to somebody else, or struck it off, that holds.
 void ChangeOwner(Capture& capture) {
     Tile& tile = capture.tile;
-    const bool isGiven = tile.ownerPlayer && tile.ownerPlayer != &capture.loser &&
-                         !capture.taker.IsAtWarWith(tile.ownerPlayer);
-    if (isGiven || !tile.IsVictoryPoint) return;
+    if (capture.isAwarded || !tile.IsVictoryPoint) return;  // an event may have struck it off the map
     const bool hadOwner = !tile.OriginalCountryOwner.isEmpty() && tile.OriginalCountryOwner != "Neutral";
     Player* home =
         hadOwner ? GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner) : nullptr;

@@ -1,5 +1,6 @@
 #include "editor/map/players/nations.h"
 
+#include "battle/events/event_actions.h"
 #include "battle/scene_start.h"
 #include "battle/session.h"
 #include "board/board.h"
@@ -118,29 +119,9 @@ void Nations::SetPlaysFirst(Player& nation) {
     for (const auto& one : All()) one->IsPlayingFirst = one.get() == &nation;
 }
 
-namespace {
-
-// Towns and events name a nation by its country. Otherwise it would occupy its own land.
-void FollowCountry(const Player& nation, Symbol before) {
-    const auto hasIt = [before](const auto& other) { return other->Country == before; };
-    if (before.isEmpty() || before == "None" || std::ranges::any_of(All(), hasIt)) return;
-    const Symbol now = Nations::HasCountry(nation) ? nation.Country : Symbol();
-    Map& map = *GameData::Instance().map;
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
-        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = now;
-    }
-    for (const std::shared_ptr<Event>& event : map.Events) {
-        if (event->MasterPlayer == before) event->MasterPlayer = nation.Country;
-        if (event->Group == before.text()) event->Group = nation.Country.text();
-    }
-}
-
-}  // namespace
-
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
-    const Symbol before = std::exchange(nation.Country, country);
-    FollowCountry(nation, before);
+    TakeCountry(nation, country);
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->IsVictoryPoint && hex.tile->OwnerName == nation.Name) hex.SetVPFlag();
