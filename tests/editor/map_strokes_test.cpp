@@ -16,6 +16,8 @@ class MapStrokes : public HostTest {
     MapStrokes() {
         add("Plain", "Plain");
         add("Sea", "Sea");
+        add("Naval convoy route", "Sea");
+        add("Beach", "Beach");
         for (const WayPiece& piece : WayPieces::kRoads) add(piece.name, "Road");
         for (const WayPiece& piece : WayPieces::kRailroads) add(piece.name, "Plain");
         for (const WayPiece& piece : WayPieces::kRivers) add(piece.name, "River");
@@ -124,6 +126,20 @@ TEST_F(MapStrokes, CoastsFollowTheLand) {
     Pick("Plain");
     Drag({{4, 4}});
     EXPECT_EQ(world.at(4, 5).Name, Utils::CoastWith(2));
+}
+
+TEST_F(MapStrokes, OnWaterOnlyWaterFollowsTheLand) {
+    Pick("Sea");
+    hand.brushSize = 3;
+    Drag({{4, 4}});
+    hand.brushSize = 1;
+    for (const char* kind : {"Naval convoy route", "Beach"}) {
+        Pick(kind);
+        Drag({{4, 4}, {4, 6}});
+        RefreshWholeLand();  // as when the map is opened again
+        EXPECT_EQ(Names({{4, 4}, {4, 6}}), QStringList(2, kind));
+    }
+    EXPECT_NE(world.at(4, 4).enumType, TileTypes::SEA) << "one can stand on a beach";
 }
 
 TEST_F(MapStrokes, BrushIsRound) {

@@ -69,8 +69,10 @@ Symbol CoastWith(uint8_t landSides) {
 }
 
 Symbol SetAutoCoasts(Tile& tile) {
+    static const Symbol kConvoyRoute = "Naval convoy route";  // also before anybody holds it
     if (tile.enumType != TileTypes::SEA || !tile.IsOfficial) return {};
-    if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute) return {};
+    if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute || tile.Name == kConvoyRoute)
+        return {};
     const Shore shore = ShoreOf(tile);
     if (shore.count == 0) {
         const Symbol sea = CoastWith(0);

@@ -19,13 +19,15 @@ void Tile::SetTileType() {
         {"Mountain", TileTypes::MOUNTAIN}, {"Factory", TileTypes::FACTORY}, {"Refinery", TileTypes::REFINERY},
         {"Trench", TileTypes::TRENCH}};
     static const Symbol kSea = "Sea", kLake = "Lake", kForest = "FilterForest";
+    const auto kind = kKinds.find(Type);
     if (Type == kSea) {
         enumType = TileTypes::SEA;
         isLakeTile = Name == kLake;
     } else if (FilterType == kForest) {
         enumType = TileTypes::FOREST;
-    } else if (const auto kind = kKinds.find(Type); kind != kKinds.end()) {
-        enumType = kind->second;
+    } else {
+        // Also a beach where there was water: what is kept of a hex knows only its words.
+        enumType = kind == kKinds.end() ? TileTypes::NONE : kind->second;
     }
 }
 

@@ -109,7 +109,6 @@ std::vector<TileGO*> SetTile(Hand& hand, Stroke& stroke, TileGO& clicked, bool i
 void PaintKind(Tile& tile, const Tile& kind, Symbol season) {
     static const Symbol kSea = "Sea", kRiver = "River";
     tile.Season = season;
-    tile.enumType = TileTypes::NONE;  // a beach keeps the one before
     CopyRole(kind, tile, TileRole::Painted);
     tile.IsBridgeDestroyed = false;
     tile.isFrozen = false;
@@ -130,7 +129,6 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
     std::sort(shores.begin(), shores.end(), [](auto* a, auto* b) { return a->index < b->index; });
     shores.erase(std::unique(shores.begin(), shores.end()), shores.end());
     for (Tile* tile : shores) {
-        if (!IsPlainWater(*tile)) continue;
         const Symbol name = tile->Name, season = tile->Season;
         Utils::SetAutoCoasts(*tile);
         if (tile->Name == name && tile->Season == season) continue;
