@@ -64,6 +64,7 @@ class Board : public Living {
     Listeners<UnitGO&> onUnitLeaves;  // for good; it still stands on its hex
 
     // Borders: two lines, one in each nation's colour
+    bool needsBorders = false;  // also when the player has switched them off
     void DrawBordersOnMap();
 
     // The political map

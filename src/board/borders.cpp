@@ -38,7 +38,7 @@ uint8_t ForeignSides(const Tile& tile, const Map& map) {
 
 void Board::DrawBordersOnMap() {
     std::unordered_map<const Player*, QColor> colors;
-    const bool showBorders = PlayerSettings::Instance().ShowBorders;
+    const bool showBorders = needsBorders || PlayerSettings::Instance().ShowBorders;
     for (TileGO* hex : std::exchange(borderHexes_, {})) hex->RemoveBorder();
     for (const Tile* tile : showBorders ? map_.territory.Frontier(map_) : std::vector<Tile*>()) {
         TileGO& hex = hexes_[size_t(tile->index)];

@@ -1,4 +1,6 @@
 // An author at the panels for nations and armies.
+#include "board/board.h"
+#include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "editor/map/editor_bar.h"
@@ -13,6 +15,7 @@
 #include "editor/map/tools_panel.h"
 #include "editor/map/units/owner_tab.h"
 #include "editor/map/units/units_tab.h"
+#include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
 #include "ui/battle/disbanding.h"
@@ -68,6 +71,15 @@ TEST_F(MapPanels, NationsComeAndGo) {
     settings.nation.removePlayer_button.Click();
     EXPECT_EQ(game.listOfPlayers.size(), 2u);
     EXPECT_FALSE(ConfirmationWindowGO::active && ConfirmationWindowGO::active->shown());
+}
+
+TEST_F(MapPanels, BordersAreDrawnThoughBattlesHideThem) {
+    PlayerSettings::Instance().ShowBorders = false;
+    for (const int place : {0, 1}) {
+        Tile& town = *game.map->FindTile(1 + 3 * place, 2);
+        SwitchVictoryPoint(*town.tileGO, TownRank::Normal, *game.listOfPlayers[size_t(place)]);
+    }
+    EXPECT_FALSE(Board::instance->borderHexes().empty());
 }
 
 TEST_F(MapPanels, AFlagStandsForTheNationOfToday) {

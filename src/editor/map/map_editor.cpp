@@ -157,6 +157,7 @@ void MapEditorGO::CreateTheMap() {
     }
     board_ = std::make_unique<Board>(map);
     board_->pointer = Brush::instance->Deeds();
+    board_->needsBorders = true;  // they tell whose land a new town takes
     for (TileGO& hex : board_->hexes()) {
         for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
             if (unit) SpawnTheUnit(unit, hex);
