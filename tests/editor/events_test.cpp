@@ -35,6 +35,7 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
             Tile airport;
             airport.Name = airport.Type = "Airport";
             airport.Season = season;
+            airport.Capturable = true;
             OfficialTiles::GetInstance().Tiles->push_back(std::make_shared<Tile>(airport));
         }
         panel.Open();
@@ -312,6 +313,47 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
     panel.chance_inputfield.written().SetValue("");
     panel.chance_inputfield.written().SetFocused(false);
     EXPECT_EQ(panel.chance_inputfield.written().value(), "0");
+}
+
+TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
+    L::SetLanguage(GameLanguages::DE);
+    const struct {
+        ActionTypes type;
+        ValueRow EventActionSlotGO::*field;
+        Symbol EventAction::*member;
+        const char *written, *meant, *shown;
+    } cases[] = {
+        {ActionTypes::FACTION_CHANGE, &EventActionSlotGO::targetFaction_inputfield,
+         &EventAction::TargetFactionName, "achsenmächte ", "Axis", "Achsenmächte"},
+        {ActionTypes::FACTION_CHANGE, &EventActionSlotGO::targetFaction_inputfield,
+         &EventAction::TargetFactionName, "Nordischer Bund", "Nordischer Bund", "Nordischer Bund"},
+        {ActionTypes::COUNTRY_CHANGE, &EventActionSlotGO::targetCountryChange_inputfield,
+         &EventAction::TargetCountryName, "Dänemark", "Denmark", "Dänemark"},
+        {ActionTypes::COUNTRY_CHANGE, &EventActionSlotGO::targetCountryChange_inputfield,
+         &EventAction::TargetCountryName, "Denmark", "Denmark", "Dänemark"},
+    };
+    Write("Bündnis", CheckTypes::TURN_COUNT);
+    for (const auto& [type, field, member, written, meant, shown] : cases) {
+        EventActionSlotGO& row = Add(type);
+        CheckedField& box = (row.*field).written();
+        box.SetFocused(true);
+        box.SetValue(written);
+        box.SetFocused(false);
+        EXPECT_EQ((*row.GetEventAction()).*member, meant);
+        EXPECT_EQ(box.value(), shown);
+    }
+    L::SetLanguage(GameLanguages::EN);
+}
+
+TEST_F(EventsEditor, ATownThatNobodyCanTakeIsNoticed) {
+    Write("A new town", CheckTypes::TURN_COUNT);
+    EventActionSlotGO& town = Add(ActionTypes::ADD_VP);
+    Place(town, 0, 0);
+    EXPECT_FALSE(town.hint.visible()) << "Turku";
+    Place(town, 1, 1);
+    EXPECT_TRUE(town.hint.visible()) << "a meadow";
+    Place(Add(ActionTypes::SET_TILE), 1, 1);
+    EXPECT_FALSE(town.hint.visible()) << "the event builds an airport there";
 }
 
 TEST_F(EventsEditor, ADateStaysADayOfTheCalendar) {

@@ -43,9 +43,10 @@ TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
     event->Player1Check = "Player3";
     event->MasterPlayer = "Player3";  // a country of that name
     event->VPsToBeLost = {{1, 1}};
-    event->EventActions = {std::make_shared<EventAction>()};
-    event->EventActions[0]->TargetPlayerName1 = "Player3";
+    event->EventActions = {std::make_shared<EventAction>(), std::make_shared<EventAction>()};
+    event->EventActions[0]->TargetPlayerName1 = event->EventActions[1]->TargetPlayerName1 = "Player3";
     event->EventActions[0]->TargetPlayerName2 = "Player1";
+    event->EventActions[1]->Type = ActionTypes::SHOW_MESSAGE;
     world.map().Events = {event};
     Session::now().currPlayer = &gone;
     Session::now().unitToDeploy = world.at(1, 1).GroundUnit;
@@ -62,6 +63,7 @@ TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
     EXPECT_TRUE(event->Player1Check.isEmpty() && event->EventActions[0]->TargetPlayerName1.isEmpty());
     EXPECT_EQ(event->MasterPlayer, "Player3");
     EXPECT_EQ(event->EventActions[0]->TargetPlayerName2, "Player1");
+    EXPECT_EQ(event->EventActions.size(), 1u) << "what it alone was told is for nobody else";
 }
 
 TEST_F(MapNations, WhoFightsForItselfStaysItsOwnFaction) {
@@ -148,6 +150,22 @@ TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
     action.PosX = action.PosY = 2;
     EXPECT_FALSE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
+    for (const CheckTypes list : {CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF}) {
+        event->VPsToBeLost = {{1, 1}, {2, 2}};
+        EXPECT_FALSE(isIdle(list, ActionTypes::ADD_MONEY));
+        event->VPsToBeLost[1] = {3, 3};
+        EXPECT_TRUE(isIdle(list, ActionTypes::ADD_MONEY));
+    }
+    for (const char* other : {"Player1", "", "Player2"}) {
+        action.TargetPlayerName2 = other;
+        EXPECT_EQ(isIdle(CheckTypes::DATE, ActionTypes::DECLARE_WAR), other != Symbol("Player2")) << other;
+    }
+    for (const char* country : {"Danmark", "Denmark"}) {
+        action.TargetCountryName = country;
+        EXPECT_EQ(isIdle(CheckTypes::DATE, ActionTypes::COUNTRY_CHANGE), country != Symbol("Denmark"));
+    }
+    action.TargetPlayerName1 = {};
+    EXPECT_FALSE(FindFlaw().isEmpty()) << "it happens to nobody";
 }
 
 TEST_F(MapNations, WhatTheyWillEarn) {

@@ -53,6 +53,7 @@ Rectangle {
         }
         EventField { room: 180; row: action.row.cityName_inputfield }
         EventPlace { column: action.row.posX_inputfield; row: action.row.posY_inputfield; place: action.row.place }
+        Label { width: controls.width; model: action.row.hint; kind: "small"; color: Style.brassHigh }
         EventField { room: 190; row: action.row.checkOriginalOwner_toggle }
     }
     Row {

@@ -19,12 +19,15 @@ struct Hand {
 
     PaintMode paintMode = PaintMode::TILE_PLACING;
     int brushSize = 1;
-    Symbol filter = "FilterVP";            // of the palette
-    Symbol season = "Summer";              // likewise: "Summer", "Winter" or "Desert"
-    std::optional<Symbol> selectedTileGO;  // the kind picked there; without one no tool is held
-    std::shared_ptr<Tile> selectedTile;    // what a stroke writes; joining changes it on the way
+    Symbol filter = "FilterVP";  // of the palette
+    Symbol season = "Summer";    // likewise: "Summer", "Winter" or "Desert"
 
-    // The hex and the unit whose values the inspector shows
+    // The tool, a kind of terrain: which one was picked in the palette, none when no tool is held,
+    std::optional<Symbol> selectedTileGO;
+    // and what the next stroke writes onto the map. While a road is dragged, that is another piece each time.
+    std::shared_ptr<Tile> selectedTile;
+
+    // No tool, but what the inspector shows: a hex of the map and a unit that stands there
     Handle<TileGO> selectedPlacedTile;
     std::shared_ptr<Unit> selectedUnitForRename;
 };

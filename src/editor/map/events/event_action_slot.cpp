@@ -41,22 +41,39 @@ int PlaceIn(const std::vector<T>& list, const T& wanted) {  // the first one whe
 }
 
 // Authors write a name as they read it elsewhere, in their language.
-QString KnownName(const QString& written, const std::vector<Symbol>& known) {
+QString KeyOf(const QString& written, const std::vector<Symbol>& known) {
     const QString name = written.trimmed();
-    const auto found = std::ranges::find_if(known, [&name](Symbol one) {
+    const auto means = [&name](Symbol one) {
         return name.compare(one.text(), Qt::CaseInsensitive) == 0 ||
                name.compare(L::Translate(one), Qt::CaseInsensitive) == 0;
-    });
+    };
+    const auto found = std::ranges::find_if(known, means);
     return found == known.end() ? name : found->text();
 }
-QString KnownFaction(const QString& written) {
+
+std::vector<Symbol> Factions() {
     std::vector<Symbol> factions = Database::factions;
     for (const auto& nation : GameData::Instance().listOfPlayers) factions.push_back(nation->Faction);
-    return KnownName(written, factions);
+    return factions;
 }
-QString KnownCountry(const QString& written) {
-    const auto& countries = Database::Countries();
-    return KnownName(written, {countries.begin(), countries.end()});
+std::vector<Symbol> Ideologies() {
+    return Database::ideologies;
+}
+
+// The event may also make land of it first on which a town can be taken.
+bool IsFoundedInVain(const Event& event, const EventAction& founding) {
+    const Tile* const tile = GameData::Instance().map->FindTile(founding.PosX, founding.PosY);
+    if (founding.Type != ActionTypes::ADD_VP || !tile) return false;
+    const Tile* land = tile;
+    Tile painted;
+    for (const auto& action : event.EventActions) {
+        const bool isThere = action->PosX == founding.PosX && action->PosY == founding.PosY;
+        if (action->Type != ActionTypes::SET_TILE || !isThere) continue;
+        painted.Name = action->TileName;
+        painted.Season = action->TileSeason;
+        land = &painted;
+    }
+    return !Utils::GetOriginalTile(*land).Capturable;
 }
 
 QString UnitNameOf(const EventAction& action) {
@@ -71,6 +88,7 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
     _eventAction = action;
     if (values_.empty()) {
         types_ = OfferedActions();
+        Localize(hint, "txt-not capturable");
         OfferLists();
         OfferTexts();
         OfferNumbers();
@@ -148,6 +166,11 @@ void EventActionSlotGO::Changed() {
 
 void EventActionSlotGO::ShowPlace() {
     place = Markup::Escape(NameOfHex(_eventAction->PosX, _eventAction->PosY));
+    ShowHint();
+}
+
+void EventActionSlotGO::ShowHint() {
+    hint.SetVisible(IsFoundedInVain(*_event, *_eventAction));
 }
 
 template <typename Value>
@@ -232,17 +255,23 @@ void EventActionSlotGO::OfferLists() {
 
 void EventActionSlotGO::OfferTexts() {
     const auto offer = [this](ValueRow& row, const char* caption, const char* hint, const char* meaning,
-                              auto EventAction::*member, WrittenValue::Kind kind = WrittenValue::Line,
-                              QString(*nameOf)(const QString&) = nullptr) {
+                              QString EventAction::*member, WrittenValue::Kind kind = WrittenValue::Line) {
         Offer(row, caption, meaning,
               WrittenValue{.kind = kind,
-                           .read =
-                               [this, member, nameOf] {
-                                   const QString held = (*_eventAction).*member;
-                                   return nameOf ? L::Translate(held) : held;
-                               },
-                           .write = [this, member, nameOf](QString& written) -> QString {
-                               (*_eventAction).*member = nameOf ? nameOf(written) : written;
+                           .read = [this, member] { return (*_eventAction).*member; },
+                           .write = [this, member](QString& written) -> QString {
+                               (*_eventAction).*member = written;
+                               EventPanelGO::instance->Changed();
+                               return {};
+                           }});
+        Localize(row.written(), hint);
+    };
+    const auto offerName = [this](ValueRow& row, const char* caption, const char* hint, const char* meaning,
+                                  Symbol EventAction::*member, std::vector<Symbol> (*known)()) {
+        Offer(row, caption, meaning,
+              WrittenValue{.read = [this, member] { return L::Translate((*_eventAction).*member); },
+                           .write = [this, member, known](QString& written) -> QString {
+                               (*_eventAction).*member = KeyOf(written, known());
                                EventPanelGO::instance->Changed();
                                return {};
                            }});
@@ -252,12 +281,12 @@ void EventActionSlotGO::OfferTexts() {
           &EventAction::MessageText, WrittenValue::Page);
     offer(cityName_inputfield, "txt-name", "inpt-event action city name",
           "tooltip-event action set city name", &EventAction::CityName);
-    offer(targetFaction_inputfield, "txt-faction", "inpt-event action target faction",
-          "tooltip-event action faction", &EventAction::TargetFactionName, WrittenValue::Line, KnownFaction);
-    offer(targetIdeology_inputfield, "txt-ideology", "inpt-event action ideology",
-          "tooltip-event action ideology", &EventAction::TargetIdeology);
-    offer(targetCountryChange_inputfield, "txt-country", "inpt-event action target country",
-          "tooltip-event action country", &EventAction::TargetCountryName, WrittenValue::Line, KnownCountry);
+    offerName(targetFaction_inputfield, "txt-faction", "inpt-event action target faction",
+              "tooltip-event action faction", &EventAction::TargetFactionName, Factions);
+    offerName(targetIdeology_inputfield, "txt-ideology", "inpt-event action ideology",
+              "tooltip-event action ideology", &EventAction::TargetIdeology, Ideologies);
+    offerName(targetCountryChange_inputfield, "txt-country", "inpt-event action target country",
+              "tooltip-event action country", &EventAction::TargetCountryName, Database::Countries);
 }
 
 void EventActionSlotGO::OfferNumbers() {

@@ -24,6 +24,7 @@ class EventActionSlotGO : public QObject {
     CONTROL(ValueRow, posX_inputfield)
     CONTROL(ValueRow, posY_inputfield)
     CONTROL(Label, place)  // what lies there
+    CONTROL(Label, hint)   // that nobody could take a town there
     CONTROL(ValueRow, unitLevel_inputfield)
     CONTROL(ValueRow, playerIndex_inputfield)
     CONTROL(ValueRow, checkOriginalOwner_toggle)
@@ -38,6 +39,7 @@ class EventActionSlotGO : public QObject {
     void RefreshDropdownsOptions();
     void RefreshPossibilities();
     void RefreshAllValues();
+    void ShowHint();  // another action may make other land of its hex
     const std::shared_ptr<EventAction>& GetEventAction() const { return _eventAction; }
 
     void SetActionType(ActionTypes type);

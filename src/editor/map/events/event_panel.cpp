@@ -212,6 +212,7 @@ void EventPanelGO::DeleteEvent_Button(const Event& event) {
 
 void EventPanelGO::Changed() {
     if (_selectedEvent) sentence = DescribeEvent(*_selectedEvent);
+    for (int place = 0; place < actions.size(); ++place) actions[place].ShowHint();
     RefreshEventList();
 }
 

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/action_kinds.h"
+#include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
@@ -56,26 +57,44 @@ bool IsUnit(int32_t id) {
            HasAction([&](const EventAction& action) { return isIt(action.Unit); });
 }
 
+bool IsTriggerIdle(const Event& event) {
+    const auto isNoTown = [](Coordinates place) { return !IsTown(place.posX, place.posY); };
+    switch (event.CheckType) {
+        case CheckTypes::VP_LOSS:
+            return isNoTown({event.CheckTileCoordinateX, event.CheckTileCoordinateY});
+        case CheckTypes::VPS_LOSSES:
+        case CheckTypes::VPS_LOSSES_ONE_OF:
+            return std::ranges::any_of(event.VPsToBeLost, isNoTown);
+        case CheckTypes::UNIT_DESTROYED:
+            return !IsUnit(event.CheckUnitID);
+        default:
+            return false;
+    }
+}
+
+bool IsActionIdle(const EventAction& action) {
+    const ActionParts parts = KindOfAction(action.Type).parts();
+    const auto isNobody = [](Symbol name) { return !GameData::Instance().TryFindPlayerByName(name); };
+    const auto isUnknown = [](Symbol country) {
+        const auto countries = Database::Countries();
+        return IsMissing(country) || std::ranges::find(countries, country) == countries.end();
+    };
+    const bool hasReaders = action.Type == ActionTypes::SHOW_MESSAGE;  // without a name, everybody
+    const bool needsTown =
+        action.Type == ActionTypes::CHANGE_VP_OWNERSHIP || action.Type == ActionTypes::REMOVE_VP;
+    return (hasReaders && action.MessageText.trimmed().isEmpty()) ||
+           (needsTown && !IsTown(action.PosX, action.PosY)) ||
+           (parts.testFlag(ActionPart::Player) && !hasReaders && isNobody(action.TargetPlayerName1)) ||
+           (parts.testFlag(ActionPart::OtherPlayer) &&
+            (isNobody(action.TargetPlayerName2) || action.TargetPlayerName1 == action.TargetPlayerName2)) ||
+           (parts.testAnyFlags(ActionPart::NewCountry | ActionPart::CountryList) &&
+            isUnknown(action.TargetCountryName));
+}
+
 // It could be kept, but would never happen, or do nothing.
 bool IsIdle(const Event& event) {
-    if (event.CheckType == CheckTypes::VP_LOSS &&
-        !IsTown(event.CheckTileCoordinateX, event.CheckTileCoordinateY))
-        return true;
-    const auto isTown = [](Coordinates place) { return IsTown(place.posX, place.posY); };
-    if (event.CheckType == CheckTypes::VPS_LOSSES && !std::ranges::all_of(event.VPsToBeLost, isTown))
-        return true;
-    if (event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF && std::ranges::none_of(event.VPsToBeLost, isTown))
-        return true;
-    if (event.CheckType == CheckTypes::UNIT_DESTROYED && !IsUnit(event.CheckUnitID)) return true;
-    return std::ranges::any_of(event.EventActions, [](const auto& action) {
-        const bool needsNation = action->Type != ActionTypes::SHOW_MESSAGE &&
-                                 KindOfAction(action->Type).parts().testFlag(ActionPart::Player);
-        if (needsNation && !GameData::Instance().TryFindPlayerByName(action->TargetPlayerName1)) return true;
-        const bool needsTown =
-            action->Type == ActionTypes::CHANGE_VP_OWNERSHIP || action->Type == ActionTypes::REMOVE_VP;
-        return (action->Type == ActionTypes::SHOW_MESSAGE && action->MessageText.trimmed().isEmpty()) ||
-               (needsTown && !IsTown(action->PosX, action->PosY));
-    });
+    return IsTriggerIdle(event) ||
+           std::ranges::any_of(event.EventActions, [](const auto& action) { return IsActionIdle(*action); });
 }
 
 QStringList NameEvents(const std::function<bool(const Event&)>& test) {
