@@ -1,6 +1,6 @@
 #include "battle/moves/capture.h"
 
-#include "battle/events/event_actions.h"
+#include "battle/turn/nations.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/turns.h"

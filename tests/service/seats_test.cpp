@@ -1,5 +1,5 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
-#include "battle/events/event_actions.h"
+#include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"

@@ -2,7 +2,7 @@
 #include "ui/battle/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
-#include "battle/events/event_actions.h"
+#include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "host/scenes.h"

@@ -4,6 +4,7 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/session.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/nations.h"
 #include "battle/victory.h"
 #include "board/board.h"
 #include "calls/tell.h"

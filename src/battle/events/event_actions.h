@@ -23,14 +23,6 @@ struct EventRun {
 enum class Ending { Completes, PassedOver, EndsRun };
 Ending CarryOut(EventAction& action, const EventRun& run);
 
-// A new nation in its faction, at a place in the order of turns; beyond the end means last.
-Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology = {});
-// Its army goes with it, its land to an ally, else to an enemy. The record lives on while the battle does: it
-// keeps its turn until that ends, and its person stays at the screen.
-void RemovePlayer(Player& player);
-// Towns and events know a nation by its country: else it would occupy its own land.
-void TakeCountry(Player& player, Symbol country);
-
 // Shared by captures and capitulations
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
 void StrikeTown(Tile& tile);                   // the hex is no victory point any more

@@ -1,5 +1,6 @@
 // Nations that come, go or take another name.
-#include "battle/events/event_actions.h"
+#include "battle/turn/nations.h"
+
 #include "battle/turn/map_refresh.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"

@@ -1,8 +1,8 @@
 #include "editor/map/players/nations.h"
 
-#include "battle/events/event_actions.h"
 #include "battle/scene_start.h"
 #include "battle/session.h"
+#include "battle/turn/nations.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"

@@ -1,0 +1,103 @@
+#include "battle/turn/nations.h"
+
+#include "base/random.h"
+#include "battle/session.h"
+#include "board/tile_go.h"
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "core/world/tile.h"
+
+Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology) {
+    auto& players = GameData::Instance().listOfPlayers;
+    const auto player = std::make_shared<Player>(
+        Symbol(country.text() + " (New) " + QString::number(int32_t(Random::rules().next()))));
+    player->Country = country;
+    player->IsComputer = isComputer;
+    player->AlliedPlayers.emplace();
+    player->PlayersAtWar.emplace();
+    player->CheckForMissingUnitsCategories();
+    player->SetDefaultResearchPointsAmount(Session::now().listOfAllUnits);
+    player->SetupIdeology();
+    if (!ideology.isEmpty()) player->Ideology = ideology;
+    const auto place = size_t(std::clamp(index, 0, int32_t(players.size())));
+    players.insert(players.begin() + ptrdiff_t(place), player);
+    // Peers know the nation before they hear of its relations.
+    Peers::Tell(Calls::AddPlayer{player, uint8_t(place)});
+    player->ChangeFaction(faction, false);
+    return *player;
+}
+
+namespace {
+
+// An ally fights on there, else the first of its enemies moves in.
+Player* HeirOfLand(const Player& player) {
+    const GameData& game = GameData::Instance();
+    if (Player* const ally = game.FindHeirOf(player.Name)) return ally;
+    const auto enemy = std::find_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
+                                    [&](const auto& other) { return other->IsAtWarWith(&player); });
+    return enemy == game.listOfPlayers.end() ? nullptr : enemy->get();
+}
+
+void PassOnLand(const Player& player) {
+    const GameData& game = GameData::Instance();
+    Player* const heir = HeirOfLand(player);
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (tile->OwnerName != player.Name) continue;
+        tile->OwnerName = heir ? heir->Name : Symbol();
+        tile->ownerPlayer = tile->terrainOwner = heir;
+        tile->NumberOfTurnsSinceVPGotCaptured = 0;
+        tile->tileGO->SetVPFlag();
+    }
+}
+
+void EndRelations(Player& player) {
+    for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
+        player.RemoveWarWith(*other);
+        player.RemoveAllianceWith(*other);
+        player.RemoveTruceWith(*other);
+    }
+}
+
+}  // namespace
+
+void RemovePlayer(Player& player) {
+    Session& session = Session::now();
+    auto& players = GameData::Instance().listOfPlayers;
+    const auto found =
+        std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
+    if (found == players.end() || players.size() == 1) return;
+    {
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // they remove it by themselves
+        player.DestroyAndResetAllUnits(nullptr);
+        PassOnLand(player);
+        EndRelations(player);
+    }
+    Player& next = found + 1 == players.end() ? *players.front() : **(found + 1);
+    const bool hadTurn = std::exchange(player.IsPlaying, false);
+    if (std::exchange(player.IsPlayingFirst, false)) {
+        next.IsPlayingFirst = true;
+        session.isRoundHandedOn |= hadTurn;  // also when the next one leaves with it
+    }
+    // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
+    if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
+    session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
+    players.erase(found);
+}
+
+void TakeCountry(Player& player, Symbol country) {
+    const auto isNone = [](Symbol name) { return name.isEmpty() || name == "None"; };
+    const Symbol before = std::exchange(player.Country, country), home = isNone(country) ? Symbol() : country;
+    const GameData& game = GameData::Instance();
+    // Who has capitulated is called neutral, as are towns that were nobody's.
+    if (isNone(before) || before == "Neutral" || game.TryFindPlayerByCountry(before)) return;
+    for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
+        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = home;
+    }
+    for (const std::shared_ptr<Event>& event : game.map->Events) {
+        if (event->MasterPlayer == before) event->MasterPlayer = country;
+        if (event->Group == before.text()) event->Group = country.text();
+    }
+}
