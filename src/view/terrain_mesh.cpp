@@ -33,7 +33,8 @@ class TerrainBuilder {
         }
         const int season = TerrainAtlases::seasonOf(tile->Season);
         const bool water = TerrainLook::IsWater(*tile);
-        if (tile->Type == "Harbour") shore(column, row, season);
+        // The sea takes no coast from these.
+        if (tile->Type == "Harbour" || tile->Type == "Beach") shore(column, row, season);
         if (!water) arrivals(column, row, *tile, season);
         if (!TerrainLook::IsCountryside(*tile)) {
             const QString name = Utils::GetTileSpriteName(*tile, 1);

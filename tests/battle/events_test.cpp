@@ -298,6 +298,18 @@ TEST_F(EventsTest, ACountryThatTakesAnotherNameKeepsItsLand) {
     EXPECT_EQ(later->MasterPlayer, "Karelia");
 }
 
+TEST_F(EventsTest, ATownIsLostByWhoeverHoldsIt) {
+    field.nation("Norway").town("Oslo", 0, 2);
+    EventAction take = action(ActionTypes::CHANGE_VP_OWNERSHIP);
+    take.PosY = 2;
+    ProcessSingleEvent(*event(CheckTypes::VP_LOSS, {take}), &finland(), &sweden());  // Lund has fallen
+    QStringList losers;
+    for (const auto& note : field.map().Notifications) {
+        if (note->Type == NotificationTypes::TERRITORY_LOSS) losers << note->OwnerName.text();
+    }
+    EXPECT_EQ(losers, QStringList("Norway"));
+}
+
 TEST_F(EventsTest, AnEventForComputersThatNamesWhoPaysSparesAllPeople) {
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
     change.PosX = 4;
