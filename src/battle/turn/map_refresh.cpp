@@ -12,6 +12,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "units/unit.h"
 
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
