@@ -25,7 +25,8 @@ void Check(GameWindow& window, const QString& name) {
     const QImage picture = window.Shot();
     if (!pictures.isEmpty()) picture.save(pictures + '/' + name + ".png");
     QStringList found = FindCutTexts(window);
-    if (!found.isEmpty()) {  // perhaps a list was still making its rows
+    constexpr int kPatience = 20;  // a list may still be making its rows, on a busy machine for long
+    for (int i = 0; i < kPatience && !found.isEmpty(); ++i) {
         Host::RunFor(0.1);
         window.Shot();
         found = FindCutTexts(window);
