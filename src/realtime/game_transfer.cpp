@@ -193,7 +193,7 @@ void GameTransfer::SendRunningGame() {
 }
 
 Routine GameTransfer::CR_SendRunningGame(QByteArray blob, uint32_t applied) {
-    const std::set<int> served = newcomers_;
+    const auto served = RoomClient::Instance->room()->members;
     bool isSent = false;
     co_await CR_SendChunks(blob, applied, false, isSent);
     if (isSent) std::erase_if(newcomers_, [&](int one) { return served.contains(one); });
