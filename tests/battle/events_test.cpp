@@ -1,3 +1,4 @@
+#include "battle/diplomacy/diplomacy.h"
 #include "battle/events/event_actions.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
@@ -179,6 +180,8 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     join.TargetPlayerName1 = "Norway";
     force(join);
     EXPECT_TRUE(read(norway).contains("at war with: Sweden and Iceland"));
+    DeclareWar(finland(), norway);
+    EXPECT_TRUE(read(norway).contains("declared war")) << "by hand";
 }
 
 TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsThere) {
