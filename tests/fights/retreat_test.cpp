@@ -31,6 +31,19 @@ TEST_F(Retreats, BeatenUnitFallsBackAndTheComputersTankFollows) {
     EXPECT_FALSE(tank.HasAttacked);
 }
 
+TEST_F(Retreats, APersonIsAskedToFollowOnceHeHasSeenTheHit) {
+    std::function<void()> yes;
+    PortInstallations ports;
+    ports.Install(Dialogs::ShowConfirmationWindow, [&](const QString&, auto action) { yes = action; });
+    attack(tank, enemy);
+    const auto& signs = Board::instance->floatingTexts.objects();
+    ASSERT_TRUE(Host::RunUntil([&] { return bool(yes); }, 1000));
+    EXPECT_TRUE(std::ranges::none_of(signs, [](const auto& sign) { return bool(sign->sprite); }));
+    ours(Kinds::Infantry(), 4, 5);
+    yes();
+    EXPECT_FALSE(tank.HasOverrun) << "somebody else has taken the place";
+}
+
 TEST_F(Retreats, WhoCannotFollowHasSpentItsShot) {
     finland.IsComputer = true;
     tank.Range = 2;
