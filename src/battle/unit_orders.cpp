@@ -124,11 +124,12 @@ Refusal AskResupplyFuel(const UnitGO& unitGO) {
 }
 
 Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO) {
-    const bool lacksAmmo = LacksAmmo(*unitGO.unit), lacksFuel = LacksFuel(*unitGO.unit);
-    if (lacksAmmo != lacksFuel) return lacksAmmo ? kOnlyAmmoMissing : kOnlyFuelMissing;
-    if (const Refusal refusal = AskResupplyAmmo(unitGO); refusal.isGiven()) return refusal;
-    if (const Refusal refusal = AskResupplyFuel(unitGO); refusal.isGiven()) return refusal;
-    return AskService(unitGO, unitGO.unit->GetResupplyAmmoAndFuelCost());
+    const Unit& unit = *unitGO.unit;
+    const Refusal ammo = AskResupplyAmmo(unitGO), fuel = AskResupplyFuel(unitGO);
+    if (!ammo.isGiven() && !LacksFuel(unit)) return kOnlyAmmoMissing;
+    if (!fuel.isGiven() && !LacksAmmo(unit)) return kOnlyFuelMissing;
+    if (ammo.isGiven() && LacksAmmo(unit)) return ammo;
+    return fuel.isGiven() ? fuel : AskService(unitGO, unit.GetResupplyAmmoAndFuelCost());
 }
 
 bool HasTransportAround(const UnitGO& unitGO) {
