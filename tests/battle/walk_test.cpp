@@ -338,6 +338,19 @@ TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
     EXPECT_EQ(field.map().Notifications[1]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
 }
 
+TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
+    WalkField field({"Abc"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const auto place = [&](char letter) {
+        return std::vector<int32_t>{field.hex(letter).PosX, field.hex(letter).PosY};
+    };
+    field.unit.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector{place('A'), place('c'), place('A')});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'c');
+    EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
+}
+
 TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     WalkField field({"AbcdE"});
     PlayerSettings::Instance().IsQuickMovement = true;

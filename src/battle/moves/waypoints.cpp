@@ -57,6 +57,9 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
+    // The player may have marked the hex where it stands.
+    while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
+    if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
     if (target) {

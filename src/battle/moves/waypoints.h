@@ -5,7 +5,7 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
-void MoveToWayPoint(UnitGO& unitGO);  // it has one
+void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
 // It stands beside its next waypoint, which a friend holds.
 bool IsBesideTakenWaypoint(const UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached

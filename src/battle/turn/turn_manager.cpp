@@ -179,7 +179,6 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
             if (i >= all) {
                 if (unit.HasMoved) continue;
                 if (IsBesideTakenWaypoint(*walker)) GiveUpWaypoint(unit);
-                if (unit.Waypoints->empty()) continue;
             }
             MoveToWayPoint(*walker);
             while (walker && walker->isMoving) co_await NextFrame();
