@@ -15,6 +15,7 @@ class MapStrokes : public HostTest {
   protected:
     MapStrokes() {
         add("Plain", "Plain");
+        add("Road", "Road");
         add("Sea", "Sea");
         add("Naval convoy route", "Sea");
         add("Beach", "Beach");
