@@ -88,7 +88,7 @@ class TwoDevices {
 
     std::function<void(GameData& game)> onOpen;  // changes the scenario, on both
     std::function<void(bool isSame)> onCompared;
-    std::function<void(Player& person)> giveOrders;  // instead of some of all kinds
+    std::function<void(Player& person)> giveOrders;     // instead of some of all kinds
     std::map<QByteArray, std::pair<int, qint64>> told;  // how many calls of each kind, and their bytes
 
   private:
