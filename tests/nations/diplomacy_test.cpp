@@ -55,6 +55,15 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     EXPECT_EQ(events, 1);
 }
 
+TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {
+    Player& soviets = of("Soviet Union");
+    for (const bool isComputer : {false, true}) {
+        soviets.IsComputer = isComputer;
+        soviets.AddWarWith(of("Nazi Germany"), true);
+        EXPECT_EQ(Session::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
+    }
+}
+
 TEST_F(Diplomacy, AlliancesAndTrucesEndWars) {
     Player& finland = of("Finland");
     Player& sweden = of("Sweden");
