@@ -157,9 +157,10 @@ lost all of Paris, Havre | France makes peace with Axis; France joins Neutral | 
 turn 4 | France deploys 2 Garrison at Paris; France gets 50 income; Italy enters Axis | chance 40, times 2
 war France against Nazi Germany | France receives 1 Garrison, 1 Canon de 75 mle 1897 | people too
 date 1940-06-17 | Nazi Germany takes Paris; France reads The king enters the palace. | computers only, from France
+turn 5 | Axis reads The coast is ours.
 )");
     const auto& events = game->map->Events;
-    ASSERT_EQ(events.size(), 5u);
+    ASSERT_EQ(events.size(), 6u);
     const auto types = [](const Event& event) {
         QList<ActionTypes> types;
         for (const auto& action : event.EventActions) types << action->Type;
@@ -207,6 +208,8 @@ date 1940-06-17 | Nazi Germany takes Paris; France reads The king enters the pal
     const EventAction& news = *events[4]->EventActions.back();
     EXPECT_EQ(news.TargetPlayerName1, "France");
     EXPECT_EQ(news.MessageText, "The king enters the palace.");
+
+    EXPECT_EQ(events[5]->EventActions[0]->TargetPlayerName1, "Nazi Germany") << "of the side, who plays now";
 }
 
 TEST_F(Packer, ASidesTextsGoToItsNationsWithoutTheirOwn) {

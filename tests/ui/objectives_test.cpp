@@ -91,6 +91,8 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
     EXPECT_NE(text().find("- Hold one of these at the end of turn 20: Petrozavodsk, Plain."),
               std::string::npos);
+    field.at(4, 3).ownerPlayer = &field.player("Finland");
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.") << "one is missing";
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

@@ -45,6 +45,13 @@ class EventWriter {
         if (!game_.TryFindPlayerByName(name)) fail(name + " doesn't play");
         return name;
     }
+    QList<Symbol> nationsOf(const QString& side) const {
+        QList<Symbol> nations;
+        for (const auto& player : game_.listOfPlayers) {
+            if (player->Faction == side) nations << player->Name;
+        }
+        return nations.isEmpty() ? QList{nation(side)} : nations;
+    }
     int number(const QString& text) const { return Scenario::number(source_.line, text); }
     QList<const Place*> town(const QString& name) const { return places_.known(source_.line, name); }
 
@@ -151,7 +158,8 @@ class EventWriter {
             return;
         }
         if (const qsizetype at = text.indexOf(kReads); at > 0) {
-            add(ActionTypes::SHOW_MESSAGE, nation(text.left(at))).MessageText = text.mid(at + kReads.size());
+            for (const Symbol reader : nationsOf(text.left(at)))
+                add(ActionTypes::SHOW_MESSAGE, reader).MessageText = text.mid(at + kReads.size());
             return;
         }
         if (text.startsWith("destroy ")) {

@@ -14,6 +14,8 @@
 #include "ui/panel_button.h"
 #include "units/unit.h"
 
+using L = LocalizationManager;
+
 static const InScene<CoreUnitsPanel> kCoreUnitsPanelInScene({Scene::Game}, {.creation = Creation::Overlays,
                                                                             .isHidden = true});
 static const PanelButton kCoreUnitsButton({.place = 70,
@@ -47,7 +49,7 @@ void CoreUnitsPanel::ManageCoreUnitsPanel() {
 void CoreUnitsPanel::OnFrame() {
     const Player* const player = Session::now().currPlayer;
     if (!player || player->IsComputer) return;
-    size_t print = 0;  // whatever their order
+    size_t print = size_t(player->CountCurrCoreUnits());  // whatever their order
     for (const auto& unit : player->ListOfUnits) {
         if (unit->IsCoreUnit && !unit->IsReserve)
             print += qHashMulti(0, unit->ID, unit->Name, unit->CustomName);
@@ -62,10 +64,10 @@ void CoreUnitsPanel::OnHide() {
 void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
     const Player& player = *Session::now().currPlayer;
-    advice = player.CountCurrCoreUnits() > 0 ? LocalizationManager::Translate("tooltip-deploy button")
-                                             : LocalizationManager::Translate("txt-store") + " → " +
-                                                   LocalizationManager::Translate("btn-make core unit");
-    for (const auto& unit : SortedUnits(*Session::now().currPlayer, ArmyOrders::Cores)) {
+    const bool areWaiting = player.CountCurrCoreUnits() > 0;
+    advice = areWaiting ? L::Translate("tooltip-deploy button")
+                        : L::Translate("txt-store") + " → " + L::Translate("btn-make core unit");
+    for (const auto& unit : SortedUnits(player, ArmyOrders::Cores)) {
         if (!unit->IsCoreUnit || unit->IsReserve) continue;
         slots_.Add([&](CoreUnitSlot& slot) {
             slot.portrait()->Show(*unit);

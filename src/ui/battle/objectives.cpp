@@ -223,13 +223,13 @@ QString SayObjectives() {
     const int32_t last = TheMap().NumberOfTurnsToWin;
     if (held.empty() || last == 0) return SayWhatToCapture();
     QStringList towns;
-    bool areForeign = true;
+    bool isAnyForeign = false;
     for (const auto& [tile, faction] : held) {
         towns << (tile->CityName.isEmpty() ? tile->GetLocalizedDisplayName() : tile->CityName);
-        areForeign &= !tile->ownerPlayer || IsForeign(*tile);
+        isAnyForeign |= !tile->ownerPlayer || IsForeign(*tile);
     }
     const bool isOneEnough = IsOneEnough();
-    const char* const key = isOneEnough ? "txt-goal one" : areForeign ? "txt-goal take" : "txt-goal hold";
+    const char* const key = isOneEnough ? "txt-goal one" : isAnyForeign ? "txt-goal take" : "txt-goal hold";
     return Text(key)
         .replace("{0}", isOneEnough ? JoinNames(towns) : JoinAll(towns))
         .replace("{1}", QString::number(last));
