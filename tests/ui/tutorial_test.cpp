@@ -103,6 +103,23 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     EXPECT_TRUE(driver->CanBeReopened());
 }
 
+TEST_F(Lessons, TheTownToTakeStaysCircledUntilItIsTaken) {
+    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 2, 2);
+    field.war("Finland", "Soviet Union");
+    Session::now().seats.SitDown(&field.player("Finland"));
+    begin(int(TutorialSteps().size()));
+    const auto countRings = [] {
+        Host::RunFor(0.5);
+        return Board::instance->overlays.townRings.objects().size();
+    };
+    EXPECT_EQ(countRings(), 1u);
+    window().nextButton.Click();
+    EXPECT_FALSE(window().shown());
+    EXPECT_EQ(countRings(), 1u);
+    field.at(2, 2).ownerPlayer = &field.player("Finland");
+    EXPECT_EQ(countRings(), 0u);
+}
+
 TEST_F(Lessons, OnlyTheTutorialsMapHasThem) {
     begin(0, false);
     EXPECT_FALSE(window().shown());

@@ -198,6 +198,14 @@ void DiplomacyGO::OnShow() {
     chosenIndex_ = -1;
     RefreshDiplomacy();
     Tutorial::PerformAction(TutorialActions::OPEN_DIPLOMACY_MENU);
+    // What was decided on an earlier day counts as well.
+    bool hasAlly = false, isAnyFree = false;
+    for (const DiplomacySlotGO& slot : slots_) {
+        hasAlly |= slot.relation() == "ally";
+        isAnyFree |= slot.relation().isEmpty();
+    }
+    if (hasAlly) Tutorial::PerformAction(TutorialActions::INVITE_TO_FACTION);
+    if (!isAnyFree) Tutorial::PerformAction(TutorialActions::DECLARE_WAR);
 }
 
 void DiplomacyGO::OnHide() {

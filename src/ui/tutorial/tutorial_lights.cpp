@@ -132,7 +132,8 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return canAttack && unit.FilterType == UnitFilters::Artillery;
         case CHECK_SUPPLIES_STATUS:
         case RESUPPLY_UNIT:
-            return allows(AskResupplyAmmoAndFuel(unitGO)) || allows(AskHeal(unitGO));
+            return allows(AskResupplyAmmo(unitGO)) || allows(AskResupplyFuel(unitGO)) ||
+                   allows(AskHeal(unitGO));
         case EMBARK_IN_TRAIN:
             return isFoot && !unit.IsParatrooper && unit.ActionPoints > 0 && HasTransportAround(unitGO) &&
                    unitGO.tileGO->tile->enumType != TileTypes::HARBOUR && allows(AskEmbarkDisembark(unitGO));
@@ -172,21 +173,30 @@ bool IsInSight(const LongListModel& list, int place) {
            (place + margin >= list.length() || list.Find(place + margin));
 }
 
-// The cheapest unit in sight that may be given away, and who gets it
+// The last tank is missed in the lessons that follow.
+bool IsOnlyOneOfItsKind(const Unit& unit) {
+    const auto& units = Session::now().currPlayer->ListOfUnits;
+    return std::count_if(units.begin(), units.end(),
+                         [&](const auto& other) { return other->FilterType == unit.FilterType; }) < 2;
+}
+
+// The cheapest unit in sight that can be spared, and who gets it
 QObjectList Transfer() {
     OrderOfBattleGO& army = *OrderOfBattleGO::instance;
     TransferPanel& offer = *TransferPanel::instance;
     if (!army.shown()) return Within(army);
     if (offer.shown() && offer.receivers.size() > 0) return {&offer.receivers[0].button};
     UnitRow* cheapest = nullptr;
-    int32_t least = std::numeric_limits<int32_t>::max();
+    std::pair<bool, int32_t> least;
     for (int place = 0; place < army._activeSlots.length(); ++place) {
         auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
         const auto unit = row ? row->unit.lock() : nullptr;
-        if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() || unit->Cost >= least ||
+        if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() ||
             !IsInSight(army._activeSlots, place))
             continue;
-        least = unit->Cost;
+        const std::pair loss(IsOnlyOneOfItsKind(*unit), unit->Cost);
+        if (cheapest && loss >= least) continue;
+        least = loss;
         cheapest = row;
     }
     return cheapest ? QObjectList{&cheapest->transfer_button} : QObjectList();
@@ -290,10 +300,13 @@ QObjectList FindControls(TutorialActions task) {
 UnitGO* FindUnitFor(TutorialActions task) {
     UnitGO* const selected = Session::now().selectedUnitGO;
     if (selected && CanDo(*selected, task)) return selected;
+    UnitGO* asleep = nullptr;  // rather one of the front than a garrison far behind it
     for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
-        if (unit->unitGO && CanDo(*unit->unitGO, task)) return unit->unitGO;
+        if (!unit->unitGO || !CanDo(*unit->unitGO, task)) continue;
+        if (unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
+        if (!asleep) asleep = unit->unitGO;
     }
-    return nullptr;
+    return asleep;
 }
 
 const TileGO* FindTownToTake() {

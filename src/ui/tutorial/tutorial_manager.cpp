@@ -2,6 +2,7 @@
 
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/supply/supply_routes.h"
 #include "board/counters.h"
 #include "board/hex_rings.h"
 #include "board/tile_go.h"
@@ -9,6 +10,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
@@ -20,6 +22,7 @@
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_window.h"
+#include "units/unit.h"
 #include "view/camera_go.h"
 #include "view/sound_manager.h"
 
@@ -79,6 +82,15 @@ const TutorialPage* TutorialManager::GetCurrentPage() const {
     return step && _currentPage < int(step->pages.size()) ? &step->pages[size_t(_currentPage)] : nullptr;
 }
 
+// After a load nobody has asked yet what reaches whom.
+static void WorkOutSupplies() {
+    const Player& player = *Session::now().currPlayer;
+    SupplyRoutes routes(player);
+    for (const auto& unit : player.ListOfUnits) {
+        if (unit->unitGO) routes.Calculate(*unit->unitGO);
+    }
+}
+
 void TutorialManager::StartPage(int step, int page) {
     TutorialWindow& window = *TutorialWindow::instance;
     _activeTaskTime = 0;
@@ -112,7 +124,10 @@ void TutorialManager::StartPage(int step, int page) {
     window.nextButton.SetVisible(_pendingActions.empty());
     window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
     Localize(window.nextButton, IsLastPage() ? "btn-close" : "btn-next");
-    if (ShouldProcessTutorial()) LookAtWhatIsMeant();
+    if (ShouldProcessTutorial()) {
+        if (HasAction(TutorialActions::RESUPPLY_UNIT)) WorkOutSupplies();
+        LookAtWhatIsMeant();
+    }
     OnPageStarted(_currentStep, _currentPage);
 }
 
@@ -225,10 +240,14 @@ void TutorialManager::CompleteTutorial() {
     if (!ShouldProcessTutorial()) return;
     _isTutorialActive = false;
     _pendingActions.clear();
-    Ring(nullptr);
     TutorialWindow::instance->PointOut({});
     OnTutorialCompleted();
     TutorialWindow::instance->Hide();
+}
+
+static bool IsEnemys(const TileGO& town) {
+    const Player* const person = Session::now().seats.viewer();
+    return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
 }
 
 // One that takes the place of others, or that holds the map meanwhile
@@ -241,7 +260,11 @@ static bool IsLargePanelOpen() {
 }
 
 void TutorialManager::OnFrame() {
-    if (!_isTutorialActive) return;
+    if (!_isTutorialActive) {
+        // The town to take stays circled until it is taken.
+        if (ringed_ && !IsEnemys(*ringed_)) Ring(nullptr);
+        return;
+    }
     TutorialWindow& window = *TutorialWindow::instance;
     const bool isRead = !BriefingPanel::instance->shown();
     _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
