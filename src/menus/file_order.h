@@ -6,12 +6,17 @@
 #include <QString>
 
 #include <algorithm>
+#include <functional>
+#include <vector>
 
 class QFileInfo;
 
 QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
 QString TitleOf(const QFileInfo& file);
 QString SideOf(const QFileInfo& file);  // of a campaign: for which it is made
+
+// Likewise, but where that leaves two titles alike it names the nation, or even its front.
+std::function<QString(const QFileInfo& file)> SidesOf(const std::vector<QFileInfo>& campaigns);
 
 // In the alphabet of the player's language. Groups, which lie together, stay where they are.
 template <typename File, typename Group, typename Title>

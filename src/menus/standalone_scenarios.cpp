@@ -115,8 +115,10 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
 
     ScenarioListing ofCampaigns = maps;
     ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
-    ofCampaigns.title = [](const QFileInfo& file) { return TitleOf(file) + " - " + SideOf(file); };
     auto campaigns = Utils::GetAllCampaignMaps();
+    ofCampaigns.title = [sideOf = SidesOf(campaigns)](const QFileInfo& file) {
+        return TitleOf(file) + " - " + sideOf(file);
+    };
     std::stable_sort(campaigns.begin(), campaigns.end(), [](const QFileInfo& one, const QFileInfo& other) {
         return ComesBefore(TitleOf(one), TitleOf(other));
     });

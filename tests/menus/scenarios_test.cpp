@@ -1,6 +1,7 @@
 #include "battle/session.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
+#include "menus/file_order.h"
 #include "menus/standalone_scenarios.h"
 
 #include <gtest/gtest.h>
@@ -96,6 +97,19 @@ TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {
     turns.Click();
     menu.nations[0].isPerson.Click();
     EXPECT_TRUE(turns.value()) << "who moves it decides";
+}
+
+TEST_F(Scenarios, OfCampaignsAreToldApart) {
+    std::vector<QFileInfo> battles;
+    for (const char* battle :
+         {"USA/Eastern/1943/Operation Husky", "Great Britain/Western/1943/Operation Husky",
+          "Nazi Germany/Western/1945/Operation Husky", "Nazi Germany/Western/1945/Defense of Berlin",
+          "Nazi Germany/Eastern/1945/Defense of Berlin"})
+        battles.emplace_back(QString("/Campaigns/%1.sav").arg(battle));
+    QStringList sides;
+    for (const QFileInfo& battle : battles) sides << SidesOf(battles)(battle);
+    EXPECT_EQ(sides, QStringList({"USA", "United Kingdom", "Axis", "Germany, Western front",
+                                  "Germany, Eastern front"}));
 }
 
 TEST_F(Scenarios, ADamagedOneCannotBeStarted) {

@@ -105,8 +105,8 @@ void HostGameMenu::RefreshScenariosList() {
 
     ScenarioListing ofCampaigns = maps;
     ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
-    ofCampaigns.note = [](const QFileInfo& file) { return " - " + SideOf(file); };
     files = Utils::GetAllCampaignMaps();
+    ofCampaigns.note = [sideOf = SidesOf(files)](const QFileInfo& file) { return " - " + sideOf(file); };
     SortByTitle(files.begin(), files.end(), ofCampaigns.heading, TitleOf);
     AddScenarios(scenarios, files, ofCampaigns);
 
