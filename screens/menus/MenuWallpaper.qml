@@ -46,6 +46,7 @@ Rectangle {
         cache: false
         asynchronous: true
         fillMode: Image.PreserveAspectCrop
+        onStatusChanged: if (status === Image.Error) wallpaper.panel.PictureFailed()
     }
     Loader {
         id: video

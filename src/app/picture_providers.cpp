@@ -18,6 +18,13 @@ QImage Nothing() {
     return image;
 }
 
+QImage ReadFile(const QString& file) {
+    constexpr int kLongestSide = 4096;
+    QImageReader reader(file);
+    reader.setDecideFormatFromContent(true);
+    return ReadUpTo(reader, kLongestSide);
+}
+
 Sprite SpriteAt(const QString& path) {
     static const QString kFlags = "Flags/";
     if (path.startsWith(kFlags)) return Utils::GetFlagSprite(path.mid(kFlags.size()));
@@ -27,16 +34,6 @@ Sprite SpriteAt(const QString& path) {
     const auto inside = path.indexOf(kSheet);
     if (inside < 0) return {path, path, {}};
     return {path, path.first(inside + kSheet.size() - 1), path.mid(inside + kSheet.size())};
-}
-
-// Authors and players take pictures that are larger than any screen.
-QImage ReadFile(const QString& file) {
-    constexpr int kWidest = 4096;
-    QImageReader reader(file);
-    reader.setDecideFormatFromContent(true);
-    const QSize size = reader.size();
-    const bool isLarge = std::max(size.width(), size.height()) > kWidest;
-    return ReadScaled(reader, isLarge ? size.scaled(kWidest, kWidest, Qt::KeepAspectRatio) : size);
 }
 
 }  // namespace
@@ -62,9 +59,11 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 
 QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize& requestedSize) {
     const Sprite sprite = SpriteAt(QUrl::fromPercentEncoding(id.toUtf8()));
+    // One of an author or a player: it may be larger than any screen, and whoever shows it sees when it
+    // fails.
     const bool isFile = sprite && sprite.inSheet.isEmpty() && QDir::isAbsolutePath(sprite.name);
     const QImage image = isFile ? ReadFile(sprite.file) : sprite ? Assets::Pixels(sprite) : QImage();
-    if (image.isNull()) return isFile ? QImage() : Nothing();  // whoever shows a file sees that it failed
+    if (image.isNull()) return isFile ? image : Nothing();
     *size = image.size();
     if (requestedSize.isEmpty()) return image;
     return image.scaled(requestedSize, Qt::KeepAspectRatio, Qt::SmoothTransformation);

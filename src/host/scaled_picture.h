@@ -7,3 +7,6 @@ class QImageReader;
 
 // Premultiplied, with 32 bits; null when the reader can't read it.
 QImage ReadScaled(QImageReader& reader, QSize size);
+
+// As it is, or smaller where a side is longer.
+QImage ReadUpTo(QImageReader& reader, int longestSide);

@@ -14,8 +14,6 @@
 #include "ports/dialogs.h"
 #include "view/sound_manager.h"
 
-#include <QImageReader>
-
 static const InScene<MenuWallpaper> kMenuWallpaperInScene({Scene::MainMenu},
                                                           {.creation = Creation::Backdrop});
 
@@ -65,24 +63,31 @@ void MenuWallpaper::Dress() {
     PlayRandomModdedMusic(false);
 }
 
-void MenuWallpaper::ChangeWallpaperVideo() {
-    const auto& videos = ModContent::moddedVideos;
-    video_.clear();
-    Q_EMIT dressed();  // the same one begins anew as well, and tells again whether it has a sound
-    video_ = videos.empty() ? QUrl() : QUrl::fromLocalFile(AnyOf(videos).filePath());
-    SetVideoMuted(false);
+// Each begins anew, also one that was made anew under its old name.
+template <typename Medium>
+void MenuWallpaper::ShowAnew(Medium& shown, const Medium& next) {
+    shown.clear();
+    Q_EMIT dressed();
+    shown = next;
     Q_EMIT dressed();
 }
 
+void MenuWallpaper::ChangeWallpaperVideo() {
+    const auto& videos = ModContent::moddedVideos;
+    SetVideoMuted(false);
+    ShowAnew(video_, videos.empty() ? QUrl() : QUrl::fromLocalFile(AnyOf(videos).filePath()));
+}
+
 void MenuWallpaper::ChangeWallpaper() {
-    picture_.clear();
-    Q_EMIT dressed();  // one that was drawn anew under its old name is read again
     const auto& wallpapers = ModContent::moddedWallpapers;
-    picture_ = wallpapers.empty() ? QString() : AnyOf(wallpapers).filePath();
-    if (!picture_.isEmpty() && !QImageReader(picture_).canRead()) {
-        Log::Error("The wallpaper can't be shown: " + picture_);
-        picture_.clear();
-    }
+    ShowAnew(picture_, wallpapers.empty() ? QString() : AnyOf(wallpapers).filePath());
+}
+
+void MenuWallpaper::PictureFailed() {
+    const QString file = picture_.section('/', -1);
+    Log::Warning("A wallpaper can't be shown: " + picture_);
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-wallpaper") + Markup::Escape(file), 2);
+    picture_.clear();
     Q_EMIT dressed();
 }
 

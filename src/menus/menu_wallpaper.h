@@ -27,6 +27,7 @@ class MenuWallpaper : public Component {
     void PlayRandomModdedMusic(bool fromVideoPlayer);
     Q_INVOKABLE void VideoPrepared(bool hasSound);
     Q_INVOKABLE void VideoFailed(const QString& message);
+    Q_INVOKABLE void PictureFailed();
 
   Q_SIGNALS:
     void dressed();
@@ -40,6 +41,8 @@ class MenuWallpaper : public Component {
 
   private:
     void Dress();
+    template <typename Medium>
+    void ShowAnew(Medium& shown, const Medium& next);
     void SetVideoMuted(bool isMuted);
 
     QString picture_;

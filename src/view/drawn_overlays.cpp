@@ -2,6 +2,7 @@
 
 #include "battle/session.h"
 #include "board/board.h"
+#include "core/content/mod_pictures.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
@@ -96,14 +97,22 @@ void DrawnOverlays::Hatch(QPointF centre, int lack) {
     }
 }
 
+void DrawnOverlays::Cover(const HexCover& cover) {
+    const QPointF at = cover.hex->position();
+    if (const Sprite picture = ModContent::moddedTilesGraphics.find(cover.look.text())) {
+        MapPen::Place place{at, HexLayout::kHalfWidth * 2};
+        if (cover.isOutOfFuel) place.tint = qRgb(255, 0, 0), place.alpha = 0.4f;
+        return pen_.Picture(picture, place);
+    }
+    const QRgb fill = LookOf(cover).fill;
+    pen_.Hex(at, 1, IsPlaneSelected() && !cover.isOutOfFuel ? Tint(fill, kPlaneCover) : fill);
+}
+
 // Under the counters
 void DrawnOverlays::DrawHexes(const Board& board) {
     const auto isNear = [&](const TileGO* hex) { return pen_.Sees(hex->position()); };
-    const bool isFlying = IsPlaneSelected();
     for (const HexCover& cover : board.overlays.covers) {
-        if (!isNear(cover.hex)) continue;
-        const QRgb fill = LookOf(cover).fill;
-        pen_.Hex(cover.hex->position(), 1, isFlying && !cover.isOutOfFuel ? Tint(fill, kPlaneCover) : fill);
+        if (isNear(cover.hex)) Cover(cover);
     }
     for (const HexMark& mark : board.overlays.marks) {
         if (qAlpha(mark.colour) && isNear(mark.hex)) pen_.Hex(mark.hex->position(), 1, mark.colour);

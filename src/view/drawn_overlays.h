@@ -10,6 +10,7 @@ class Board;
 class TileGO;
 class UnitGO;
 struct FloatingText;
+struct HexCover;
 struct SupplyLine;
 
 class DrawnOverlays {
@@ -24,6 +25,7 @@ class DrawnOverlays {
 
   private:
     void Hatch(QPointF centre, int lack);
+    void Cover(const HexCover& cover);
     void ReachOutline(const Board& board);
     void AreaOutline(const QSet<QPoint>& inside);  // hexes by column and row
     void Surround(const QSet<QPoint>& inside, double strength, QRgb colour);

@@ -27,7 +27,6 @@ static const InScene<MapOverlayManager> kMapOverlayManagerInScene({Scene::Game, 
 namespace {
 
 constexpr int kLongestSide = 8192;  // that graphics cards take
-constexpr int kMegabytes = 512;     // of a picture while it is read
 constexpr double kPixelsPerUnit = 100;
 
 // Read beside the game, which goes on meanwhile.
@@ -35,13 +34,10 @@ struct PictureRequest {
     explicit PictureRequest(const QString& path) : path(path) {}
 
     void Read() {
-        QImageReader::setAllocationLimit(kMegabytes);
         QImageReader reader(path);
         reader.setDecideFormatFromContent(true);
         size = reader.size();
-        const bool isTooLarge = std::max(size.width(), size.height()) > kLongestSide;
-        picture = ReadScaled(
-            reader, isTooLarge ? size.scaled(kLongestSide, kLongestSide, Qt::KeepAspectRatio) : size);
+        picture = ReadUpTo(reader, kLongestSide);
         if (picture.isNull()) error = reader.errorString();
         isDone = true;
     }

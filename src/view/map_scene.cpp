@@ -60,11 +60,12 @@ void MapScene::DrawAll(Board& board, const View& view) {
     presence_ = board.isPoliticalMapShown() ? 1 - kSteppingBack * board.countryNamesAlpha() : 1;
     counters_.Begin(presence_);
     near_ = view_.area.adjusted(-4, -6, 4, 6);
-    GroundOfMods(board);
+    const InSight seen = FindHexes(board);
+    GroundOfMods(seen);
     for (const TileGO* hex : board.borderHexes()) {
         if (near_.contains(hex->position())) Border(*hex);
     }
-    const std::vector<const TileGO*> hexes = GroundUnderFog(board);
+    const std::vector<const TileGO*> hexes = GroundUnderFog(seen);
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (tracing && tracing->IsPictureShown()) tracing->Draw(pen_.Sheet(tracing->pictureName()));
     overlays_.DrawSupplies();
@@ -88,36 +89,43 @@ void MapScene::DrawAll(Board& board, const View& view) {
         DrawingManager::instance->Draw(pen_.Sheet(), pen_.white(), view_.area, view_.pixels);
 }
 
-// Below the borders and the fog of all hexes.
-void MapScene::GroundOfMods(Board& board) {
+MapScene::InSight MapScene::FindHexes(Board& board) const {
+    InSight seen;
+    const auto& hexes = board.hexes();
+    if (hexes.empty()) return seen;
+    const int columns = hexes.back().tile->PosX + 1, rows = hexes.back().tile->PosY + 1;
+    const int west = std::max(0, int(near_.left() / HexLayout::kColumnStep));
+    const int east = std::min(columns - 1, int(near_.right() / HexLayout::kColumnStep));
+    seen.south = std::max(0, int(near_.top() / HexLayout::kRowStep) - 1);
+    seen.north = std::min(rows - 1, int(near_.bottom() / HexLayout::kRowStep));
+    for (int place = west; place <= east; ++place)
+        seen.columns.emplace_back(&hexes[size_t(place) * size_t(rows)], size_t(rows));
+    return seen;
+}
+
+// They reach into the hexes beside them, so all lie below the first border and the first fog.
+void MapScene::GroundOfMods(const InSight& seen) {
     const ModPictures& modded = ModContent::moddedTilesGraphics;
     if (modded.empty()) return;
-    for (const TileGO& hex : board.hexes()) {
-        const QPointF centre = hex.position();
-        if (near_.contains(centre))
-            pen_.Picture(modded.find(hex.GetSprite().name), {centre, HexLayout::kHalfWidth * 2});
+    for (const auto& column : seen.columns) {
+        for (int row = seen.north; row >= seen.south; --row) {
+            const TileGO& hex = column[size_t(row)];
+            pen_.Picture(modded.find(hex.GetSprite().name), {hex.position(), HexLayout::kHalfWidth * 2});
+        }
     }
 }
 
 // Gives the hexes on which there is more than ground.
-std::vector<const TileGO*> MapScene::GroundUnderFog(Board& board) {
+std::vector<const TileGO*> MapScene::GroundUnderFog(const InSight& seen) {
     std::vector<const TileGO*> furnished;
-    const auto& hexes = board.hexes();
-    if (hexes.empty()) return furnished;
-    const int columns = hexes.back().tile->PosX + 1, rows = hexes.back().tile->PosY + 1;
-    const int west = std::max(0, int(near_.left() / HexLayout::kColumnStep));
-    const int east = std::min(columns - 1, int(near_.right() / HexLayout::kColumnStep));
-    const int south = std::max(0, int(near_.top() / HexLayout::kRowStep) - 1);
-    const int north = std::min(rows - 1, int(near_.bottom() / HexLayout::kRowStep));
-    for (int place = west; place <= east; ++place) {
-        const std::span<const TileGO> column(&hexes[size_t(place) * size_t(rows)], size_t(rows));
-        for (int row = north; row >= south; --row) {
+    for (const auto& column : seen.columns) {
+        for (int row = seen.north; row >= seen.south; --row) {
             const TileGO& hex = column[size_t(row)];
             if (!hex.extras()) continue;
             Ground(hex);
             furnished.push_back(&hex);
         }
-        Fog(column, south, north);
+        Fog(column, seen.south, seen.north);
     }
     return furnished;
 }

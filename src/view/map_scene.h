@@ -28,9 +28,15 @@ class MapScene {
     void SetFont(const QFont& font) { pen_.SetFont(font); }
 
   private:
+    struct InSight {
+        std::vector<std::span<const TileGO>> columns;  // each as a whole
+        int south = 0, north = -1;                     // the rows that are seen
+    };
+
     void DrawAll(Board& board, const View& view);
-    void GroundOfMods(Board& board);
-    std::vector<const TileGO*> GroundUnderFog(Board& board);
+    InSight FindHexes(Board& board) const;
+    void GroundOfMods(const InSight& seen);
+    std::vector<const TileGO*> GroundUnderFog(const InSight& seen);
     std::vector<const UnitGO*> FindCounters(const Board& board) const;
     void Counters(std::span<const UnitGO*> counters);
     void Highlight(const TileGO& hex);

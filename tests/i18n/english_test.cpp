@@ -53,7 +53,8 @@ constexpr char kBeforeSomething[] =
     "name|"
     "txt-mod descr|txt-mod dependencies|txt-target version|txt-mod version|txt-mod author|"
     "txt-resend email cooldown|txt-member since|txt-last login date|txt-spoken language|txt-won games|"
-    "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies cost|error-video";
+    "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies "
+    "cost|error-video|error-wallpaper";
 
 // These end with a colon and a line break.
 constexpr char kBeforeList[] =

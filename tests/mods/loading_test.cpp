@@ -87,9 +87,9 @@ TEST_F(ModLoading, TakesEachFileFromItsFolderOnly) {
           "Musics/March.ogg", "Musics/Broken.ogg", "Musics/notes.txt", "Musics/.DS_Store",
           "Sounds/Attack/Deep/Boom.wav", "Sounds/Movement/Boots.MP3"})
         Write(QString("Mod/") + file, "x");
-    for (const char* file :
-         {"Units/Finland/Sissi.png", "Units/Finland/Tank.jpeg", "Units/Loose.png", "Units/.Prussia/Guard.png",
-          "Tiles/Winter/Plain.jpg", "Heroes/Finland/Hayha.png", "Units/Poland/Flag.png"})
+    for (const char* file : {"Units/Finland/Sissi.png", "Units/Finland/Tank.jpeg", "Units/Finland/T_26.png",
+                             "Units/Loose.png", "Units/.Prussia/Guard.png", "Tiles/Winter/Plain.jpg",
+                             "Heroes/Finland/Hayha.png", "Units/Poland/Flag.png"})
         Write(QString("Mod/Graphics/") + file, Picture(512, 300, "JPG"));
     Write("Mod/Wallpapers/Dusk.jpeg", Picture(64, 36));
     Write("Mod/Graphics/Flags/Poland/Flag.png", "an older one");
@@ -108,11 +108,13 @@ TEST_F(ModLoading, TakesEachFileFromItsFolderOnly) {
     EXPECT_EQ(Names(moddedMusics), QStringList("March"));
     EXPECT_EQ(Names(moddedAttackSounds), QStringList("Boom"));
     EXPECT_EQ(Names(moddedMovementSounds), QStringList("Boots"));
-    EXPECT_EQ(Names(moddedUnitsGraphics), (QStringList{".Prussia Guard", "Finland Sissi", "Finland Tank"}));
+    EXPECT_EQ(Names(moddedUnitsGraphics),
+              (QStringList{".Prussia Guard", "Finland Sissi", "Finland T_26", "Finland Tank"}));
     EXPECT_EQ(Names(moddedTilesGraphics), QStringList("Winter Plain"));
     EXPECT_EQ(Names(moddedHeroesGraphics), QStringList("Finland Hayha"));
     EXPECT_EQ(Names(moddedFlagsGraphics), QStringList("Poland"));
     EXPECT_EQ(Assets::Pixels(moddedUnitsGraphics.find("Finland Sissi")).size(), QSize(256, 150));
+    EXPECT_TRUE(moddedUnitsGraphics.find("Finland T/26")) << "no file has a slash in its name";
     EXPECT_EQ(Assets::Pixels(moddedFlagsGraphics.find("Poland")).size(), QSize(128, 75));
     EXPECT_FALSE(QFileInfo::exists(Path("Mod/Graphics/Units/Poland/Flag.png")));
     EXPECT_EQ(Files::Read(Path("Mod/Graphics/Flags/Poland/Flag.png.replaced")), "an older one");

@@ -9,6 +9,11 @@
 #include <initializer_list>
 #include <vector>
 
+// No file has a slash in its name: that of the M13/40 is M13_40.png.
+inline QString FileNameOf(QString name) {
+    return name.replace('/', '_');
+}
+
 // Found by name, as the map asks for each hex in sight. Of several with one name the first counts.
 class ModPictures {
   public:
@@ -21,9 +26,8 @@ class ModPictures {
         if (!places_.contains(picture.name)) places_.insert(picture.name, pictures_.size());
         pictures_.push_back(picture);
     }
-    // No file has a stroke in its name: that of a "M13/40" is M13_40.png.
     Sprite find(const QString& name) const {
-        const auto place = places_.constFind(QString(name).replace('/', '_'));
+        const auto place = places_.constFind(FileNameOf(name));
         return place == places_.constEnd() ? Sprite() : pictures_[*place];
     }
     bool empty() const { return pictures_.empty(); }

@@ -1,6 +1,7 @@
 #include "editor/content/unit_editor.h"
 
 #include "board/sprites.h"
+#include "core/content/mod_pictures.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
 #include "editor/content/by_name.h"
@@ -187,8 +188,7 @@ void UnitEditor::ShowPicture() {
     title = unit ? Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) : QString();
     const bool isNamed = unit && !unit->Name.isEmpty() && !unit->Country.isEmpty();
     TellPictureHome(isNamed ? QString("%1/%2/%3.png")
-                                  .arg(ModFolders::UNITS, unit->Country.text(),
-                                       QString(unit->Name.text()).replace('/', '_'))
+                                  .arg(ModFolders::UNITS, unit->Country.text(), FileNameOf(unit->Name.text()))
                             : QString());
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
