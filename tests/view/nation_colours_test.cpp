@@ -1,5 +1,7 @@
 // Counters, borders and the political map tell nations apart by their colours alone.
+#include "board/country_colour.h"
 #include "board/sprites.h"
+#include "core/content/mod_pictures.h"
 #include "support/host.h"
 
 #include <cmath>
@@ -77,4 +79,11 @@ TEST_F(NationColours, LikelyEnemiesDifferForEveryEye) {
             }
         }
     }
+}
+
+TEST_F(NationColours, StayWhenAModBringsANationOfSimilarName) {
+    const QColor before = CountryColour("Poland");
+    ModContent::moddedUnitsGraphics = {{"Free Poland Counter full square", "white.png", {}}};
+    EXPECT_EQ(CountryColour("Poland"), before);
+    ModContent::moddedUnitsGraphics.clear();
 }
