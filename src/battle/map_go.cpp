@@ -1,6 +1,7 @@
 #include "battle/map_go.h"
 
 #include "battle/pointer/map_pointer.h"
+#include "battle/saving.h"
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/session.h"

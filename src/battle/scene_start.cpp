@@ -192,29 +192,3 @@ void BeginGame() {
 void BeginOrResume(Opening opening) {
     opening == Opening::Resumed ? ResumeGame() : BeginGame();
 }
-
-// Several campaigns lead through one battle, and the player may have given its name to a save of his own.
-void SaveCampaignBackup() {
-    const GameData& game = GameData::Instance();
-    const QString title = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;
-    if (!title.isEmpty()) SaveByTheWay(Utils::FreeNameOfSave(game, title));
-}
-
-static Routine TellWhetherSaved(std::future<void> written) {
-    while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-        co_await RealSeconds(0.5f);
-    }
-    try {
-        written.get();
-    } catch (const std::exception& error) {
-        const QString problem = QString::fromUtf8(error.what());
-        Log::Error("A save by the way has failed: " + problem);
-        Dialogs::ShowMessage(Markup::Escape(problem), 2);
-    }
-}
-
-void SaveByTheWay(const QString& name) {
-    GameData& game = GameData::Instance();
-    game.CountTimePlayed();
-    Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
-}

@@ -13,10 +13,5 @@ bool LoadPrevCampaignPlayers();        // core units, rank and policies come alo
 void PreparePlayers(Opening opening);  // their research, ideology and units
 void BeginOrResume(Opening opening);   // a new game gets its first values, a save is checked
 void WarnIfModsDifferFromSave(const GameData& game);
-void SaveCampaignBackup();
 
 void ForgetRelations(Player& player);  // of a game to come, which then takes them from the factions
-
-class QString;
-// Saves that the game makes by itself: when one fails, the player is told and the game goes on.
-void SaveByTheWay(const QString& name);

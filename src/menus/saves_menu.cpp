@@ -1,6 +1,7 @@
 #include "menus/saves_menu.h"
 
 #include "base/files.h"
+#include "battle/saving.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "host/controls/reason.h"
@@ -218,7 +219,7 @@ void SaveMenu::Save() {
 
 void SaveMenu::SaveAs(const QString& name) {
     try {
-        GameData::Instance().SaveAsSaveFile(name);
+        SaveBattle(name);
     } catch (const std::exception& error) {
         return Dialogs::ShowMessage(L::Translate("error-game not saved") + '\n' + ReasonOf(error),
                                     Dialogs::kUntilRead);

@@ -1,6 +1,7 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
+#include "battle/saving.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/display_utils.h"
@@ -185,8 +186,9 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendRunningGame() {
-    GiveUp();                           // another's
-    sending_.Stop();                    // what was under way is old by now
+    GiveUp();         // another's
+    sending_.Stop();  // what was under way is old by now
+    PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     sending_ = StartRoutine(CR_SendRunningGame(blob, lastNumber_));

@@ -1,6 +1,7 @@
 #include "base/files.h"
 #include "battle/combat/attack.h"
 #include "battle/moves/walk.h"
+#include "battle/saving.h"
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/turn/nations.h"
@@ -132,7 +133,7 @@ TEST_F(TurnTest, SupportFireIsOverBeforeTheTurnEndsOrTheGameIsWritten) {
     const auto attack = [&] { AttackUnit(*attacker.unitGO, target.unitGO); };
     attack();
     ASSERT_EQ(gun.CurrAmmo, 10) << "one waits to see it";
-    Utils::ObjectToBlob(Boxed::borrow(field.game));
+    PutOnRecord();
     EXPECT_EQ(gun.CurrAmmo, 9);
     attacker.HasAttacked = false;
     attack();

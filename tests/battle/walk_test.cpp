@@ -5,6 +5,7 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/waypoints.h"
 #include "battle/pointer/map_pointer.h"
+#include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "board/floating_texts.h"
@@ -147,11 +148,11 @@ TEST(Walk, SavesFindUnitsOnTheirWay) {
     field.put("Finland", Kinds::Gun(), 'F');
     ASSERT_TRUE(field.order('D'));
     EXPECT_FALSE(field.isInSlotOf('A'));
-    field.game.OnSerializing();
+    PutOnRecord();
     EXPECT_TRUE(field.isInSlotOf('A')) << "the next hex is taken";
     Host::RunUntil([&] { return field.place() == 'c'; });
     EXPECT_FALSE(field.isInSlotOf('A'));
-    field.game.OnSerializing();
+    PutOnRecord();
     EXPECT_TRUE(field.isInSlotOf('c'));
     field.finish();
     EXPECT_FALSE(field.isInSlotOf('c'));
@@ -170,7 +171,7 @@ TEST(Walk, LastsUntilTheAmbushIsOver) {
             EXPECT_TRUE(field.unitGO.isMoving);
             EXPECT_EQ(field.unit.CurrHP, 100);
             if (isWritten) {
-                field.game.OnSerializing();
+                PutOnRecord();
                 EXPECT_EQ(field.unit.CurrHP, 80);
             }
             field.finish();
@@ -186,7 +187,7 @@ TEST(Walk, SavesFindRoomAheadWhenThereIsNoneBehind) {
     for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
     ASSERT_TRUE(field.order('d'));
     field.put("Finland", Kinds::Gun(), 'A');
-    field.game.OnSerializing();
+    PutOnRecord();
     EXPECT_TRUE(field.isInSlotOf('d'));
     field.finish();
     EXPECT_TRUE(field.isInSlotOf('d'));
@@ -198,7 +199,7 @@ TEST(Walk, SavesFindRoomBesideAFullWay) {
     for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
     ASSERT_TRUE(field.order('d'));
     for (const char place : {'A', 'd'}) field.put("Finland", Kinds::Gun(), place);
-    field.game.OnSerializing();
+    PutOnRecord();
     const auto& tiles = field.map().TilesTable;
     EXPECT_EQ(std::ranges::count_if(tiles, [&](auto& tile) { return tile->GroundUnit.get() == &field.unit; }),
               1);

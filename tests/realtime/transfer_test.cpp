@@ -1,5 +1,9 @@
 #include "base/random.h"
+#include "battle/combat/pending_fire.h"
 #include "battle/session.h"
+#include "board/board.h"
+#include "board/counters.h"
+#include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -125,6 +129,17 @@ TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
     Neighbour olga("Olga");
     hall->rooms.Enter(olga);
     EXPECT_EQ(olga.texts["lobby"]["rooms"].toArray().size(), 1);
+}
+
+TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    UnitGO& gun = PutCounterOn(Board::instance->hexes().front(), std::make_shared<Unit>());
+    PendingFire::Add(gun, gun, [](UnitGO& one, UnitGO&) { one.unit->CurrAmmo = 7; });
+    transfer->SendRunningGame();
+    EXPECT_EQ(gun.unit->CurrAmmo, 7);
 }
 
 // The same bytes as a master sends them, in any order, with calls in between.

@@ -1,4 +1,5 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
+#include "battle/saving.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
@@ -110,7 +111,7 @@ TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     EXPECT_EQ(Here(), "Japan");
     TurnManager::instance->NextTurn();
     ASSERT_EQ(Session::now().currPlayer->Name, "Mongolia");
-    GameData::Instance().SaveAsSaveFile("Left");
+    SaveBattle("Left");
     const auto left = Utils::ReadGame(Utils::PathOfSave(GameData::Instance(), "Left"));
     const auto reopen = [&] {
         Scenes::Load(Scene::MainMenu);

@@ -2,6 +2,7 @@
 #include "ui/battle/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
+#include "battle/saving.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
@@ -192,9 +193,11 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSave) {
     Confirm();
     const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
     for (const char* news : kNews) Dialogs::ShowEventMessageWindow(news);
+    PutOnRecord();
     world.game.SaveData(dataFolder.filePath("Ice.sav"));
     Open("Japan");  // as it was written
     Confirm();
+    PutOnRecord();
     world.game.SaveData(dataFolder.filePath("Ice.sav"));
     for (const char* news : kNews) {  // each once, though it has been written again
         Host::Frame(0.02);

@@ -1,6 +1,7 @@
 #include "reopen.h"
 
 #include "base/hash.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -25,10 +26,12 @@ static QByteArray WriteState() {
 }
 
 QString DigestOfGame() {
+    PutOnRecord();
     return Sha256(WriteState()).toHex().left(12);
 }
 
 void Reopen() {
+    PutOnRecord();
     const QTemporaryDir folder;
     const QString save = folder.filePath("middle.sav");
     const QByteArray before = WriteState();

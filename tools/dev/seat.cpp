@@ -5,6 +5,7 @@
 #include "app/network/network.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"
@@ -227,6 +228,7 @@ class PlayerAtSeat {
 // To ./dev two, which compares what all have come to.
 void TellGame(const QString& name, const QString& digest) {
     if (qEnvironmentVariableIsSet(kStates)) {
+        PutOnRecord();
         const SharedGame shared;
         Files::Write(QString("%1/%2 %3.sav")
                          .arg(qEnvironmentVariable(kStates), name)

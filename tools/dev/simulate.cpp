@@ -1,6 +1,7 @@
 // The game without a window: whole scenarios with their real turn cycle, as fast as the rules run.
 #include "base/files.h"
 #include "base/random.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -152,7 +153,10 @@ int Simulate(const QCommandLineParser& given) {
         Random::MakeRepeatable(wanted.seed);
     }
     const PlayedGame game = given.isSet("person") ? PlayAsPerson(wanted) : Play(wanted, given);
-    if (given.isSet("save")) GameData::Instance().SaveData(given.value("save"));
+    if (given.isSet("save")) {
+        PutOnRecord();
+        GameData::Instance().SaveData(given.value("save"));
+    }
     if (given.isSet("report")) Files::Write(given.value("report"), ToJson(game));
     return !given.isSet("after") || WentAsAlone(game, wanted) ? 0 : 1;
 }

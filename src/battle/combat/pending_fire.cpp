@@ -25,7 +25,10 @@ void Fire(const UnitGO* gun, const UnitGO* target) {
 }
 
 void FireAll() {
-    for (const Pending& due : std::exchange(Session::now().pendingFire, {})) Fire(due);
+    auto& pending = Session::now().pendingFire;
+    while (!pending.empty()) {  // who falls back may draw fire again
+        for (const Pending& due : std::exchange(pending, {})) Fire(due);
+    }
 }
 
 }  // namespace PendingFire

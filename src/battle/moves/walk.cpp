@@ -425,13 +425,31 @@ void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
     }
 }
 
-void PutWalkersOnTheMap() {
-    if (!Board::instance) return;
-    for (const auto& unitGO : Board::instance->units().objects()) {
-        if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
-        unitGO->savedOn = FindFreeHexOnTheWay(*unitGO);
-        if (!unitGO->savedOn) unitGO->savedOn = FindFreeHexAhead(*unitGO);
-        if (!unitGO->savedOn) unitGO->savedOn = FindFreeHexAround(*unitGO);
-        if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
+// None when all around is full: then it returns to the reserve after a load.
+static TileGO* FindHexForSave(const UnitGO& unitGO) {
+    for (const auto find : {FindFreeHexOnTheWay, FindFreeHexAhead, FindFreeHexAround}) {
+        if (TileGO* const hex = find(unitGO)) return hex;
     }
+    return nullptr;
+}
+
+static std::vector<UnitGO*> FindWalkersOffTheMap() {
+    std::vector<UnitGO*> walkers;
+    if (!Board::instance) return walkers;
+    for (const auto& unitGO : Board::instance->units().objects()) {
+        if (!unitGO->HasEnded() && unitGO->isMoving && !unitGO->savedOn) walkers.push_back(unitGO.get());
+    }
+    return walkers;
+}
+
+void PutWalkersOnTheMap() {
+    for (UnitGO* walker : FindWalkersOffTheMap()) {
+        walker->savedOn = FindHexForSave(*walker);
+        if (walker->savedOn) TakeSlot(*walker, *walker->savedOn);
+    }
+}
+
+bool AreWalkersOnTheMap() {
+    return std::ranges::none_of(FindWalkersOffTheMap(),
+                                [](UnitGO* walker) { return FindHexForSave(*walker); });
 }

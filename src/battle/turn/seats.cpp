@@ -1,6 +1,6 @@
 #include "battle/turn/seats.h"
 
-#include "battle/scene_start.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"

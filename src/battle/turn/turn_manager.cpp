@@ -9,7 +9,7 @@
 #include "battle/moves/capture.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
-#include "battle/scene_start.h"
+#include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/map_refresh.h"

@@ -1,15 +1,13 @@
 // Writing the game to files and reading it back.
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/combat/pending_fire.h"
-#include "battle/moves/walk.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
-#include "ports/dialogs.h"
 #include "ports/mods.h"
 
 #include <QFileInfo>
@@ -31,11 +29,8 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 }  // namespace
 
 void GameData::OnSerializing() {
+    Q_ASSERT(this != &Instance() || IsAllOnRecord());
     modSignatures = Mods::GetGameplayModSignatures();
-    if (this != &Instance()) return;
-    PendingFire::FireAll();
-    PutWalkersOnTheMap();
-    Dialogs::KeepUnread();
 }
 
 void GameData::CountTimePlayed() {

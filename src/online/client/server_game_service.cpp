@@ -1,6 +1,7 @@
 #include "online/client/server_game_service.h"
 
 #include "base/log.h"
+#include "battle/saving.h"
 #include "battle/turn/seats.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
@@ -376,6 +377,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
 // For the next login, should this one have ended during the battle.
 static EndTurnRequest KeepTurn(GameData& game) {
     if (IsIncomplete(game) || game.sessionID.isNull()) return {};
+    PutOnRecord();
     game.CountTimePlayed();
     const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
     const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};

@@ -1,5 +1,6 @@
 #include "ui/battle/quick_save.h"
 
+#include "battle/saving.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "host/controls/reason.h"
@@ -21,15 +22,14 @@ QString Clean(QString text) {
 
 void QuickSave() {
     Sounds::PlayUISound("Click");
-    GameData& game = GameData::Instance();
-    const Map& map = *game.map;
+    const Map& map = *GameData::Instance().map;
     const auto text = [](const char* key) { return Clean(LocalizationManager::Translate(key)); };
     const QString now = QDateTime::currentDateTime().toString("dd-MM-yyyy  HH'h'mm");
     const QString name = QString("%1 - %2 - %3 %4 (%5)")
                              .arg(text("txt-quicksave"), Clean(map.ScenarioName), text("txt-turn"),
                                   QString::number(map.turnCount), now);
     try {
-        game.SaveAsSaveFile(Clean(name));
+        SaveBattle(Clean(name));
         Dialogs::ShowMessage(LocalizationManager::Translate("info-quicksaved"), 2);
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-game not saved") + '\n' + ReasonOf(error),

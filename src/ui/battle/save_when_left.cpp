@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "battle/campaign.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -50,7 +51,7 @@ void KeepGame(const QString& taken) {
         game.leftAs = isLost ? Utils::FreeNameOfSave(game, name, taken)  // the save before stays
                              : Utils::ChooseNameWhenLeft(game, name, taken);
     }
-    game.SaveAsSaveFile(game.leftAs);
+    SaveBattle(game.leftAs);
 }
 
 // Gives why it failed, or nothing.

@@ -1,0 +1,58 @@
+#include "battle/saving.h"
+
+#include "base/log.h"
+#include "battle/combat/pending_fire.h"
+#include "battle/moves/walk.h"
+#include "battle/session.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/world/map.h"
+#include "host/controls/markup.h"
+#include "host/routine.h"
+#include "host/scenes.h"
+#include "ports/dialogs.h"
+
+#include <future>
+
+// Shots first: who is hit may fall back.
+void PutOnRecord() {
+    PendingFire::FireAll();
+    PutWalkersOnTheMap();
+    Dialogs::KeepUnread();
+}
+
+bool IsAllOnRecord() {
+    return Session::now().pendingFire.empty() && AreWalkersOnTheMap();
+}
+
+void SaveBattle(const QString& name) {
+    PutOnRecord();
+    GameData::Instance().SaveAsSaveFile(name);
+}
+
+// Several campaigns lead through one battle, and the player may have given its name to a save of his own.
+void SaveCampaignBackup() {
+    const GameData& game = GameData::Instance();
+    const QString title = game.map->ScenarioName.isEmpty() ? game.map->FileName : game.map->ScenarioName;
+    if (!title.isEmpty()) SaveByTheWay(Utils::FreeNameOfSave(game, title));
+}
+
+static Routine TellWhetherSaved(std::future<void> written) {
+    while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+        co_await RealSeconds(0.5f);
+    }
+    try {
+        written.get();
+    } catch (const std::exception& error) {
+        const QString problem = QString::fromUtf8(error.what());
+        Log::Error("A save by the way has failed: " + problem);
+        Dialogs::ShowMessage(Markup::Escape(problem), 2);
+    }
+}
+
+void SaveByTheWay(const QString& name) {
+    GameData& game = GameData::Instance();
+    PutOnRecord();
+    game.CountTimePlayed();
+    Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
+}
