@@ -7,6 +7,16 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
+const RecordType& Surprise::record() {
+    static const RecordType type = RecordType::of<Surprise>("Surprise", RecordType::Structure,
+                                                            {
+                                                                Field("what", &Surprise::what),
+                                                                Field("isTold", &Surprise::isTold),
+                                                                Field("takesTowns", &Surprise::takesTowns),
+                                                            });
+    return type;
+}
+
 const RecordType& PlayedGame::record() {
     static const RecordType type =
         RecordType::of<PlayedGame>("PlayedGame", RecordType::Structure,
@@ -15,6 +25,7 @@ const RecordType& PlayedGame::record() {
                                        Field("round", &PlayedGame::round),
                                        Field("townsTaken", &PlayedGame::townsTaken),
                                        Field("complaints", &PlayedGame::complaints),
+                                       Field("surprises", &PlayedGame::surprises),
                                        Field("digests", &PlayedGame::digests),
                                    });
     return type;

@@ -8,6 +8,16 @@
 
 class RecordType;
 
+// What falls on a person without an order of his.
+struct Surprise {
+    static const RecordType& record();
+    QString ToText() const { return isTold ? what + " (told)" : what; }
+
+    QString what;             // with its date
+    bool isTold = false;      // a message of those days names who is concerned
+    bool takesTowns = false;  // they go to another nation, which hasn't conquered them
+};
+
 struct PlayedGame {
     static const RecordType& record();
 
@@ -15,7 +25,8 @@ struct PlayedGame {
     int32_t round = 0;          // the last one
     int32_t townsTaken = 0;
     std::vector<QString> complaints;
-    std::vector<QString> digests;  // a round
+    std::vector<Surprise> surprises;  // where a person plays
+    std::vector<QString> digests;     // a round
 };
 
 struct GameToPlay {

@@ -126,10 +126,8 @@ PlayedGame PlayAsPerson(const GameToPlay& wanted) {
     person.PlayRounds(wanted.rounds);
     PlayedGame game{.winner = "nobody", .round = GameData::Instance().map->turnCount};
     person.StepThroughEvents();
-    for (const QString& surprise : person.surprises()) {
-        std::puts(qPrintable(surprise));
-        game.complaints.push_back(surprise);
-    }
+    game.surprises = person.surprises();
+    for (const Surprise& surprise : game.surprises) std::puts(qPrintable(surprise.ToText()));
     return game;
 }
 

@@ -156,11 +156,16 @@ int SimulatePlaces(const QString& words, const QString& country, int rounds) {
     PlayAll(int(places.size()), [&](int i) {
         const auto& [name, place] = places[size_t(i)];
         const PlayedGame game = PlayApart(place);
-        QStringList lines(game.complaints.begin(), game.complaints.end());
-        if (game.round == 0) lines << "the game has failed";
-        faults += int(std::ranges::count_if(lines, [](auto& line) { return !line.endsWith(kTold); }));
-        // Whether it is fair to lose so many towns, nobody knows but the reader.
-        lines.removeIf([](auto& line) { return line.endsWith(kTold) && !line.contains(kTownsGo); });
+        QStringList lines;
+        for (const Surprise& surprise : game.surprises) {
+            faults += !surprise.isTold;
+            // Whether it is fair to lose so many towns, nobody knows but the reader.
+            if (!surprise.isTold || surprise.takesTowns) lines << surprise.ToText();
+        }
+        if (game.round == 0) {
+            ++faults;
+            lines << "the game has failed";
+        }
         const std::scoped_lock lock(printing);
         if (!lines.isEmpty()) std::printf("%s\n    %s\n", qPrintable(name), qPrintable(lines.join("\n    ")));
         std::fflush(stdout);

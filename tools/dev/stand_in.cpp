@@ -155,7 +155,7 @@ void StandIn::CompareRelations() {
         for (const auto& friendOfHis : WarOfHis().listOfPlayers) {
             if (friendOfHis->IsAlliedWith(other.get())) names << WordsFor(friendOfHis->FamiliarName().text());
         }
-        Note(what + other->Name.text(), IsTold(names + WordsFor(person_->Country.text())));
+        Note({what + other->Name.text(), IsTold(names + WordsFor(person_->Country.text()))});
     }
 }
 
@@ -174,9 +174,12 @@ void StandIn::CompareTowns() {
         if (!isTaken) gone[tile.ownerPlayer ? tile.ownerPlayer->Country.text() : "nobody"] << tile.CityName;
     }
     for (const auto& [taker, towns] : gone) {
-        Note(QString("%1 of %2").arg(towns.size()).arg(towns_.size()) + kTownsGo + taker + ": " +
-                 towns.mid(0, 4).join(", "),
-             IsTold(towns + WordsFor(taker) + WordsFor(person_->Country.text())));
+        Note({.what = QString("%1 of %2 towns go to %3: %4")
+                          .arg(towns.size())
+                          .arg(towns_.size())
+                          .arg(taker, towns.mid(0, 4).join(", ")),
+              .isTold = IsTold(towns + WordsFor(taker) + WordsFor(person_->Country.text())),
+              .takesTowns = true});
     }
 }
 
@@ -186,7 +189,7 @@ void StandIn::LookForIdleArms() {
         for (const Tile* next : unit->unitGO->tileGO->tile->neighbours) {
             const UnitGO* const enemy = next->tileGO->groundUnitGO;
             if (!enemy || QString(AskAttack(*unit->unitGO, *enemy).reason) != "txt-battle neutral") continue;
-            return Note("may not attack " + enemy->unit->OwnerName.text(), false);
+            return Note({"may not attack " + enemy->unit->OwnerName.text()});
         }
     }
 }
@@ -198,9 +201,8 @@ bool StandIn::IsTold(const QStringList& names) const {
     });
 }
 
-void StandIn::Note(const QString& what, bool isTold) {
+void StandIn::Note(Surprise surprise) {
     const Map& map = *WarOfHis().map;
-    surprises_ << QString("round %1, %2: %3%4")
-                      .arg(map.turnCount)
-                      .arg(map.Date.toIsoText(), what, isTold ? kTold : QString());
+    surprise.what = QString("round %1, %2: %3").arg(map.turnCount).arg(map.Date.toIsoText(), surprise.what);
+    surprises_.push_back(surprise);
 }

@@ -4,6 +4,7 @@
 
 #include "base/ordered.h"
 #include "base/symbol.h"
+#include "played_game.h"
 #include "ports/port.h"
 
 #include <QStringList>
@@ -14,7 +15,6 @@ struct Player;
 class TileGO;
 
 inline const QString kEachNation = "each";
-inline const QString kTold = " (told)", kTownsGo = " towns go to ";
 
 class StandIn {
   public:
@@ -23,8 +23,7 @@ class StandIn {
     void PlayRounds(int rounds);
     void StepThroughEvents();  // of all rounds that are still to come; nobody moves
 
-    // Each with its date, kTold behind it when a message of those days names who is concerned.
-    const QStringList& surprises() const { return surprises_; }
+    const std::vector<Surprise>& surprises() const { return surprises_; }
 
   private:
     enum class Relation { None, War, Alliance };
@@ -37,12 +36,12 @@ class StandIn {
     void LookForIdleArms();
     Relation RelationTo(const Player& other) const;
     bool IsTold(const QStringList& names) const;
-    void Note(const QString& what, bool isTold);
+    void Note(Surprise surprise);  // with its date
 
     Player* person_ = nullptr;
     PortInstallations ports_;
     OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
     std::vector<TileGO*> towns_;              // that he held then
     QStringList news_;                        // since then
-    QStringList surprises_;
+    std::vector<Surprise> surprises_;
 };
