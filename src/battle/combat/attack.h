@@ -4,13 +4,13 @@
 class TileGO;
 class UnitGO;
 
-// The whole fight. Anybody may die in it, nations may capitulate and the game may end: whoever calls looks
-// again at what it holds.
 struct AttackOptions {
     bool isRetaliationPossible = true;
     bool isSupportPossible = true;
     bool isAmbush = false;
 };
+// The whole fight. Anybody may die in it, nations may capitulate and the game may end: whoever calls looks
+// again at what it holds.
 void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options = {});
 void Attack(UnitGO& attacker, UnitGO& target);  // one shot, with the damage in the attacker's FinalDamage
 void AttackTile(UnitGO& attacker, TileGO& hex);

@@ -19,7 +19,7 @@ class TurnManager : public Component {
     };
     EndOfTurn AskEndOfTurn() const;
     void ButtonNextTurn();  // asks, then goes on
-    // Units take the enemy's towns in which they stand and walk on to their waypoints, then the turn ends.
+    // He has confirmed: his units take the towns in which they stand and walk on, then his turn ends.
     void NextTurnConfirmation();
     // Ends the turn of whoever has it. All other players of a room do the same, without telling.
     void NextTurn();

@@ -236,10 +236,10 @@ struct Player {
     int32_t GroundForces = 0;                  // part of ManpowerUsed in ground units
     int32_t AirForces = 0;                     // part of ManpowerUsed in planes
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
-    bool isAtWarWithCurrentPlayer = false;     // cached relation to the player whose turn it is
-    bool isAlliedWithCurrentPlayer = false;    // likewise
-    bool noRelationWithCurrentPlayer = false;  // likewise
-    bool isAtWarWithHumanPlayer = false;       // cached relation to the human player
+    bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Only
+    bool isAlliedWithCurrentPlayer = false;    // RefreshAlliancesAndWarsForCurrentPlayers
+    bool noRelationWithCurrentPlayer = false;  // sets these six (current_relations.h)
+    bool isAtWarWithHumanPlayer = false;       // to the person at the screen
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise
 };

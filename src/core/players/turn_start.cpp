@@ -1,4 +1,4 @@
-// What a new turn brings a nation. The turn cycle calls these; they need no scene.
+// What a new turn brings a nation. The turn cycle calls these.
 #include "base/numbers.h"
 #include "battle/session.h"
 #include "board/tile_go.h"
