@@ -1,6 +1,6 @@
 #include "battle/campaign.h"
-#include "battle/held_tiles.h"
 #include "core/players/policy.h"
+#include "core/players/town_yield.h"
 #include "support/fresh_settings.h"
 #include "support/world.h"
 

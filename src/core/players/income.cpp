@@ -2,6 +2,7 @@
 #include "battle/held_tiles.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
+#include "core/players/town_yield.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"
 #include "units/unit_expenses.h"

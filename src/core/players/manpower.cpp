@@ -4,6 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/town_yield.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"

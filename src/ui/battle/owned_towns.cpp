@@ -1,12 +1,12 @@
 #include "ui/battle/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/held_tiles.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/hex_rings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/town_yield.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

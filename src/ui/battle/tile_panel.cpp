@@ -1,7 +1,7 @@
 #include "ui/battle/tile_panel.h"
 
-#include "battle/held_tiles.h"
 #include "board/tile_go.h"
+#include "core/players/town_yield.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "ports/readouts.h"
