@@ -2,6 +2,7 @@
 
 #include "battle/moves/swap.h"
 #include "battle/selection.h"
+#include "battle/supply/resupply_ally.h"
 #include "board/counters.h"
 #include "support/drawn_field.h"
 

@@ -8,6 +8,7 @@
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/supply/resupply_ally.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

@@ -1,0 +1,9 @@
+// A supply ship or plane fills up its neighbour from what it carries.
+#pragma once
+
+#include <cstdint>
+
+class UnitGO;
+
+void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO);  // once a turn
+int32_t GetResupplyAmount(int32_t current, int32_t max);          // of one kind of supplies
