@@ -44,7 +44,7 @@ void MapSwitches::OnCreate() {
     politicalMapOpacity.onValueChanged = [](float value) { Board::instance->SetPoliticalMapOpacity(value); };
     supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); });
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
-    layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(true); };
+    layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(); };
     buildings.onClick = heard([] { showsBuildingIcons = !showsBuildingIcons; });
     hideUnits.onClick =
         heard([] { UIManager::instance->ShowHideAllUnits(Board::instance->overlays.hidesUnits); });

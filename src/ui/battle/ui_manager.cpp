@@ -65,18 +65,13 @@ void UIManager::ShowHideAllUnits(bool show) {
     }
 }
 
-void UIManager::ShowHideAirGroundUnit(bool doesSound) {
+void UIManager::ShowHideAirGroundUnit() {
     Session& session = Session::now();
-    UnitGO* const selected = session.selectedUnitGO;
+    Sounds::PlayUISound("Click");
+    session.showAirUnit = !session.showAirUnit;
+    for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
     ClearTargetedUnits();
-    if (doesSound) {
-        Sounds::PlayUISound("Click");
-        session.showAirUnit = !session.showAirUnit;
-        for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
-    } else if (selected) {
-        session.showAirUnit = selected->unit->Type == UnitTypes::Plane;
-    }
-    if (selected) ShowPotentialTargets(*selected);
+    if (UnitGO* const selected = session.selectedUnitGO) ShowPotentialTargets(*selected);
 }
 
 void UIManager::SwitchNATOrepresentation() {
@@ -120,8 +115,7 @@ const Shortcut kShortcuts[] = {
     {&Keys::ResupplyAmmo, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
     {&Keys::ResupplyFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
     {&Keys::ResupplyAmmoAndFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
-    {&Keys::ShowHideGroundAirUnit, Shortcut::Nothing,
-     [] { UIManager::instance->ShowHideAirGroundUnit(true); }},
+    {&Keys::ShowHideGroundAirUnit, Shortcut::Nothing, [] { UIManager::instance->ShowHideAirGroundUnit(); }},
     {&Keys::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
     {&Keys::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
     {&Keys::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},

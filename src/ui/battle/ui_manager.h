@@ -18,8 +18,7 @@ class UIManager : public Component {
     bool _ascending = false;  // how the next heading sorts that is pressed, in any table of nations
 
     void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way
-    // Which of two units on a hex is seen. Without sound it follows the selected unit.
-    void ShowHideAirGroundUnit(bool doesSound);
+    void ShowHideAirGroundUnit();  // of two units on a hex the other one is seen; selecting one shows it too
     void SwitchNATOrepresentation();
 
   protected:
