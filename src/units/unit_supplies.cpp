@@ -32,12 +32,12 @@ bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
     return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
 }
 
-UnitGO* SelectedAfterSupplies() {
-    UnitGO* selected = Session::now().selectedUnitGO;
-    if (!selected) return nullptr;
+// Money went: the last move of the selected unit can't be taken back any more.
+void KeepLastMove() {
+    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!selected) return;
     selected->canUndo = false;
     RemoveFogOfWarAroundUnit(*selected);
-    return selected;
 }
 
 float HealShare(const Unit& unit) {
@@ -126,8 +126,10 @@ void Unit::Heal() {
     ActionPoints = 0;
     CurrHP = std::min(CurrHP, MaxHP);
     AddMorale(10);
-    if (UnitGO* selected = SelectedAfterSupplies()) {
-        DisplayXPGain(*selected, lostXP ? '-' + QString::number(lostXP) : QString("0"));
+    KeepLastMove();
+    // Those that heal by themselves at the end of a turn do it without a word.
+    if (unitGO && unitGO == Session::now().selectedUnitGO.get()) {
+        DisplayXPGain(*unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
     }
     SyncUnitWithPeers(*this, false);
 }
@@ -161,7 +163,7 @@ void Unit::ResupplyAmmo() {
     OwnerPlayer->RemoveMoney(cost);
     CurrAmmo = std::min(Saturate<int16_t>(CurrAmmo + refill), MaxAmmo);
     AddMorale(2);
-    SelectedAfterSupplies();
+    KeepLastMove();
     HasResuppliedAmmo = true;
     SyncUnitWithPeers(*this, false);
 }
@@ -190,7 +192,7 @@ void Unit::ResupplyFuel() {
     // The movement point that bad weather took stays lost.
     if (!HasMoved && (!Session::now().isBadWeather || CurrMP + 1 < MaxMP)) CurrMP = MaxMP;
     AddMorale(2);
-    SelectedAfterSupplies();
+    KeepLastMove();
     HasResuppliedFuel = true;
     SyncUnitWithPeers(*this, false);
 }

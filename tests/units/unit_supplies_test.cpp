@@ -33,6 +33,20 @@ TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
     EXPECT_TRUE(peers.calls().last().startsWith("Peers::RPC(\"RPC_SyncUnit\""));
 }
 
+// At the end of a turn units heal by themselves while another one is still selected.
+TEST_F(Supplies, TheSelectedUnitAloneShowsWhatItsHealingCost) {
+    Unit& other = field.put("Finland", Kinds::Infantry(), 0, 0);
+    PortRecorder peers;
+    for (Unit* const selected : {&unit, &other}) {
+        Session::now().selectedUnitGO = selected->unitGO;
+        unit.CurrHP = 20;
+        unit.ActionPoints = 2;
+        peers.take();
+        unit.Heal();
+        EXPECT_EQ(peers.take().filter("RaiseEvent").size(), selected == &unit ? 1 : 0);
+    }
+}
+
 TEST_F(Supplies, HealingIsRefusedInSilence) {
     const std::pair<const char*, std::function<void()>> reasons[] = {
         {"no money", [&] { owner.MoneyAmount = 5; }},
