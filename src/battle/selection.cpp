@@ -1,8 +1,9 @@
 // A unit becomes the one that is being commanded, or no longer is.
+#include "battle/selection.h"
+
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
-#include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
