@@ -9,19 +9,21 @@ Item {
     readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
     readonly property int side: isLow ? 44 : 46
 
-    // What the unit can reach isn't to lie under its card and orders.
-    function uncover(around) {
+    // Only a unit that lies under its own card and orders moves the map, then with all around it: who selects
+    // another clicks on where he means to go next.
+    function uncover(unit, around) {
+        if (hiddenBy(unit) > unit.height * height / 4) panel.LiftView(hiddenBy(around) / height)
+    }
+    function hiddenBy(area) {  // pixels of it that they cover
         const beside = Desk.gap + shelf.height
         const covers = isLow ? [[width, Desk.turnHeight + Desk.unitCard.height + Desk.gap]]
                              : [[Desk.unitCard.width + Desk.gap, Desk.unitHeight - Desk.gap], [shelf.x + shelf.width, isNarrow ? Desk.unitHeight - Desk.gap : beside]]
-        const foot = height * (1 - around.y - around.height)
-        const hidden = covers.map(([end, high]) => around.x * width < end ? high - foot : 0)
-        const most = Math.max(...hidden)
-        if (most > 1) panel.LiftView(most / height)
+        const foot = height * (1 - area.y - area.height)
+        return Math.max(...covers.map(([end, high]) => area.x * width < end ? high - foot : 0))
     }
     Connections {
         target: bar.panel
-        function onUnitFound(around) { Qt.callLater(bar.uncover, around) }  // once its card has its size
+        function onUnitFound(unit, around) { Qt.callLater(bar.uncover, unit, around) }  // once its card has its size
     }
 
     component Order: Button { width: bar.side; height: bar.side }
@@ -29,6 +31,7 @@ Item {
 
     Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
     Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : Desk.unitCard.height + 2 * Desk.gap + (bar.isNarrow ? shelf.height + Desk.gap : 0) }
+    Binding { target: Desk; property: "footRoom"; value: bar.panel.hasUnit && bar.isNarrow && !bar.isLow ? turn.x - Desk.unitCard.width - 3 * Desk.gap : 0 }
     Binding { target: Desk; property: "turnHeight"; value: turn.height + Desk.gap }
 
     Frame {

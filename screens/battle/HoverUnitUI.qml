@@ -11,10 +11,17 @@ Item {
     Frame {
         id: sheet
         readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
-        readonly property bool isInTheWay: pointer.x < width + 24 && Math.abs(pointer.y - y - height / 2) < height / 2 + 12
         readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
-        x: isInTheWay ? width + 24 : edge
-        y: Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - (Desk.hasUnit ? Desk.unitHeight : Desk.gap)  // above the selected one's card and orders
+        // On narrow windows beside the selected one's card, else above that and its orders: never under the pointer.
+        readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)
+        readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - (Desk.hasUnit ? Desk.unitHeight : Desk.gap))
+        readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside
+                                     : isPointedAt(above) ? Qt.point(width + 24, above.y) : above
+        function isPointedAt(at) {
+            return Math.abs(pointer.x - at.x - width / 2) < width / 2 + 12 && Math.abs(pointer.y - at.y - height / 2) < height / 2 + 12
+        }
+        x: place.x
+        y: place.y
         width: 336
         padding: 10
         Row {

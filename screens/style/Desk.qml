@@ -8,6 +8,7 @@ QtObject {
     readonly property int gap: isLow ? 4 : 12  // between what stands at the edges
     property size unitCard  // of the selected unit
     property real unitHeight  // how high its card and orders reach; 0 on a phone
+    property real footRoom  // the free width beside its card, where its orders stand over that
     property rect otherCard  // of the unit under the pointer; empty without one
     property rect minimap  // empty while it is hidden
     property real turnHeight  // how high the end of the turn reaches

@@ -4,10 +4,10 @@
 #include <QMouseEvent>
 #include <QStyleHints>
 
-bool DoubleClick::IsSecond(QPointF place) const {
+bool DoubleClick::IsSecond(const QMouseEvent& press) const {
     const QStyleHints& hints = *QGuiApplication::styleHints();
-    return sincePress_.isValid() && sincePress_.elapsed() < hints.mouseDoubleClickInterval() &&
-           (place - place_).manhattanLength() <= hints.mouseDoubleClickDistance();
+    return pressedAt_ && press.timestamp() - *pressedAt_ < quint64(hints.mouseDoubleClickInterval()) &&
+           (press.position() - place_).manhattanLength() <= hints.mouseDoubleClickDistance();
 }
 
 bool DoubleClick::HasGoneAstray(const QEvent& event) {
@@ -17,12 +17,13 @@ bool DoubleClick::HasGoneAstray(const QEvent& event) {
     if (!isButton) return false;
     if (event.type() != QEvent::MouseButtonPress)
         return event.type() == QEvent::MouseButtonRelease ? std::exchange(isAstray_, false) : isAstray_;
-    const QPointF place = static_cast<const QMouseEvent&>(event).position();
+    const auto& press = static_cast<const QMouseEvent&>(event);
+    const QPointF place = press.position();
     QQuickItem* const screen = screenAt_(place);
     const QVariant page = screen ? screen->property("page") : hexAt_(place);
     const bool isSame = screen == screen_ && wasOnScreen_ == (screen != nullptr) && page == page_;
-    isAstray_ = IsSecond(place) && !isSame;
-    sincePress_.start();
+    isAstray_ = IsSecond(press) && !isSame;
+    pressedAt_ = press.timestamp();
     place_ = place;
     screen_ = screen;
     wasOnScreen_ = screen;

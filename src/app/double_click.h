@@ -3,7 +3,6 @@
 // map, the second press would reach whatever lies there now: nobody hears it.
 #pragma once
 
-#include <QElapsedTimer>
 #include <QEvent>
 #include <QPointF>
 #include <QPointer>
@@ -11,6 +10,9 @@
 #include <QVariant>
 
 #include <functional>
+#include <optional>
+
+class QMouseEvent;
 
 class DoubleClick {
   public:
@@ -21,11 +23,11 @@ class DoubleClick {
     bool HasGoneAstray(const QEvent& event);  // for each event, once
 
   private:
-    bool IsSecond(QPointF place) const;
+    bool IsSecond(const QMouseEvent& press) const;
 
     ScreenAt screenAt_;
     HexAt hexAt_;
-    QElapsedTimer sincePress_;
+    std::optional<quint64> pressedAt_;  // by the event's own time: a busy game hears it late
     QPointF place_;
     QPointer<QQuickItem> screen_;
     bool wasOnScreen_ = false;

@@ -183,11 +183,12 @@ void HearMouse(const QMouseEvent& mouse, const QWindow& window) {
 void HearFingers(const QTouchEvent& touch, const QWindow& window) {
     if (touch.type() == QEvent::TouchBegin)
         Pointer::BeginPress(ToHost(touch.points().front().position(), window));
+    const double seconds = double(touch.timestamp()) / 1000;
     for (const QEventPoint& point : touch.points()) {
         if (point.state() == QEventPoint::Released) {
-            Input::EndTouch(point.id());
+            Input::EndTouch(point.id(), seconds);
         } else if (point.state() != QEventPoint::Stationary) {
-            Input::MoveTouch(point.id(), ToHost(point.position(), window));
+            Input::MoveTouch(point.id(), ToHost(point.position(), window), seconds);
         }
     }
 }

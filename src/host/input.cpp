@@ -1,14 +1,17 @@
 #include "host/input.h"
 
 #include "host/controls/text_field.h"
+#include "host/device.h"
 #include "host/frame_steps.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 namespace {
 
 constexpr double kMovementStep = 20;  // pixels
+constexpr double kTapReach = 12;      // that a finger trembles, on a usual screen
 
 struct KeyEvent {
     KeyCode key;
@@ -20,6 +23,7 @@ struct TouchEvent {
     int id;
     bool isEnd;
     QPointF position;
+    double at;
 };
 
 struct InputState {
@@ -96,13 +100,19 @@ void ReadTouches() {
         const auto found = std::find_if(input.touches.begin(), input.touches.end(),
                                         [&](const Touch& touch) { return touch.id == event.id; });
         if (found == input.touches.end()) {
-            if (!event.isEnd)
-                input.touches.push_back({event.id, Touch::Phase::Began, event.position, {}, event.position});
+            if (event.isEnd) continue;
+            input.touches.push_back({.id = event.id,
+                                     .position = event.position,
+                                     .start = event.position,
+                                     .began = event.at,
+                                     .heard = event.at});
         } else if (event.isEnd) {
-            if (found->phase == Touch::Phase::Began)
+            if (found->phase == Touch::Phase::Began) {
                 later.push_back(event);  // seen for one frame at least
-            else
+            } else {
                 found->phase = Touch::Phase::Ended;
+                found->heard = event.at;
+            }
         } else if (found->phase == Touch::Phase::Ended) {
             later.push_back(event);
         } else {
@@ -119,7 +129,7 @@ void TellTaps() {
     const bool isAlone = std::ranges::count_if(input.touches, isDown) < 2;
     for (Touch& touch : input.touches) {
         const double way = (touch.position - touch.start).manhattanLength();
-        touch.isTap &= isAlone && way <= kMovementStep;
+        touch.isTap &= isAlone && way <= kTapReach * double(Screen::PixelRatio());
     }
 }
 
@@ -139,6 +149,10 @@ void PointWithFirstFinger() {
 }
 
 }  // namespace
+
+int Touch::HeldMilliseconds() const {
+    return int(std::lround((heard - began) * 1000));
+}
 
 namespace Input {
 
@@ -186,18 +200,18 @@ void MoveMouse(QPointF position) {
 void Scroll(float notches) {
     input.newScroll += notches;
 }
-void MoveTouch(int id, QPointF position) {
-    input.touchEvents.push_back({id, false, position});
+void MoveTouch(int id, QPointF position, double at) {
+    input.touchEvents.push_back({id, false, position, at});
 }
-void EndTouch(int id) {
-    input.touchEvents.push_back({id, true, {}});
+void EndTouch(int id, double at) {
+    input.touchEvents.push_back({id, true, {}, at});
 }
 void ReleaseAll() {
     for (const KeyCode key : input.held) Release(key);
-    for (const Touch& touch : input.touches) EndTouch(touch.id);
+    for (const Touch& touch : input.touches) EndTouch(touch.id, touch.heard);
     // What went down since the last frame as well.
     for (const KeyEvent& event : std::vector(input.keyEvents)) Release(event.key);
-    for (const TouchEvent& event : std::vector(input.touchEvents)) EndTouch(event.id);
+    for (const TouchEvent& event : std::vector(input.touchEvents)) EndTouch(event.id, event.at);
 }
 
 }  // namespace Input

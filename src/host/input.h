@@ -3,6 +3,7 @@
 // a text is for nobody else.
 #pragma once
 
+#include "host/clock.h"
 #include "host/key_code.h"
 
 #include <QPointF>
@@ -16,7 +17,10 @@ struct Touch {
     QPointF position;
     QPointF movement;  // since the last frame
     QPointF start;
-    bool isTap = true;  // so far: no other finger has joined it, and it is where it began
+    double began = 0, heard = 0;  // seconds of whoever told of it
+    bool isTap = true;            // so far: no other finger has joined it, and it is where it began
+
+    int HeldMilliseconds() const;  // until it was heard of last: frames may be slower than fingers
 };
 
 namespace Input {
@@ -38,8 +42,9 @@ void Press(KeyCode key);
 void Release(KeyCode key);
 void MoveMouse(QPointF position);
 void Scroll(float notches);
-void MoveTouch(int id, QPointF position);  // the first call for an id begins it
-void EndTouch(int id);
+void MoveTouch(int id, QPointF position,
+               double at = Clock::RealTime());  // the first call for an id begins it
+void EndTouch(int id, double at = Clock::RealTime());
 void ReleaseAll();  // the window lost the player's attention
 
 }  // namespace Input

@@ -10,6 +10,12 @@ Targets under;    // the pointer
 Targets pressed;  // where the press began
 bool isPressOnInterface = false;
 
+constexpr double kStill = 4;  // pixels by which a hand moves that clicks
+struct Aim {
+    QPointF place;
+    Targets targets;
+} aim;  // of the last press
+
 bool Contains(const Targets& targets, const PointerTarget* target) {
     return std::any_of(targets.begin(), targets.end(), [&](auto& one) { return one.get() == target; });
 }
@@ -20,10 +26,27 @@ void CallAll(const Targets& targets, void (PointerTarget::*event)()) {
     }
 }
 
+Targets FindTargets(QPointF place) {
+    std::vector<PointerTarget*> found;
+    Pointer::onFindTargets(place, found);
+    return {found.begin(), found.end()};
+}
+
+// The map may glide on before a slow frame hears of a click, or between its press and its release.
+bool IsAimed() {
+    const auto hasChanged = [](KeyCode button) {
+        return Input::WasPressed(button) || Input::WasReleased(button);
+    };
+    return (hasChanged(KeyCode::Mouse0) || hasChanged(KeyCode::Mouse1)) &&
+           std::ranges::any_of(aim.targets, [](const auto& target) { return bool(target); }) &&
+           (Input::MousePosition() - aim.place).manhattanLength() <= kStill;
+}
+
 }  // namespace
 
 void Pointer::BeginPress(QPointF place) {
     isPressOnInterface = IsInterfaceAt(place);
+    aim = {place, FindTargets(place)};
 }
 
 void Pointer::DropPress() {
@@ -37,9 +60,8 @@ bool Pointer::IsOverInterface() {
 void FrameSteps::MovePointer() {
     const auto isBusy = [](KeyCode button) { return Input::IsHeld(button) || Input::WasReleased(button); };
     isPressOnInterface &= isBusy(KeyCode::Mouse0) || isBusy(KeyCode::Mouse1) || !Input::Touches().empty();
-    std::vector<PointerTarget*> found;
-    Pointer::onFindTargets(Input::MousePosition(), found);
-    const Targets before = std::exchange(under, Targets(found.begin(), found.end()));
+    const Targets before =
+        std::exchange(under, IsAimed() ? aim.targets : FindTargets(Input::MousePosition()));
     Targets left, entered;
     for (const auto& target : before) {
         if (target && !Contains(under, target)) left.push_back(target);

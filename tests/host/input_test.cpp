@@ -159,6 +159,34 @@ TEST_F(InputTest, AFingerThatPinchesOrMovesTheMapDoesNotTap) {
     EXPECT_FALSE(Input::Touches()[0].isTap);
 }
 
+TEST_F(InputTest, HowLongAFingerWasDownIsNotCountedInFrames) {
+    Input::MoveTouch(1, {10, 10}, 500.00);
+    Input::EndTouch(1, 500.08);
+    Host::Frame(0.4);
+    Host::Frame(0.4);
+    ASSERT_EQ(Input::Touches()[0].phase, Touch::Phase::Ended);
+    EXPECT_EQ(Input::Touches()[0].HeldMilliseconds(), 80);
+}
+
+TEST_F(InputTest, AClickIsForWhatLayThereWhenItWasMade) {
+    QStringList heard;
+    Target aimed("aimed", heard), next("next", heard);
+    bool hasMoved = false;
+    const auto id = Pointer::onFindTargets +=
+        [&](QPointF, std::vector<PointerTarget*>& found) { found.push_back(hasMoved ? &next : &aimed); };
+    Pointer::BeginPress({10, 10});
+    Input::MoveMouse({10, 10});
+    Input::Press(KeyCode::Mouse0);
+    hasMoved = true;
+    Host::Frame(0.1);
+    Input::Release(KeyCode::Mouse0);
+    Host::Frame(0.1);
+    EXPECT_EQ(heard, QStringList({"aimed enter", "aimed down", "aimed over", "aimed over", "aimed up"}));
+    Host::Frame(0.1);
+    EXPECT_EQ(heard.last(), "next over");
+    Pointer::onFindTargets.Remove(id);
+}
+
 TEST_F(InputTest, ACounterAndTheHexUnderItHearThePointerAlike) {
     QStringList heard;
     auto counter = std::make_unique<Target>("counter", heard);

@@ -50,8 +50,9 @@ void ManageWaypoints(const TileGO& hex) {
 // A tap on a counter is shorter than one on bare land, which may follow a pinch.
 bool IsTap(const Click& tap) {
     const int longest = tap.unit ? 125 : 149, rest = tap.unit ? 500 : 1000;
+    const Touch& finger = Input::Touches().front();
     const Stopwatch& sincePinch = TouchTimes::sinceTwoFingers;
-    return Input::Touches().front().isTap && TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() <= longest &&
+    return finger.isTap && finger.HeldMilliseconds() <= longest &&
            (!sincePinch.isRunning() || sincePinch.ElapsedMilliseconds() > rest);
 }
 

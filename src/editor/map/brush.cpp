@@ -110,9 +110,10 @@ void Brush::TakeKindOf(const TileGO& hex) {
 
 // A short tap of one finger. Others move the map.
 void Brush::Release(TileGO& hex) {
-    if (Input::Touches().size() != 1 || !Input::Touches().front().isTap || IsBlocked()) return;
+    if (Input::Touches().size() != 1 || IsBlocked()) return;
+    const Touch& finger = Input::Touches().front();
+    if (!finger.isTap || finger.HeldMilliseconds() > 250) return;
     if (TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 1000) return;
-    if (TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 251) return;
     if (!MapEditorGO::hand.HoldsTool()) return PerformClick(hex);
     BeginStroke(MapEditorGO::hand, stroke_, *hex.tile);
     RefreshLand(SetTile(MapEditorGO::hand, stroke_, hex, false));

@@ -202,24 +202,28 @@ void CommandBar::OnFrame() {
     Q_EMIT refreshed();
 }
 
-// Those around a new one and its targets must not lie under the orders. While the view glides to it, nobody
+// What one has just selected must not lie under its card and orders. While the view glides to it, nobody
 // knows.
 void CommandBar::FindUnit(const UnitGO* selected) {
     const CameraGO* const camera = CameraGO::instance;
     if (std::exchange(followed_, selected) != selected) isLookedFor_ = selected;
     if (!isLookedFor_ || !camera || std::exchange(view_, camera->position) != camera->position) return;
     isLookedFor_ = false;
-    const QSizeF hex(HexLayout::kHalfWidth * 2, HexLayout::kRowStep);
+    const auto around = [](QPointF place, double hexes) {
+        const QSizeF size = QSizeF(HexLayout::kHalfWidth * 2, HexLayout::kRowStep) * hexes;
+        return QRectF(place - QPointF(size.width(), size.height()) / 2, size);
+    };
+    const auto onScreen = [&](const QRectF& area) {
+        const QPointF from = camera->WorldToViewportPoint(area.topLeft());  // the south-west
+        const QPointF to = camera->WorldToViewportPoint(area.bottomRight());
+        return QRectF(QPointF(from.x(), 1 - to.y()), QPointF(to.x(), 1 - from.y()));
+    };
     const QPointF centre = selected->position.toPointF();
-    QRectF around(centre - QPointF(hex.width(), hex.height()) * 1.5, hex * 3);
+    QRectF reach = around(centre, 3);
     for (const TileGO* target : Board::instance->targetMarks.hexes) {
-        const QPointF place = target->position();
-        if (!camera->IsWithinFOV(place)) continue;
-        around |= QRectF(place - QPointF(hex.width(), hex.height()) / 2, hex);
+        if (camera->IsWithinFOV(target->position())) reach |= around(target->position(), 1);
     }
-    const QPointF from = camera->WorldToViewportPoint(around.topLeft());  // the south-west
-    const QPointF to = camera->WorldToViewportPoint(around.bottomRight());
-    Q_EMIT unitFound({QPointF(from.x(), 1 - to.y()), QPointF(to.x(), 1 - from.y())});
+    Q_EMIT unitFound(onScreen(around(centre, 1)), onScreen(reach));
 }
 
 void CommandBar::LiftView(double share) {
@@ -257,7 +261,8 @@ void CommandBar::RefreshTurn() {
         loadingBar.SetValue(AI::instance->loadingBar());
         playing = IsAwaited(*player)
                       ? LocalizationManager::Translate("txt-waiting for human player")
-                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
+                      : Markup::Escape(
+                            LocalizationManager::GetLocalizedCountry(player->Country.text()).remove('.')) +
                             LocalizationManager::Translate("txt-AI playing");
     }
 }

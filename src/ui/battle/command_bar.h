@@ -60,7 +60,7 @@ class CommandBar : public Component {
   Q_SIGNALS:
     void refreshed();
     // The view rests on a newly selected unit. In shares of the screen, from its upper left.
-    void unitFound(QRectF surroundings);
+    void unitFound(QRectF unit, QRectF surroundings);
 
   protected:
     void OnCreate() override;
