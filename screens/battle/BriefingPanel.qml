@@ -53,7 +53,7 @@ KeyboardScope {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
             height: 48
-            Button { id: start; KeyNavigation.tab: start; KeyNavigation.backtab: start; anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
+            Button { anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
         }
     }
 }

@@ -40,16 +40,8 @@ KeyboardScope {
         Row {
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 18 }
             spacing: 16
-            Button {  // Tab stays with the question
-                id: no
-                KeyNavigation.tab: yes; KeyNavigation.backtab: yes; KeyNavigation.right: yes
-                model: frame.panel.no_button; language: frame.language; width: 140
-            }
-            Button {
-                id: yes
-                KeyNavigation.tab: no; KeyNavigation.backtab: no; KeyNavigation.left: no
-                model: frame.panel.yes_button; language: frame.language; width: 140; chosen: true
-            }
+            Button { id: no; model: frame.panel.no_button; language: frame.language; width: 140 }
+            Button { id: yes; model: frame.panel.yes_button; language: frame.language; width: 140; chosen: true }
         }
     }
 }

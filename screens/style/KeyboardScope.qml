@@ -18,8 +18,6 @@ FocusScope {
         if (receiver && receiver.visible) receiver.forceActiveFocus(Qt.TabFocusReason)
         else focus = false
     }
-    // Else Tab would lead from the scope itself to the window's first control, which may lie behind it.
-    Keys.onTabPressed: nextItemInFocusChain().forceActiveFocus(Qt.TabFocusReason)
     onVisibleChanged: visible ? take() : giveBack()
     Component.onCompleted: Qt.callLater(scope.take)  // now it stands in no window yet
 }

@@ -15,6 +15,7 @@
 #include "host/pointer.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "menus/keys_capture.h"
 #include "ports/dialogs.h"
 #include "ports/map_camera.h"
 #include "ports/screens.h"
@@ -196,12 +197,39 @@ QPoint GameWindow::HexAt(QPointF scene) const {
         MapCamera::PlaceAt(QPointF(scene.x(), height() - scene.y()) * devicePixelRatio()));
 }
 
-// Tab walks through the controls of panels and menus. Over the map it is a key like others.
-static bool IsForTheMap(const QEvent& event) {
-    if (event.type() != QEvent::KeyPress || Scenes::Active() != Scene::Game) return false;
+static bool IsTab(const QEvent& event) {
+    if (event.type() != QEvent::KeyPress || KeyCapture::IsListening()) return false;
     const int key = static_cast<const QKeyEvent&>(event).key();
-    return (key == Qt::Key_Tab || key == Qt::Key_Backtab) && !InputLock::isUIOpen() &&
+    return key == Qt::Key_Tab || key == Qt::Key_Backtab;
+}
+
+static bool IsMapInUse() {
+    return Scenes::Active() == Scene::Game && !InputLock::isUIOpen() &&
            !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping();
+}
+
+// To what could be clicked as well: never behind an open panel or question.
+bool GameWindow::WalkByTab(const QKeyEvent& tab) {
+    const bool isForward = tab.key() == Qt::Key_Tab && !(tab.modifiers() & Qt::ShiftModifier);
+    QQuickItem* const table = stage_->table();
+    const auto screenOf = [table](const QQuickItem* item) {
+        while (item && item->parentItem() != table) item = item->parentItem();
+        return item;
+    };
+    QQuickItem* const focused = activeFocusItem();
+    QQuickItem* const from = focused && !focused->isAncestorOf(table) ? focused : table;
+    const QQuickItem* const here = screenOf(from);
+    if (!here && from != table) return false;  // a dialog for files
+    const QQuickItem* first = nullptr;
+    for (QQuickItem* next = from->nextItemInFocusChain(isForward); next && next != first;
+         next = next->nextItemInFocusChain(isForward)) {
+        if (!first) first = next;
+        const QQuickItem* const screen = screenOf(next);
+        if (screen != here && ScreenAt(next->mapToScene(next->boundingRect().center())) != screen) continue;
+        next->forceActiveFocus(isForward ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+        break;
+    }
+    return true;
 }
 
 void GameWindow::FollowPointer(QEvent& event) {
@@ -266,13 +294,15 @@ bool GameWindow::event(QEvent* event) {
         return result;
     }
     if (doubleClick_.HasGoneAstray(*event)) return true;
+    // It walks through the controls of panels and menus. Over the map it is a key like others.
+    if (IsTab(*event) && !IsMapInUse() && WalkByTab(static_cast<QKeyEvent&>(*event))) return true;
     input_.Hear(*event, *this);
     FollowPointer(*event);
     if (event->type() == QEvent::Close && !MayClose()) {
         event->ignore();
         return true;
     }
-    if (IsForTheMap(*event)) return true;
+    if (IsTab(*event) && IsMapInUse()) return true;
     const QQuickItem* before = activeFocusItem();
     const bool result = QQuickView::event(event);
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin;
@@ -280,7 +310,7 @@ bool GameWindow::event(QEvent* event) {
         // Its position is that in the item which has heard it by now.
         EndWritingBeside(static_cast<QPointerEvent*>(event)->points().front().scenePosition());
     }
-    if (event->type() == QEvent::TouchEnd) {
+    if (event->type() == QEvent::TouchEnd || event->type() == QEvent::TouchCancel) {
         QEvent leave(QEvent::Leave);  // no finger rests on what it has scrolled
         QQuickView::event(&leave);
     }

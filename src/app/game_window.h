@@ -43,6 +43,7 @@ class GameWindow : public QQuickView {
     void FollowPointer(QEvent& event);
     bool MayClose();
     void EndWritingBeside(QPointF press);  // when that was outside the field
+    bool WalkByTab(const QKeyEvent& tab);
     void RefreshSafeArea();
     void RememberSize();
 

@@ -468,14 +468,21 @@ TEST_F(ScreensTest, AFingerBesideAFieldEndsTheWriting) {
     EXPECT_FALSE(TextField::IsTyping());
 }
 
-TEST_F(ScreensTest, TabLeadsIntoTheMenuThatHasTheKeyboard) {
+TEST_F(ScreensTest, TabLeadsToNothingThatAnotherScreenCovers) {
+    Show("Button { text: \"Below\" }");
+    const std::unique_ptr<QQuickItem> below(screen);
     Show(
-        "Button { text: \"Below\" }"
-        "ArrowKeys { width: 200; height: 100; Button { text: \"Resume\" } }");
-    screen->childItems().at(1)->forceActiveFocus();
+        "ArrowKeys { width: 400; height: 300; Veil {}"
+        "Button { text: \"Resume\" } Button { y: 60; text: \"Quit\" } }");
+    QStringList reached;
+    for (const int key : {Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Backtab}) {
+        Press(key);
+        reached << window.activeFocusItem()->property("text").toString();
+    }
+    EXPECT_EQ(reached, QStringList({"Resume", "Quit", "Resume", "Quit"}));
+    screen->setVisible(false);
     Press(Qt::Key_Tab);
-    ASSERT_TRUE(window.activeFocusItem());
-    EXPECT_EQ(window.activeFocusItem()->property("text").toString(), "Resume");
+    EXPECT_EQ(window.activeFocusItem()->property("text").toString(), "Below");
 }
 
 TEST_F(ScreensTest, EveryComponentsScreenFindsWhatItNames) {
