@@ -155,6 +155,13 @@ void SettingsMenu::SetNewKey(const char* action) {
     RefreshSettings();
 }
 
+void SettingsMenu::KeepKey() {
+    Sounds::PlayUISound("Click");
+    capture_.Cancel();
+    awaited = QString();
+    RefreshSettings();
+}
+
 void SettingsMenu::OnFrame() {
     if (!capture_.Step()) return;
     Sounds::PlayUISound("Click");

@@ -33,6 +33,7 @@ class SettingsMenu : public MenuPanel {
     int page() const;        // -1 while rows of all pages are shown
     void RefreshSettings();  // all controls show the settings
     void ResetSettingsToDefault();
+    Q_INVOKABLE void KeepKey();  // instead of the one that is awaited
     bool HoldsEscape() const override { return KeyCapture::IsListening(); }
 
   Q_SIGNALS:

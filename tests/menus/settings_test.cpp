@@ -105,14 +105,21 @@ TEST_F(Settings, TheFileIsWrittenWhenTheScreenCloses) {
 }
 
 TEST_F(Settings, ActionsThatOnceSharedAKeyGetTheirOwn) {
-    settings.EndTurn = settings.Disband;
-    settings.TogglePoliticalMap = settings.ManageMinimap = KeyCode::M;
-    PlayerSettings::Save();
-    PlayerSettings::Load();
+    const auto loadShared = [&] {
+        settings.EndTurn = settings.Disband;
+        settings.TogglePoliticalMap = settings.ManageMinimap = KeyCode::M;
+        PlayerSettings::Save();
+        PlayerSettings::Load();
+    };
+    settings.GameVersion = "8.3.11";
+    loadShared();
     EXPECT_EQ(settings.Disband, KeyCode::Delete);
     EXPECT_EQ(settings.EndTurn, KeyCode::T);
     EXPECT_EQ(settings.TogglePoliticalMap, KeyCode::M);
     EXPECT_EQ(settings.ManageMinimap, KeyCode::F8);
+    loadShared();
+    EXPECT_EQ(settings.EndTurn, settings.Disband) << "the player's own choice stays";
+    EXPECT_EQ(settings.ManageMinimap, settings.TogglePoliticalMap);
 }
 
 TEST_F(Settings, GoBackToTheDefaultsAfterAQuestion) {
@@ -152,6 +159,12 @@ TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     Input::Release(KeyCode::Escape);
     Host::Frame(0.02);
     EXPECT_FALSE(menu->HoldsEscape());
+
+    settings.Undo = KeyCode::V;
+    undo.button.Click();
+    menu->KeepKey();
+    EXPECT_EQ(undo.button.text(), "V");
+    EXPECT_FALSE(menu->awaited.text().size());
 
     settings.Undo = KeyCode::W;
     undo.Refresh();

@@ -182,10 +182,13 @@ Grid<int32_t> Defaults::Resolution() {
     return resolution;
 }
 
-void Defaults::BindNeededKeys(PlayerSettings& settings) {
+void Defaults::PartSharedKeys(PlayerSettings& settings) {
     for (const auto& [action, other, key] : kOnceShared) {
         if (settings.*action != KeyCode::None && settings.*action == settings.*other) settings.*action = key;
     }
+}
+
+void Defaults::BindNeededKeys(PlayerSettings& settings) {
     for (const auto action : kNeededKeys) {
         if (settings.*action == KeyCode::None) settings.*action = DefaultOf(action);
     }

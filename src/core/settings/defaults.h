@@ -5,9 +5,9 @@
 
 namespace Defaults {
 
-float UIScale();             // by the width of the screen
-Grid<int32_t> Resolution();  // the screen's own
-// Those without which nobody can play, when they have no key, and those that older programs gave away twice.
-void BindNeededKeys(PlayerSettings& settings);
+float UIScale();                                // by the width of the screen
+Grid<int32_t> Resolution();                     // the screen's own
+void BindNeededKeys(PlayerSettings& settings);  // those without which nobody can play, when they have none
+void PartSharedKeys(PlayerSettings& settings);  // those that older programs gave away twice
 
 }  // namespace Defaults

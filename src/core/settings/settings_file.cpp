@@ -61,6 +61,7 @@ void HandleGameVersionUpdate(Settings& settings) {
     }
     if (IsPriorVersion(settings, "8.3.9")) settings.IsMovementInertia = true;
     if (IsPriorVersion(settings, "8.3.11")) settings.BattleAnimations = true;
+    if (IsPriorVersion(settings, "8.4.0")) Defaults::PartSharedKeys(settings);
     settings.GameVersion = version;
 }
 
