@@ -8,7 +8,6 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "ports/map_looks.h"
 
 #include <unordered_map>
 
@@ -51,5 +50,4 @@ void Board::DrawBordersOnMap() {
         borderHexes_.push_back(&hex);
     }
     RefreshPoliticalMap(false);
-    MapLooks::RefreshSupplyMap(Session::now().currPlayer);
 }

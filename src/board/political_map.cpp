@@ -140,7 +140,7 @@ void Board::TogglePoliticalMap() {
 }
 
 void Board::ShowPoliticalMap() {
-    if (MapLooks::IsSupplyMapShown()) MapLooks::ToggleSupplyMap(Session::now().currPlayer);
+    if (MapLooks::IsSupplyMapShown()) MapLooks::ToggleSupplyMap();
     RefreshPoliticalMap(true);
     isPoliticalMapShown_ = true;
     UpdateCountryNamesOpacity();

@@ -15,7 +15,6 @@ inline Port<bool()> IsErasingOrDrawing{"MapLooks::IsErasingOrDrawing"};  // the 
 
 // How well a player's units are supplied
 inline Port<bool()> IsSupplyMapShown{"MapLooks::IsSupplyMapShown"};
-inline Port<void(Player* player)> RefreshSupplyMap{"MapLooks::RefreshSupplyMap"};
-inline Port<void(Player* player)> ToggleSupplyMap{"MapLooks::ToggleSupplyMap"};
+inline Port<void()> ToggleSupplyMap{"MapLooks::ToggleSupplyMap"};
 
 }  // namespace MapLooks

@@ -45,9 +45,9 @@ struct CoverLook {
     QRgb fill;
 };
 constexpr CoverLook kCovers[] = {
-    {"deploy", qRgba(58, 118, 178, 95)},        {"move horse", qRgba(150, 112, 52, 80)},
-    {"move motorized", qRgba(62, 116, 96, 85)}, {"move mechanized", qRgba(96, 92, 122, 85)},
-    {"move", qRgba(70, 122, 58, 80)},
+    {"deploy", qRgba(58, 118, 178, 95)},        {"move horse", qRgba(150, 112, 52, 52)},
+    {"move motorized", qRgba(62, 116, 96, 52)}, {"move mechanized", qRgba(96, 92, 122, 52)},
+    {"move", qRgba(70, 122, 58, 46)},
 };
 
 // It flies over others, and may end above one.
@@ -55,9 +55,6 @@ bool IsPlaneSelected() {
     const UnitGO* selected = Session::now().selectedUnitGO;
     return selected && selected->unit->Type == UnitTypes::Plane;
 }
-
-// It reaches half a continent, which must not change its colour: the outline tells where it ends.
-constexpr float kPlaneCover = 0.1f;
 
 const CoverLook& LookOf(const HexCover& cover) {
     static constexpr CoverLook kOutOfFuel{"", qRgba(196, 42, 30, 100)};
@@ -71,7 +68,7 @@ const CoverLook& LookOf(const HexCover& cover) {
 
 void DrawnOverlays::DrawSupplies() {
     if (!SupplyMap::instance) return;
-    for (const SupplyMap::Hex& supplied : SupplyMap::instance->hexes()) {
+    for (const SupplyMap::Hex& supplied : SupplyMap::instance->FindHexes()) {
         const QPointF at = supplied.hex->position();
         if (!pen_.Sees(at)) continue;
         pen_.Hex(at, 1, SupplyMap::Print(supplied.color).rgba());
@@ -104,8 +101,8 @@ void DrawnOverlays::Cover(const HexCover& cover) {
         if (cover.isOutOfFuel) place.tint = qRgb(255, 0, 0), place.alpha = 0.4f;
         return pen_.Picture(picture, place);
     }
-    const QRgb fill = LookOf(cover).fill;
-    pen_.Hex(at, 1, IsPlaneSelected() && !cover.isOutOfFuel ? Tint(fill, kPlaneCover) : fill);
+    // A plane reaches half a continent, which keeps its colours: the outline tells where that ends.
+    if (cover.isOutOfFuel || !IsPlaneSelected()) pen_.Hex(at, 1, LookOf(cover).fill);
 }
 
 // Under the counters
@@ -197,7 +194,7 @@ void DrawnOverlays::SupplyWay(const SupplyLine& line) {
 }
 
 void DrawnOverlays::Way(const std::vector<TileGO*>& path) {
-    if (path.size() < 2) return;
+    if (path.size() < 2 || !PlayerSettings::Instance().ShowUnitMovePath) return;
     const double width = std::clamp(0.55, 3.5 * pen_.pixel(), 5 * std::max(1.0, view_.scale) * pen_.pixel());
     for (const bool isRim : {true, false}) {
         const QRgb colour = isRim ? kRim : kPale;

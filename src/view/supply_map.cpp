@@ -50,38 +50,30 @@ QColor SupplyMap::Print(const QColor& color) {
 void SupplyMap::OnCreate() {
     instance = this;
     Install(MapLooks::IsSupplyMapShown, [this] { return isVisible_; });
-    Install(MapLooks::ToggleSupplyMap, [this](Player* player) { Toggle(player); });
-    Install(MapLooks::RefreshSupplyMap, [this](Player* player) { Refresh(player); });
+    Install(MapLooks::ToggleSupplyMap, [this] { Toggle(); });
 }
 
 void SupplyMap::OnDestroy() {
     instance = nullptr;
 }
 
-// The army moves, fires and is supplied while the map is shown.
-void SupplyMap::OnFrame() {
-    Refresh(Session::now().currPlayer);
-}
-
-void SupplyMap::Toggle(const Player* player) {
+void SupplyMap::Toggle() {
     isVisible_ = !isVisible_;
-    hexes_.clear();
-    if (!isVisible_) return;
-    if (Board::instance->isPoliticalMapShown()) Board::instance->TogglePoliticalMap();
-    Refresh(player);
+    if (isVisible_ && Board::instance->isPoliticalMapShown()) Board::instance->TogglePoliticalMap();
 }
 
-void SupplyMap::Refresh(const Player* player) {
-    if (!isVisible_) return;
+std::vector<SupplyMap::Hex> SupplyMap::FindHexes() const {
+    std::vector<Hex> hexes;
     // In an enemy's turn too, the person at the screen sees their own army only.
-    if (Session::now().seats.here()) player = Session::now().seats.here();
-    hexes_.clear();
-    if (!player) return;
+    const Session& session = Session::now();
+    const Player* const player = session.seats.here() ? session.seats.here() : session.currPlayer;
+    if (!isVisible_ || !player) return hexes;
     for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
         const TileGO* const hex = unit->unitGO ? unit->unitGO->tileGO : nullptr;
         if (!hex || hex->tile->GroundUnit != unit || unit->Type == UnitTypes::Boat) continue;
         const float share =
             std::min(ShareOf(unit->CurrAmmo, unit->MaxAmmo), ShareOf(unit->CurrAutonomy, unit->MaxAutonomy));
-        hexes_.push_back({hex, GetSupplyColor(share * 100), GetLack(share * 100)});
+        hexes.push_back({hex, GetSupplyColor(share * 100), GetLack(share * 100)});
     }
+    return hexes;
 }

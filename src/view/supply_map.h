@@ -1,5 +1,5 @@
 // The supply map: each hex that a nation's land unit holds, in the colour of what the unit has left to shoot
-// and to drive. Others show and refresh it through ports/map_looks.h.
+// and to drive. Others show it through ports/map_looks.h.
 #pragma once
 
 #include "host/component.h"
@@ -20,7 +20,7 @@ class SupplyMap : public Component {
         QColor color;
         int lack;  // 0 for a full unit to 4 for an empty one
     };
-    const std::vector<Hex>& hexes() const { return hexes_; }  // none while the map is hidden
+    std::vector<Hex> FindHexes() const;  // as things stand now; none while the map is hidden
 
     static QColor GetSupplyColor(float percentage);
     static int GetLack(float percentage);
@@ -28,13 +28,10 @@ class SupplyMap : public Component {
 
   protected:
     void OnCreate() override;
-    void OnFrame() override;
     void OnDestroy() override;
 
   private:
-    void Toggle(const Player* player);
-    void Refresh(const Player* player);
+    void Toggle();
 
     bool isVisible_ = false;
-    std::vector<Hex> hexes_;
 };

@@ -120,25 +120,26 @@ TEST_F(SkyTest, SupplyMapShowsWhatLandUnitsHaveLeft) {
     world.unit("Destroyer", 0, 2).unitAt(0, 2).Type = "Boat";
     world.nation("France").unit("Infantry", 1, 2);
     Open(false);
-    Player* poland = &world.player("Poland");
     Board::instance->TogglePoliticalMap();
     Host::RunFor(0.5);
     ASSERT_TRUE(Board::instance->isPoliticalMapShown());
-    MapLooks::ToggleSupplyMap(poland);
+    MapLooks::ToggleSupplyMap();
     EXPECT_FALSE(Board::instance->isPoliticalMapShown());
-    const auto& hexes = SupplyMap::instance->hexes();
+    auto hexes = SupplyMap::instance->FindHexes();
     ASSERT_EQ(hexes.size(), 6u);
     for (size_t i = 0; i < 6; ++i) {
         EXPECT_EQ(hexes[i].hex->tile, &world.at(int(i), 0));
         EXPECT_EQ(hexes[i].color, SupplyMap::GetSupplyColor(stocks[i].percentage)) << i;
     }
 
-    world.at(0, 0).GroundUnit = nullptr;
-    Board::instance->DrawBordersOnMap();
-    EXPECT_EQ(hexes.size(), 5u);
+    hexes[0].hex->tile->GroundUnit->CurrAmmo = 0;
+    world.at(1, 0).GroundUnit = nullptr;
+    hexes = SupplyMap::instance->FindHexes();
+    ASSERT_EQ(hexes.size(), 5u);
+    EXPECT_EQ(hexes[0].color, SupplyMap::GetSupplyColor(0)) << "it follows the army";
     Board::instance->TogglePoliticalMap();
     EXPECT_FALSE(MapLooks::IsSupplyMapShown());
-    EXPECT_TRUE(hexes.empty());
+    EXPECT_TRUE(SupplyMap::instance->FindHexes().empty());
 }
 
 TEST(SupplyColorTest, BandsBeginAtTheirPercentage) {

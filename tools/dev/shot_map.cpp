@@ -100,7 +100,7 @@ int ShowMap(GameWindow& window, const QStringList& words, const std::function<in
     if (options.contains("weather")) ChangeWeather(options["weather"]);
     if (options.value("layer") == "political") Board::instance->TogglePoliticalMap();
     if (options.value("layer") == "supplies") SpendSupplies();
-    if (options.value("layer") == "supplies") MapLooks::ToggleSupplyMap(Session::now().currPlayer);
+    if (options.value("layer") == "supplies") MapLooks::ToggleSupplyMap();
     Host::RunFor(2);
     CameraGO& camera = *CameraGO::instance;
     const QStringList at = options.value("at").split(',');

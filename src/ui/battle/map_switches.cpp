@@ -42,7 +42,7 @@ void MapSwitches::OnCreate() {
     politicalMap.onClick = heard([] { Board::instance->TogglePoliticalMap(); });
     politicalMapOpacity.SetRange(0.1f, 1);
     politicalMapOpacity.onValueChanged = [](float value) { Board::instance->SetPoliticalMapOpacity(value); };
-    supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(Session::now().currPlayer); });
+    supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(); });
     nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
     layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(); };
     buildings.onClick = heard([] { showsBuildingIcons = !showsBuildingIcons; });

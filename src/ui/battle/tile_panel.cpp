@@ -2,6 +2,7 @@
 
 #include "board/tile_go.h"
 #include "core/players/town_yield.h"
+#include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "ports/readouts.h"
@@ -15,6 +16,7 @@ void TilePanel::OnCreate() {
 
 // The hex may change under the pointer, when it is captured or bombed.
 void TilePanel::OnFrame() {
+    if (!PlayerSettings::Instance().ShowInfoTile) return Hide();
     if (!hex_) return;
     const Tile& tile = *hex_->tile;
     const auto [now, full] = ReadProduction(tile);
