@@ -12,7 +12,7 @@ Item {
     component Side: Column {
         id: side
         property QtObject model
-        property color tint: preview.loss
+        property color tint  // what the enemy loses is good news
         property real nameRoom  // that of the longer name, so that the figures stand side by side
         readonly property real nameHeight: name.implicitHeight
         width: (preview.wide - sword.width - 2 * sides.spacing) / 2
@@ -40,6 +40,8 @@ Item {
     component Breakdown: Column {
         id: breakdown
         property QtObject model
+        property color more
+        property color less
         visible: preview.panel.isExplained
         width: preview.wide
         spacing: 1
@@ -48,7 +50,7 @@ Item {
         Row {
             spacing: 8
             Picture { anchors.verticalCenter: parent.verticalCenter; model: breakdown.model.flag; height: 14 }
-            Label { model: breakdown.model.damage; kind: "small"; weight: Font.Bold; color: preview.loss }
+            Label { model: breakdown.model.damage; kind: "small"; weight: Font.Bold; color: breakdown.more }
         }
         Repeater {
             model: breakdown.model.breakdown
@@ -57,7 +59,7 @@ Item {
                 required property QtObject row
                 width: breakdown.width; height: 19
                 Label { model: line.row.name; width: parent.width - value.width - 8; kind: "small"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap; color: text[0] === "+" ? preview.gain : text[0] === "-" ? preview.loss : Style.chalk }
+                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap; color: text[0] === "+" ? breakdown.more : text[0] === "-" ? breakdown.less : Style.chalk }
             }
         }
     }
@@ -100,13 +102,13 @@ Item {
                 id: sides
                 visible: preview.panel.isPossible
                 spacing: 5
-                Side { id: ours; model: preview.panel.attacker; nameRoom: Math.max(nameHeight, theirs.nameHeight) }
+                Side { id: ours; model: preview.panel.attacker; tint: preview.loss; nameRoom: Math.max(nameHeight, theirs.nameHeight) }
                 Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
                 Side { id: theirs; model: preview.panel.target; tint: preview.gain; nameRoom: ours.nameRoom }
             }
             Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2); model: preview.panel.note; kind: "small"; color: Style.chalk }
-            Breakdown { model: preview.panel.attacker }
-            Breakdown { model: preview.panel.target }
+            Breakdown { model: preview.panel.attacker; more: preview.loss; less: preview.gain }
+            Breakdown { model: preview.panel.target; more: preview.gain; less: preview.loss }
         }
     }
 }

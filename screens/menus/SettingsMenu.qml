@@ -72,7 +72,6 @@ Item {
             spacing: 0
             reuseItems: false
             cacheBuffer: 6000  // a page opens at once and completes itself: the keyboard walks through all of it
-            keyNavigationEnabled: false
             activeFocusOnTab: false
             model: menu.panel.rows
             delegate: SettingRow { x: 8; width: rows.width - 26; isNarrow: menu.isNarrow }

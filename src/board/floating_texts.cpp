@@ -74,6 +74,7 @@ QPointF Beside(const FloatingText& text, QPointF position) {
            QPointF(0.8 * HighOf(Looks::Damage) + SpaceOf(text).width() / 2, line * 0.75 * double(text.high));
 }
 
+// Words are read, however fast time runs.
 FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor color, float seconds) {
     if (!Board::instance || !MapCamera::IsWatched()) return nullptr;
     Arena<FloatingText>& texts = Board::instance->floatingTexts;
@@ -84,7 +85,8 @@ FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor co
     made.high = float(HighOf(looks));
     made.color = color;
     if (looks != Looks::Sign) Place(made, IsSmall(looks) ? Beside(made, position) : position);
-    Tween(made, seconds, [](float) {}, {.onDone = [&] { texts.Remove(made); }});
+    Tween(made, seconds, [](float) {},
+          {.isRealTime = looks == Looks::Word, .onDone = [&] { texts.Remove(made); }});
     return &made;
 }
 
@@ -111,7 +113,7 @@ void ShowFloatingText(Looks looks, const QString& text, QPointF position, QColor
         Tween(*made, made->alpha, 0, 1.5f, {.delay = 2});
     } else {
         made->scale = 0;
-        Tween(*made, made->scale, 1, 0.35f);
+        Tween(*made, made->scale, 1, 0.35f, {.isRealTime = looks == Looks::Word});
     }
 }
 
@@ -119,7 +121,7 @@ void ShowWord(const QString& text, QPointF position, QColor color) {
     FloatingText* made = Make(Looks::Word, text, position, color.isValid() ? color : ColorOf(Looks::Word), 2);
     if (!made) return;
     made->scale = 0;
-    Tween(*made, made->scale, 1, 0.5f, {.ease = Ease::OutElastic});
+    Tween(*made, made->scale, 1, 0.5f, {.ease = Ease::OutElastic, .isRealTime = true});
 }
 
 FloatingText* ShowSign(const Sprite& sprite, QPointF position, float seconds) {

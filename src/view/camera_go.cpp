@@ -274,11 +274,11 @@ void CameraGO::KeepOnMap() {
 
 // Its limits reach to the corners of the map, where most of the picture would be empty. Some of the table
 // beyond the edge stays in view, so that no panel covers the outermost hexes.
-QPointF CameraGO::NearestView(QPointF place) const {
+QPointF CameraGO::NearestView(QPointF place, double onMap) const {
     const Map& map = *GameData::Instance().map;
     const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
     const QPointF inside =
-        (ScreenToWorldPoint({PictureSize().width(), PictureSize().height()}) - position) * 0.55;
+        (ScreenToWorldPoint({PictureSize().width(), PictureSize().height()}) - position) * onMap;
     const auto hold = [](double at, double from, double to, double margin) {
         return to - from < 2 * margin ? (from + to) / 2 : std::clamp(at, from + margin, to - margin);
     };

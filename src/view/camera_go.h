@@ -26,6 +26,7 @@ class CameraGO : public Camera {
     void MoveCameraToPosition(QPointF targetPosition, float seconds = 0.3f);  // glides there
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void GlideToZoom(float size) { targetZoom_ = size; }
+    void LeaveTable() { position = NearestView(position, 1); }  // nothing beyond a large map's edge is seen
     void StopUnitsBlink();
 
     QSizeF PictureSize() const override;
@@ -54,7 +55,7 @@ class CameraGO : public Camera {
     void CheckKeyboardInput();
     void MoveCameraWithEdge();
     void KeepOnMap();
-    QPointF NearestView(QPointF place) const;
+    QPointF NearestView(QPointF place, double onMap = 0.55) const;  // so much of what lies towards an edge
     void UpdateUnitsBlink();
     void CountForTutorial();
     Routine CR_StartUnitsBlink();

@@ -16,6 +16,7 @@ constexpr double kMarksFrom = 48;    // pixels that a counter is wide
 constexpr double kFigure = 0.17;     // of a counter's width is a figure high
 constexpr double kLeastDigit = 11;   // pixels: from here on figures can be read
 constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
+constexpr double kStrengthFrom = 0.28;  // of a counter's width below its middle: it hangs on the lower edge
 // Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
 constexpr int kFades = 8, kDrawnFades = 2;
 constexpr float kFaintest = 0.75f;  // of a counter that blinks
@@ -37,10 +38,21 @@ void DrawnCounters::Begin(float presence) {
     fades_ = float(Device::HasGraphicsCard() ? kFades : kDrawnFades);
 }
 
-QRectF DrawnCounters::Space(const UnitGO& unitGO) {
-    const double width = CounterWidth();
-    return {unitGO.position.toPointF() - QPointF(width, width * kCounterShape) / 2,
-            QSizeF(width, width * kCounterShape)};
+bool DrawnCounters::AreSmall() const {
+    return CounterWidth() * view_.pixels < kPictureFrom * std::max(1.0, view_.scale);
+}
+
+int DrawnCounters::StrengthPixels() const {
+    return int(std::lround(
+        std::max(kLeastStrength * std::max(1.0, view_.scale), CounterWidth() * view_.pixels * 0.2)));
+}
+
+QRectF DrawnCounters::Space(const UnitGO& unitGO) const {
+    const double width = CounterWidth(), above = width * kCounterShape / 2;
+    const double below = AreSmall() || unitGO.look().HP.isEmpty()
+                             ? above
+                             : width * kStrengthFrom + StrengthPixels() * pen_.pixel();
+    return {unitGO.position.toPointF() - QPointF(width / 2, below), QSizeF(width, below + above)};
 }
 
 void DrawnCounters::Draw(const UnitGO& unitGO) {
@@ -50,7 +62,7 @@ void DrawnCounters::Draw(const UnitGO& unitGO) {
     // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
     const float blink = view_.scale == 0 ? 1 : std::round(unitGO.color.alphaF() * fades_) / fades_;
     const float fade = kFaintest + (1 - kFaintest) * blink;
-    if (width * view_.pixels < kPictureFrom * std::max(1.0, view_.scale)) return Small(unitGO, fade);
+    if (AreSmall()) return Small(unitGO, fade);
     const float whole = look.tint.alphaF() * presence_, alpha = fade * whole;
     const QRgb tint = look.tint.rgb();
     pen_.Picture(look.background, {centre, width, 0, alpha, tint});
@@ -82,14 +94,13 @@ void DrawnCounters::Strength(const UnitGO& unitGO, double width, float alpha) {
     if (look.HP.isEmpty()) return;
     QFont font = pen_.font();
     font.setWeight(QFont::Medium);
-    font.setPixelSize(
-        int(std::lround(std::max(kLeastStrength * std::max(1.0, view_.scale), width * view_.pixels * 0.2))));
+    font.setPixelSize(StrengthPixels());
     const auto found =
         pen_.Write(look.HP, font, look.isCore ? qRgb(255, 214, 110) : kPale, kPale & 0xffffffu);
     if (!found) return;
     const QSizeF size = QSizeF(found->size()) * pen_.pixel();
-    const QPointF centre = unitGO.position.toPointF() + QPointF(0, -0.38 * width);
     const double high = font.pixelSize() * 0.98 * pen_.pixel();
+    const QPointF centre = unitGO.position.toPointF() - QPointF(0, kStrengthFrom * width + high / 2);
     pen_.Line(centre - QPointF(size.width() / 2, 0), centre + QPointF(size.width() / 2, 0), high,
               Tinted(QColor(20, 25, 30, 240), alpha));
     pen_.Letters(*found, centre - QPointF(size.width(), size.height()) / 2, alpha);

@@ -15,9 +15,11 @@ class DrawnCounters {
 
     void Begin(float presence);  // less while they step back behind countries' names
     void Draw(const UnitGO& unitGO);
-    static QRectF Space(const UnitGO& unitGO);
+    QRectF Space(const UnitGO& unitGO) const;  // with its strength, on the map
 
   private:
+    bool AreSmall() const;
+    int StrengthPixels() const;
     void Orders(const UnitGO& unitGO, double width, float alpha);
     void Strength(const UnitGO& unitGO, double width, float alpha);
     void Details(const UnitGO& unitGO, double width, float alpha);

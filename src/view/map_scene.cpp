@@ -19,7 +19,6 @@ namespace {
 
 constexpr QRgb kSignal = 0xff7a1f16;
 constexpr double kHexSide = 2.95;
-constexpr QRgb kFog = 0x0a1420;                         // a cold dusk: black alone makes mud of the land
 constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
 // From how many pixels for a unit of the map on they are shown; places by their rank
 constexpr double kHexesFrom = 2;  // before, nobody sees their corners
@@ -29,6 +28,11 @@ constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
 constexpr double kLeastFlag = 19;  // pixels that a capital's flag is wide
 constexpr float kSteppingBack = 0.65f;
+
+// A cold dusk: black alone makes mud of the land.
+constexpr QRgb FogOf(int shade) {
+    return 0x061b3cu | QRgb(shade) << 24;
+}
 
 // Everybody looks for the places that decide the war, whoever stands around them.
 int RankOfName(const Tile& tile, int rank) {
@@ -172,7 +176,7 @@ std::vector<PlaceNames::Name> MapScene::LayNames(const std::vector<const TileGO*
                                                  const std::vector<const UnitGO*>& counters) const {
     if (!(view_.scale > 0)) return {};
     PlaceNames layout(view_.area, view_.pixels);
-    for (const UnitGO* unitGO : counters) layout.Take(DrawnCounters::Space(*unitGO));
+    for (const UnitGO* unitGO : counters) layout.Take(counters_.Space(*unitGO));
     std::vector<PlaceNames::Name> names;
     for (const TileGO* hex : hexes) {
         const TileGO::Extras* extras = hex->extras();
@@ -249,7 +253,7 @@ void MapScene::FogEdge(const TileGO& hex) {
         const QPointF out = way / length * pen_.pixel(),
                       side = QPointF(-way.y(), way.x()) / length * kHexSide / 2;
         const QPointF middle = hex.position() + way / 2;
-        const QRgb colour = kFog | QRgb(shade) << 24;
+        const QRgb colour = FogOf(shade);
         const uint32_t first = mesh.vertex(middle - side, pen_.white(), colour);
         mesh.vertex(middle + side, pen_.white(), colour);
         mesh.vertex(middle + side + out, pen_.white(), 0);
@@ -266,7 +270,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
         const int first = row, shade = dark(row);
         while (view_.pixels < kHexesFrom && row < north && dark(row + 1) == shade) ++row;
         if (shade <= 0) continue;
-        const QRgb colour = kFog | QRgb(shade) << 24;
+        const QRgb colour = FogOf(shade);
         const QPointF from = column[size_t(first)].position();
         if (view_.pixels >= kHexesFrom) {
             pen_.Hex(from, 1, colour);
@@ -285,7 +289,7 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
     if (outermost < south || outermost > north || dark(outermost) <= 0) return;
     const double up = endsLow ? 1 : -1;
     const QPointF beyond = column[size_t(outermost)].position() + QPointF(0, up * HexLayout::kRowStep);
-    const QRgb colour = kFog | QRgb(dark(outermost)) << 24;
+    const QRgb colour = FogOf(dark(outermost));
     MapMesh& mesh = pen_.Sheet();
     const auto corner = [&](double east, double north) {
         return mesh.vertex(

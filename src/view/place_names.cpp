@@ -13,8 +13,8 @@ constexpr double kTown = 1.75;   // from a town's middle to where its name may b
 constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
-// faces it.
-constexpr QPointF kPlaces[] = {{0, -1},     {1, 0},       {-1, 0},    {0, 1},
+// faces it. The second is below a unit's strength.
+constexpr QPointF kPlaces[] = {{0, -1},     {0, -1.35},   {1, 0},     {-1, 0},    {0, 1},
                                {0.8, -0.8}, {-0.8, -0.8}, {0.8, 0.8}, {-0.8, 0.8}};
 
 }  // namespace

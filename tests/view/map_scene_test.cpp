@@ -107,6 +107,21 @@ TEST_F(MapSceneTest, WhatRisesFromAFightNeverStandsOverAnything) {
     }
 }
 
+TEST_F(MapSceneTest, AWordCanBeReadHoweverFastTimeRuns) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    World world(5, 5);
+    world.nation("Poland").town("Warsaw", 2, 2);
+    Open();
+    Clock::SetTimeScale(5);
+    ShowWord("Further than one turn", HexOf(world, 2, 2).position());
+    Host::RunFor(1.5);
+    EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u);
+    Host::RunFor(1);
+    EXPECT_TRUE(Board::instance->floatingTexts.objects().empty());
+    Clock::SetTimeScale(1);
+}
+
 TEST_F(MapSceneTest, BordersRunAlongTheSidesThatFaceOthers) {
     World world(5, 5);
     world.nation("Poland").town("Warsaw", 2, 2).nation("France").nation("Finland");

@@ -215,7 +215,9 @@ QImage DrawWoodland() {
                 if (far <= 1) {
                     const double dome = 0.52 - (dx + dy) / tree.radius * 0.34 - far * far * 0.1;
                     light.at(left + x, top + y) = float(dome) + tone.at(left + x, top + y);
-                    needs.at(left + x, top + y) = tree.needs;
+                    // Its rim fades, or from near one would see the sheet's squares.
+                    const auto rim = float(std::pow(std::clamp((far - 0.6) / 0.4, 0.0, 1.0), 2));
+                    needs.at(left + x, top + y) = std::lerp(tree.needs, std::max(tree.needs, 0.8f), rim);
                 } else if (shade <= 1 && needs.at(left + x, top + y) > tree.needs) {
                     light.at(left + x, top + y) = 0.1f;
                     needs.at(left + x, top + y) = tree.needs + 0.05f;

@@ -5,6 +5,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "generator/terrain/noise.h"
 #include "units/unit.h"
 
 #include <QPainter>
@@ -172,6 +173,35 @@ class Picture {
                 part(one.blue(), other.blue())};
     }
 
+    // Mountains are ranges with rugged crests, not hexes: those would look like worms.
+    void raiseRanges(std::vector<Spot>& spots) const {
+        const int soft = int(std::lround(3.2 * scale_));
+        for (const bool isAcross : {true, false, true, false}) {
+            const int length = isAcross ? wide_ : tall_, step = isAcross ? 1 : wide_;
+            std::vector<float> line(static_cast<size_t>(length));
+            for (int first = 0; first < (isAcross ? tall_ : wide_); ++first) {
+                Spot* const spot = &spots[size_t(first) * size_t(isAcross ? wide_ : 1)];
+                const auto at = [&](int i) { return spot[std::clamp(i, 0, length - 1) * step].height; };
+                float sum = 0;
+                for (int i = -soft; i < soft; ++i) sum += at(i);
+                for (int i = 0; i < length; ++i) {
+                    sum += at(i + soft);
+                    line[size_t(i)] = sum / float(2 * soft + 1);
+                    sum -= at(i - soft);
+                }
+                for (int i = 0; i < length; ++i) spot[i * step].height = line[size_t(i)];
+            }
+        }
+        for (int y = 0; y < tall_; ++y) {
+            for (int x = 0; x < wide_; ++x) {
+                constexpr int32_t kSeed = 1939;
+                const QPointF place = toMap(QPointF(x, y)) * 10;
+                const float noise = SampleSeedNoise(kSeed, int(place.x()), int(place.y()), 0.008f, 0);
+                spots[size_t(y) * size_t(wide_) + size_t(x)].height *= 1.4f - 2 * std::abs(noise - 0.5f);
+            }
+        }
+    }
+
     void ground() {
         std::vector<Spot> spots(size_t(wide_) * tall_);
         const auto at = [&](int x, int y) -> Spot& {
@@ -180,21 +210,8 @@ class Picture {
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
         }
-        // Mountains are ranges, not hexes: from afar their sides would look like worms.
-        const int soft = area_ == PictureArea::Battle ? 0 : int(std::lround(4 * scale_));
-        for (const QPoint way : {QPoint(1, 0), QPoint(0, 1), QPoint(1, 0), QPoint(0, 1)}) {
-            if (soft == 0) break;
-            std::vector<float> heights(spots.size());
-            for (int y = 0; y < tall_; ++y) {
-                for (int x = 0; x < wide_; ++x) {
-                    float& height = heights[size_t(y) * wide_ + size_t(x)];
-                    for (int i = -soft; i <= soft; ++i) height += at(x + i * way.x(), y + i * way.y()).height;
-                    height /= float(2 * soft + 1);
-                }
-            }
-            for (size_t i = 0; i < spots.size(); ++i) spots[i].height = heights[i];
-        }
-        const float relief = soft == 0 ? 1.6f * std::min(1.0f, float(scale_) / 1.8f) : 1.8f;
+        raiseRanges(spots);
+        const float relief = 2 * float(std::sqrt(scale_));
         const QColor sea("#3d5a6b"), shallows("#6d8b95"), ink("#2a251e"), wood("#7f8a5c");
         for (int y = 0; y < tall_; ++y) {
             for (int x = 0; x < wide_; ++x) {

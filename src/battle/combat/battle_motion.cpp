@@ -140,22 +140,24 @@ float ShiftOf(const UnitGO& attacking, const UnitGO& attacked) {
 
 }  // namespace
 
-void ShowHit(QPointF place, const QString& damage) {
-    if (damage.toInt() >= 0 || !PlayerSettings::Instance().BattleAnimations) return;
-    FloatingText* hit = ShowSign(Assets::FindSprite("UI/Marks/Explosion"), place, 0.45f);
-    if (!hit) return;
-    hit->scale = 0.2f;
-    Tween(*hit, hit->scale, 0.75f, 0.2f, {.ease = Ease::OutQuart});
-    Tween(*hit, hit->alpha, 0, 0.25f, {.delay = 0.2f});
+static void ShowBurst(QPointF place) {
+    if (!PlayerSettings::Instance().BattleAnimations) return;
+    FloatingText* burst = ShowSign(Assets::FindSprite("UI/Marks/Explosion"), place, 0.45f);
+    if (!burst) return;
+    burst->scale = 0.2f;
+    Tween(*burst, burst->scale, 0.75f, 0.2f, {.ease = Ease::OutQuart});
+    Tween(*burst, burst->alpha, 0, 0.25f, {.delay = 0.2f});
+}
+
+void ShowHit(QPointF place, const QString& loss, double aside) {
+    if (loss != "-0") ShowBurst(place);
+    ShowFloatingText(FloatingText::Looks::Damage, loss, place + QPointF(aside, 1.5));
 }
 
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked) {
     const QString text = '-' + QString::number(attacking.unit->FinalDamage);
     TellPeers<Calls::ShowDamage>(attacked, text);
-    if (!IsSeen(attacked)) return;
-    ShowHit(attacked.position.toPointF(), text);
-    const QPointF above(double(ShiftOf(attacking, attacked)), 1.5);
-    ShowFloatingText(FloatingText::Looks::Damage, text, attacked.position.toPointF() + above);
+    if (IsSeen(attacked)) ShowHit(attacked.position.toPointF(), text, double(ShiftOf(attacking, attacked)));
 }
 
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value) {

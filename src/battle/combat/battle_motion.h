@@ -12,7 +12,7 @@ void StopAttackMotionAndSnapToTile(UnitGO& unitGO);
 void ShowExplosion(const UnitGO& unitGO);  // where it stood, if one sees the place
 void ShowSurrender(const UnitGO& unitGO);  // a white flag beside it, likewise
 
-void ShowHit(QPointF place, const QString& damage);  // a burst under the number, so that one sees who is hit
+void ShowHit(QPointF place, const QString& loss, double aside = 0);  // a burst from which the number rises
 void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value);

@@ -8,25 +8,24 @@ namespace {
 
 using Looks = FloatingText::Looks;
 
-void Show(const TileGO& hex, Looks looks, const QString& text, QPointF shift) {
-    if (!hex.isInFogOfWar()) ShowFloatingText(looks, text, hex.position() + shift);
+void Show(const TileGO& hex, Looks looks, const QString& text) {
+    if (!hex.isInFogOfWar()) ShowFloatingText(looks, text, hex.position());
 }
 
 const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
     const TileGO& hex = FindHex(call.column, call.row);
     if (!hex.isInFogOfWar()) ShowHit(hex.position(), call.text);
-    Show(hex, Looks::Damage, call.text, {0, 1.5});
 });
 const ReceivedCall<Calls::DisplayFuelLoss> kFuel([](Calls::DisplayFuelLoss& call) {
-    Show(FindHex(call.column, call.row), Looks::Fuel, call.text, {});
+    Show(FindHex(call.column, call.row), Looks::Fuel, call.text);
 });
 const ReceivedCall<Calls::DisplayAmmoLoss> kAmmo([](Calls::DisplayAmmoLoss& call) {
-    Show(FindHex(call.column, call.row), Looks::Ammo, call.text, {});
+    Show(FindHex(call.column, call.row), Looks::Ammo, call.text);
 });
 const ReceivedCall<Calls::DisplayXPGain> kExperience([](Calls::DisplayXPGain& call) {
     if (!GameData::Instance().map->FindTile(call.column, call.row))
         return Log::Warning("Invalid map coordinates to display XP change.");
-    Show(FindHex(call.column, call.row), Looks::XP, call.text, {});
+    Show(FindHex(call.column, call.row), Looks::XP, call.text);
 });
 const ReceivedCall<Calls::DisplayLevelUp> kLevel([](Calls::DisplayLevelUp& call) {
     const TileGO& hex = FindHex(call.column, call.row);

@@ -3,11 +3,8 @@
 #include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/world/hex_layout.h"
-#include "core/world/map.h"
 #include "core/world/tile.h"
 #include "host/device.h"
 #include "host/scenes.h"
@@ -115,19 +112,6 @@ std::optional<QPointF> FindHome(const Player& player) {
     return home ? std::optional(home->position()) : std::nullopt;
 }
 
-// The first picture is all map, without the table beside it.
-void KeepTableOut(CameraGO& camera) {
-    const Map& map = *GameData::Instance().map;
-    const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
-    const QSizeF picture = camera.PictureSize();
-    const double high = double(camera.orthographicSize), wide = high * picture.width() / picture.height();
-    const auto hold = [](double at, double from, double to, double margin) {
-        return to - from < 2 * margin ? at : std::clamp(at, from + margin, to - margin);
-    };
-    camera.position = {hold(camera.position.x(), area.left(), area.right(), wide),
-                       hold(camera.position.y(), area.top(), area.bottom(), high)};
-}
-
 }  // namespace
 
 // So that a counter's picture and strength can be read. The player looks further around when he wants to.
@@ -148,7 +132,7 @@ void OwnView::OpenInRoom() {
     if (const auto place = FindHome(*player)) {
         CameraGO::instance->position = *place;
         ComeClose();
-        KeepTableOut(*CameraGO::instance);
+        CameraGO::instance->LeaveTable();
     }
 }
 
@@ -170,5 +154,5 @@ void OwnView::OnFrame() {
     if (!place) return;
     camera.position = *place;
     ComeClose();
-    if (left == places_.end()) KeepTableOut(camera);
+    if (left == places_.end()) camera.LeaveTable();
 }
