@@ -25,7 +25,7 @@ Item {
         }
         Row {
             spacing: 8
-            Label { model: side.model.damage; kind: "title"; color: side.tint }
+            Label { model: side.model.damage; kind: "title"; color: text === "0" ? Style.chalk : side.tint }
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: side.tint }
         }
         Item {

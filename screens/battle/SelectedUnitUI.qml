@@ -5,6 +5,7 @@ Item {
     id: card
     required property QtObject panel
     readonly property bool isLow: Desk.isLow
+    readonly property bool isNarrow: width < 1400  // there its orders, or another unit's card, find room beside it
     readonly property var figures: [["MP_text", "move"], ["fuel_text", "fuel"], ["ammo_text", "ammo"],
                                     ["supplies_text", "supply"], ["armour_text", "shield"], ["entrenchment_text", "trench"],
                                     ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
@@ -46,34 +47,34 @@ Item {
         id: sheet
         visible: !card.isLow
         anchors { left: parent.left; bottom: parent.bottom; margins: Desk.gap }
-        width: 452
+        width: card.isNarrow ? 330 : 452
         padding: 12
         Column {
-            width: 428
+            width: sheet.width - 2 * sheet.padding
             spacing: 9
             Row {
                 width: parent.width
                 spacing: 12
-                Portrait { model: card.panel.portrait }
+                Portrait { id: portrait; width: card.isNarrow ? 60 : 84; height: width; model: card.panel.portrait }
                 Column {
-                    width: parent.width - 96
+                    width: parent.width - portrait.width - 12
                     spacing: 7
                     TextField { model: card.panel.unitName_inputField; width: parent.width; height: 34 }
                     Row {
                         spacing: 10
                         height: 30
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.flag_image; height: 20 }
-                        Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.unitTypeIcon_image; height: 24 }
+                        Picture { anchors.verticalCenter: parent.verticalCenter; visible: !card.isNarrow; model: card.panel.unitTypeIcon_image; height: 24 }
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 24 }
-                        Item { width: 6; height: 1 }
-                        Health { anchors.verticalCenter: parent.verticalCenter; isLarge: true; row: card.panel }
+                        Item { visible: !card.isNarrow; width: 6; height: 1 }
+                        Health { anchors.verticalCenter: parent.verticalCenter; width: card.isNarrow ? 122 : implicitWidth; isLarge: true; row: card.panel }
                         Button { anchors.verticalCenter: parent.verticalCenter; model: card.panel.history; iconName: "book"; width: 34; height: 30 }
                     }
                 }
             }
             Rule { width: parent.width }
             Grid {
-                columns: 6
+                columns: card.isNarrow ? 4 : 6
                 columnSpacing: 0
                 rowSpacing: 6
                 Repeater {
@@ -81,7 +82,7 @@ Item {
                     Item {
                         required property var modelData
                         required property int index
-                        width: [74, 94, 74, 68, 56, 62][index % 6]; height: 22
+                        width: card.isNarrow ? [72, 92, 76, 66][index % 4] : [74, 94, 74, 68, 56, 62][index % 6]; height: 22
                         Figure { model: card.panel[parent.modelData[0]]; iconName: parent.modelData[1]; size: 17 }
                     }
                 }
