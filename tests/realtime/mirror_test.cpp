@@ -120,6 +120,30 @@ TEST_F(MirrorTest, ATownThatAnEventGivesAwayIsRepairedEverywhere) {
     EXPECT_FALSE(devices.HearAsGuest());
 }
 
+TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
+    Open("Winter War 1939");
+    const GameData& game = GameData::Instance();
+    const Player& soviets = *game.TryFindPlayerByName("Soviet Union");
+    const auto countLand = [&] {
+        return std::ranges::count_if(game.map->TilesTable,
+                                     [&](const auto& tile) { return tile->terrainOwner == &soviets; });
+    };
+    const auto hear = [](const auto& call) {
+        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
+                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
+    };
+    hear(Calls::EventsRun{false});
+    for (const TileGO* town : Session::now().victoryPoints) {
+        const auto told = std::make_shared<Tile>(*town->tile);
+        told->AirUnit = told->GroundUnit = nullptr;
+        if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
+        hear(Calls::SyncTile{told->GetCoord(), told});
+    }
+    const auto before = countLand();
+    hear(Calls::EventsRun{true});
+    EXPECT_GT(countLand(), before + 1000);
+}
+
 // Who has the turn speaks for it, and everybody draws for his own nation.
 TEST_F(MirrorTest, NobodySpeaksForOthers) {
     const QUuid mika = QUuid::createUuid(), anna = QUuid::createUuid();
