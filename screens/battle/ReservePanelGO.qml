@@ -28,7 +28,7 @@ Item {
             delegate: LongListEntry {
                 id: slot
                 readonly property bool isPicked: reserve.panel.selectedID === row.unitID
-                readonly property bool waits: row.productionTime_text.visible
+                readonly property bool waits: row.productionTime_text.visible || row.hasNoPlace
 
                 Button {
                     id: plate
@@ -44,12 +44,12 @@ Item {
                     border { width: 2; color: Style.brassHigh }
                 }
                 UnitCounter { id: counter; x: 8; anchors.verticalCenter: plate.verticalCenter; row: slot.row; opacity: slot.waits ? 0.55 : 1 }
-                Row {  // how long it takes
+                Row {  // how long it takes, or that no place is open
                     id: time
                     anchors { right: plate.right; top: plate.top; rightMargin: 12; topMargin: 6 }
                     visible: slot.waits
                     spacing: 4
-                    Icon { anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
+                    Icon { anchors.verticalCenter: parent.verticalCenter; name: slot.row.hasNoPlace ? "warning" : "hourglass"; size: 16; color: Style.brassHigh }
                     Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.productionTime_text; weight: Font.Bold; color: Style.brassHigh }
                 }
                 Label {

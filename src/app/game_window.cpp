@@ -287,6 +287,7 @@ bool GameWindow::event(QEvent* event) {
     // A hidden screen that has the keyboard would swallow keys.
     if (event->type() == QEvent::KeyPress && activeFocusItem() && !activeFocusItem()->isVisible())
         stage_->table()->forceActiveFocus();
+    if (heldKey_.HasGoneAstray(*event, activeFocusItem())) return true;
     if (IsAnswer(*event)) {
         // A control that it closes, presses or submits keeps it from the game.
         const bool result = QQuickView::event(event);

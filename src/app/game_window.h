@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/double_click.h"
+#include "app/held_key.h"
 #include "app/machine.h"
 #include "app/no_graphics.h"
 #include "app/player_input.h"
@@ -54,6 +55,7 @@ class GameWindow : public QQuickView {
     RestingFinger finger_;
     DoubleClick doubleClick_{[this](QPointF scene) { return ScreenAt(scene); },
                              [this](QPointF scene) { return HexAt(scene); }};
+    HeldKey heldKey_;
     QElapsedTimer sinceStep_, sinceDrawn_;
     QTimer tidying_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw

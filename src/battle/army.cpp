@@ -83,14 +83,6 @@ bool IsInProduction(const Unit& unit) {
     return unit.IsReserve && unit.TurnToProduce != 0 && PlayerSettings::Instance().ProductionTakesTime;
 }
 
-ReserveCount CountReserve(const Player& player) {
-    ReserveCount count;
-    for (const auto& unit : player.ListOfUnits) {
-        if (unit->IsReserve) ++(IsInProduction(*unit) ? count.inProduction : count.ready);
-    }
-    return count;
-}
-
 bool IsInItsArmy(const Unit& unit) {
     if (!unit.OwnerPlayer) return false;
     const auto& units = unit.OwnerPlayer->ListOfUnits;

@@ -34,11 +34,6 @@ struct OrdersLeft {
 OrdersLeft CountOrdersLeft(const Player& player);
 
 bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
-struct ReserveCount {
-    int ready = 0;
-    int inProduction = 0;
-};
-ReserveCount CountReserve(const Player& player);
 
 // A panel may still show one that has been sold or given away.
 bool IsInItsArmy(const Unit& unit);

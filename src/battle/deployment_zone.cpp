@@ -2,6 +2,7 @@
 // function of its own that adds its hexes to the zone.
 #include "battle/deployment_zone.h"
 
+#include "battle/army.h"
 #include "battle/landing_history.h"
 #include "battle/moves/passage.h"
 #include "battle/selection.h"
@@ -27,6 +28,8 @@ struct ZoneSearch {
     const Unit& unit;
     const Player& player;
     const bool isLater = false;  // builders who have had their turn will work again
+    const int turnsAhead = 0;    // when it enters
+    const bool isAnyEnough = false;
     DeploymentZone zone = {};
     const RelationsOf relations{player};
     const Map& map = *GameData::Instance().map;
@@ -39,6 +42,7 @@ struct ZoneSearch {
             if (!own->IsReserve && own->unitGO && own->unitGO->tileGO) visit(*own, *own->unitGO->tileGO);
         }
     }
+    bool hasEnough() const { return isAnyEnough && !zone.hexes.empty(); }
     void AddIfAirIsFree(TileGO& hex) {
         if (!hex.airUnitGO) zone.hexes.insert(&hex);
     }
@@ -122,7 +126,7 @@ bool HandlesHeavyUnits(const Tile& town, const Unit& unit) {
 
 bool Equips(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
-    const bool isFirstDay = search.map.IsCampaign && search.map.turnCount == 1 && !search.isLater;
+    const bool isFirstDay = search.map.IsCampaign && search.map.turnCount == 1 && search.turnsAhead == 0;
     if (isFirstDay && unit.IsCoreUnit) return true;
     const bool isInfantryAtFactory =
         town.enumType == TileTypes::FACTORY && unit.FilterType == UnitFilters::Infantry;
@@ -176,10 +180,11 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
 void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
     for (TileGO* hex : Session::now().victoryPoints) {
+        if (search.hasEnough()) return;
         if (!IsSource(search, *hex->tile)) continue;
         const Candidates candidates = AroundTown(search, *hex->tile);
         if (candidates.empty()) continue;
-        if (const int32_t turns = TurnsBlocked(*hex->tile); turns > 0) {
+        if (const int32_t turns = TurnsBlocked(*hex->tile); turns > search.turnsAhead) {
             search.zone.countdowns.insert(hex, turns);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
@@ -326,25 +331,47 @@ void AddCoasts(ZoneSearch& search) {
 constexpr void (*kSources[])(ZoneSearch&) = {AddTowns,     AddCatapults, AddCarriers,
                                              AddLaunchers, AddBuilders,  AddCoasts};
 
-DeploymentZone FindZoneOfReadyUnit(const Unit& unit, bool isLater) {
-    const Session& session = Session::now();
-    if (!session.currPlayer) return {};
-    ZoneSearch search{unit, *session.currPlayer, isLater};
-    for (const auto add : kSources) add(search);
+DeploymentZone FindZone(ZoneSearch search) {
+    for (const auto add : kSources) {
+        if (!search.hasEnough()) add(search);
+    }
     return std::move(search.zone);
+}
+
+Refusal AskForPlaceIn(const DeploymentZone& zone) {
+    if (!zone.hexes.empty()) return {};
+    return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
+}
+
+int TurnsUntilReady(const Unit& unit) {
+    if (!PlayerSettings::Instance().ProductionTakesTime) return 0;
+    return unit.unitGO ? unit.GetRedeploymentTime() : unit.TurnToProduce;
 }
 
 }  // namespace
 
 DeploymentZone FindDeploymentZone(const Unit& unit) {
     const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
-    return isInProduction ? DeploymentZone() : FindZoneOfReadyUnit(unit, false);
+    const Player* const player = Session::now().currPlayer;
+    return isInProduction || !player ? DeploymentZone() : FindZone({.unit = unit, .player = *player});
+}
+
+Refusal AskDeploy(const Unit& unit) {
+    if (IsInProduction(unit)) return {"tooltip-reserve unit waits"};
+    return AskForPlaceIn(FindZone({.unit = unit, .player = *Session::now().currPlayer, .isAnyEnough = true}));
 }
 
 Refusal AskPlaceToDeploy(const Unit& unit) {
-    const DeploymentZone zone = FindZoneOfReadyUnit(unit, true);
-    if (!zone.hexes.empty()) return {};
-    return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
+    return AskForPlaceIn(FindZone({.unit = unit,
+                                   .player = *Session::now().currPlayer,
+                                   .isLater = true,
+                                   .turnsAhead = TurnsUntilReady(unit),
+                                   .isAnyEnough = true}));
+}
+
+bool CanDeployAnyone(const Player& player) {
+    return std::ranges::any_of(
+        player.ListOfUnits, [](const auto& unit) { return unit->IsReserve && !AskDeploy(*unit).isGiven(); });
 }
 
 void PrepareSpawningZone(const Unit& unit) {

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 
+struct Player;
 struct Unit;
 class TileGO;
 class UnitGO;
@@ -17,5 +18,7 @@ struct DeploymentZone {
     OrderedMap<TileGO*, UnitGO*> builders;    // who would build the unit there
 };
 DeploymentZone FindDeploymentZone(const Unit& unit);  // for the current player
-Refusal AskPlaceToDeploy(const Unit& unit);           // is there one, for a unit that is yet to be made?
+Refusal AskDeploy(const Unit& unit);                  // can it enter this turn?
+Refusal AskPlaceToDeploy(const Unit& unit);           // will there be a place once it is made, or back?
+bool CanDeployAnyone(const Player& player);           // whose turn it is
 void PrepareSpawningZone(const Unit& unit);           // shows it to the person whose turn it is

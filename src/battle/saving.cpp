@@ -18,7 +18,6 @@
 void PutOnRecord() {
     PendingFire::FireAll();
     PutWalkersOnTheMap();
-    Dialogs::KeepUnread();
 }
 
 bool IsAllOnRecord() {

@@ -113,14 +113,8 @@ void MainMenu::OnFrame() {
     if (language_.IsNew(LocalizationManager::CurrentLanguage())) {
         for (MenuRow& row : entries) row.ShowNote();
     }
-    const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
-    if (Input::WasEnterPressed() && question) question->AnswerByKey();
-    if (!Input::WasPressed(KeyCode::Escape)) return;
-    if (question) {
-        question->Close();
-    } else if (Scenes::Root().Find<MessageBoxGO>()) {
-        return;  // it closes itself
-    } else if (panel_) {
+    if (Dialog::HearKeys() || !Input::WasPressed(KeyCode::Escape)) return;
+    if (panel_) {
         CloseAllPanel();
     } else if (auto* picker = Scenes::Root().Find<LocalizationUI>(); picker && picker->IsListOpen()) {
         picker->ManageLanguagesPanel();

@@ -3,6 +3,8 @@
 
 #include "ports/port.h"
 
+#include <QPointF>
+
 #include <limits>
 
 namespace Dialogs {
@@ -18,12 +20,12 @@ inline Port<void(const QString& text, std::function<void()> action)> ShowConfirm
     "Dialogs::ShowConfirmationWindow"};
 // Likewise; "yes" destroys something, and looks like it.
 inline Port<void(const QString& text, std::function<void()> action)> AskToDestroy{"Dialogs::AskToDestroy"};
+// The question that has just been asked is about this place on the map: it moves aside.
+inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
 // Two flags and what has come to pass between their nations; the second country may be empty.
 inline Port<void(const QString& country1, const QString& country2, const QString& text)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};
 inline Port<void(const QString& text)> ShowEventMessageWindow{"Dialogs::ShowEventMessageWindow"};
-// The game is about to be written, with what of these nobody has closed yet.
-inline Port<void()> KeepUnread{"Dialogs::KeepUnread"};
 
 }  // namespace Dialogs

@@ -2,8 +2,6 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
-#include "board/unit_go.h"
-#include "core/display_utils.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
@@ -18,6 +16,8 @@
 #include "view/camera_go.h"
 
 #include <QRegularExpression>
+
+#include <ranges>
 
 static const InScene<DialogDesk> kDialogDeskInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
                                                     {.creation = Creation::Desk});
@@ -57,17 +57,6 @@ void CloseWithClick(Component& box) {
     box.Destroy();
 }
 
-// The selected unit and the hexes around it: mostly the question is about one of them.
-QRectF PlaceOfSelected() {
-    constexpr double kReach = 8;  // from the unit to the far edge of the next hex
-    const UnitGO* const selected = Session::now().selectedUnitGO;
-    if (!selected || !CameraGO::instance) return {};
-    const QPointF place = selected->position.toPointF();
-    const QPointF from = CameraGO::instance->WorldToViewportPoint(place + QPointF(-kReach, kReach));
-    const QPointF to = CameraGO::instance->WorldToViewportPoint(place + QPointF(kReach, -kReach));
-    return {from.x(), 1 - from.y(), to.x() - from.x(), from.y() - to.y()};
-}
-
 void ShowNation(const QString& country, Picture& flag, Label& name) {
     flag.SetVisible(!country.isEmpty());
     flag.SetPath("Flags/" + country);
@@ -76,16 +65,26 @@ void ShowNation(const QString& country, Picture& flag, Label& name) {
 
 }  // namespace
 
-void MessageBoxGO::OnCreate() {
-    Localize(close_button, "btn-continue");
-    hearsEscape_ = !Input::IsHeld(KeyCode::Escape);
-    close_button.onClick = [this] { Destroy(); };
+// Messages that lie on top close together, and leave Return to what is below them.
+bool Dialog::HearKeys() {
+    const bool isYes = Input::WasEnterPressed(), isNo = Input::WasPressed(KeyCode::Escape);
+    if (!isYes && !isNo) return false;
+    bool isHeard = false;
+    const auto open = Scenes::Root().findChildren<Dialog*>();
+    for (Dialog* const dialog : open | std::views::reverse) {
+        const bool isMessage = qobject_cast<MessageBoxGO*>(dialog);
+        if (isMessage && isYes) continue;
+        if (!isMessage && isHeard) break;
+        if (dialog->openedIn_ != Clock::FrameNumber()) dialog->AnswerByKey(isYes);
+        isHeard = true;
+        if (!isMessage) break;
+    }
+    return isHeard;
 }
 
-void MessageBoxGO::OnFrame() {
-    const bool isHeld = Input::IsHeld(KeyCode::Escape);
-    if (isHeld && hearsEscape_) return Destroy();
-    if (!isHeld) hearsEscape_ = true;
+void MessageBoxGO::OnCreate() {
+    Localize(close_button, "btn-continue");
+    close_button.onClick = [this] { Destroy(); };
 }
 
 void MessageBoxGO::CloseIn(float seconds) {
@@ -118,8 +117,17 @@ void ConfirmationWindowGO::OnCreate() {
     };
 }
 
-void ConfirmationWindowGO::AnswerByKey() {
-    if (wasSeen_) yes_button.Click();
+void ConfirmationWindowGO::AnswerByKey(bool isYes) {
+    isYes ? void(yes_button.Click()) : Close();
+}
+
+void ConfirmationWindowGO::LeaveInSight(QPointF place) {
+    constexpr double kReach = 8;  // to the far edge of the next hex
+    if (!CameraGO::instance) return;
+    const QPointF from = CameraGO::instance->WorldToViewportPoint(place + QPointF(-kReach, kReach));
+    const QPointF to = CameraGO::instance->WorldToViewportPoint(place + QPointF(kReach, -kReach));
+    about_ = {from.x(), 1 - from.y(), to.x() - from.x(), from.y() - to.y()};
+    Q_EMIT placed();
 }
 
 void ConfirmationWindowGO::Close() {
@@ -153,36 +161,39 @@ void DialogDesk::OnCreate() {
         auto& window = AddHidden<ConfirmationWindowGO>();
         window.description_text = FormatLink(text);
         window.onYes = std::move(action);
-        const bool isByKey = Input::WasPressed(PlayerSettings::Instance().EndTurn);
-        if (!isByKey && !Utils::IsPointerOverUIObject()) window.about = PlaceOfSelected();
         window.Show();
         ConfirmationWindowGO::active = &window;
     });
     Install(Dialogs::AskToDestroy, AskToDestroy);
+    Install(Dialogs::LeaveInSight, [](QPointF place) {
+        if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);
+    });
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         if (text.isEmpty()) return;
-        if (Session::now().seats.onlyComputersPlay())
-            return ShowMessage(Markup::Escape(text), kNewsForWatchers);
-        if (IsWatchingComputers() && KeepMessage(text, nullptr)) return;  // he may leave before his turn
-        // It has been kept in a save, and the game goes on.
-        if (dispatches_.contains(text) || (EventMessageWindow::active && text == reading_)) return;
-        dispatches_.push_back(text);
+        const bool isWatched = Session::now().seats.onlyComputersPlay();
+        if (isWatched || !KeepMessage(text, FindReader())) {
+            return ShowMessage(Markup::Escape(TranslateStory(text)),
+                               isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
+        }
         ShowNextDispatch();
     });
-    Install(Dialogs::KeepUnread, [this] { KeepUnread(); });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& text) {
-                TellInTime([this, country1, country2, text] {
-                    const int place = CountOpen<RelationshipMessage>(*this);
-                    auto& box = AddHidden<RelationshipMessage>();
-                    box.place = place;
-                    box.text = Markup::Escape(text.trimmed());
-                    ShowNation(country1, box.Player1, box.name1);
-                    ShowNation(country2, box.Player2, box.name2);
-                    box.Show();
-                });
+                TellInTime([this, country1, country2, text] { ShowRelation(country1, country2, text); });
             });
+}
+
+RelationshipMessage& DialogDesk::ShowRelation(const QString& country1, const QString& country2,
+                                              const QString& text) {
+    const int place = CountOpen<RelationshipMessage>(*this);
+    auto& box = AddHidden<RelationshipMessage>();
+    box.place = place;
+    box.text = Markup::Escape(text.trimmed());
+    ShowNation(country1, box.Player1, box.name1);
+    ShowNation(country2, box.Player2, box.name2);
+    box.Show();
+    return box;
 }
 
 void DialogDesk::ShowMessage(const QString& text, float seconds) {
@@ -200,23 +211,24 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
     MustNewsWait() ? later_.push_back(std::move(tell)) : tell();
 }
 
-// One after the other, as they came: each darkens the map.
+// One after the other, as they came: each darkens the map. The game keeps them until they are closed.
 void DialogDesk::ShowNextDispatch() {
-    if (dispatches_.empty() || MustNewsWait() || EventMessageWindow::active) return;
+    if (MustNewsWait() || reading_) return;
+    const auto message = FindUnreadMessage();
+    if (!message) return;
+    const auto close = [message = *message] { CloseMessage(message); };
+    if (!message->country.isEmpty()) {
+        RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
+        box.close_button.onClick += close;
+        reading_ = &box;
+        return;
+    }
     auto& window = AddHidden<EventMessageWindow>();
-    reading_ = dispatches_.takeFirst();
-    window.message_Text = FormatLink(Markup::Escape(TranslateStory(reading_)));
+    window.message_Text = FormatLink(Markup::Escape(TranslateStory(message->text)));
+    window.close_button.onClick += close;
     window.Show();
     EventMessageWindow::active = &window;
-}
-
-// In a room the game goes to others.
-void DialogDesk::KeepUnread() const {
-    const Session& session = Session::now();
-    const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
-    if (Peers::IsRealtimeMultiplayer() || !reader || reader->IsComputer) return;
-    if (EventMessageWindow::active) KeepMessage(reading_, reader);
-    for (const QString& text : dispatches_) KeepMessage(text, reader);
+    reading_ = &window;
 }
 
 void DialogDesk::OnFrame() {

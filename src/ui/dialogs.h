@@ -2,13 +2,28 @@
 // scenario and of nations. Whoever has something to say calls ports/dialogs.h.
 #pragma once
 
+#include "host/clock.h"
 #include "host/component.h"
 #include "host/controls/controls.h"
 
 #include <QRectF>
 
+// The newest lies on top, and has the keys.
+class Dialog : public Component {
+    Q_OBJECT
+
+  public:
+    static bool HearKeys();  // Return and Escape; false when neither was pressed, or for something else
+
+  protected:
+    virtual void AnswerByKey(bool isYes) = 0;
+
+  private:
+    const uint64_t openedIn_ = Clock::FrameNumber();  // by a press that is not for the dialog itself
+};
+
 // Closes by itself after its time, or waits for the player.
-class MessageBoxGO : public Component {
+class MessageBoxGO : public Dialog {
     Q_OBJECT
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
@@ -27,40 +42,39 @@ class MessageBoxGO : public Component {
 
   protected:
     void OnCreate() override;
-    void OnFrame() override;
-
-  private:
-    bool hearsEscape_ = false;  // the press that led here is not for the message
+    void AnswerByKey(bool) override { Destroy(); }
 };
 
 // Only one at a time: a newer question replaces it, unanswered.
-class ConfirmationWindowGO : public Component {
+class ConfirmationWindowGO : public Dialog {
     Q_OBJECT
     CONTROL(Label, description_text)
     CONTROL(Button, yes_button)
     CONTROL(Button, no_button)
-    Q_PROPERTY(QRectF about MEMBER about CONSTANT)
+    Q_PROPERTY(QRectF about MEMBER about_ NOTIFY placed)
 
   public:
     static inline Handle<ConfirmationWindowGO> active;
     std::function<void()> onYes;
-    QRectF about;        // in shares of the screen: what it asks about on the map, or empty
-    void AnswerByKey();  // yes, unless the same press of the key has opened it
+    void LeaveInSight(QPointF place);  // of the map: it asks about that, or what lies beside it
     void Close();
+
+  Q_SIGNALS:
+    void placed();
 
   protected:
     void OnCreate() override;
-    void OnLateFrame() override { wasSeen_ = true; }
+    void AnswerByKey(bool isYes) override;
 
   private:
-    bool wasSeen_ = false;
+    QRectF about_;  // in shares of the screen; empty when the question stands in the middle
 };
 
 // A question whose yes can't be taken back, such as the loss of a unit or a file: it stands out.
 void AskToDestroy(const QString& text, std::function<void()> action);
 
 // What a scenario tells.
-class EventMessageWindow : public Component {
+class EventMessageWindow : public Dialog {
     Q_OBJECT
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
@@ -70,10 +84,11 @@ class EventMessageWindow : public Component {
 
   protected:
     void OnCreate() override;
+    void AnswerByKey(bool) override { close_button.Click(); }
 };
 
 // What has come to pass between two nations, or to one.
-class RelationshipMessage : public Component {
+class RelationshipMessage : public Dialog {
     Q_OBJECT
     CONTROL(Label, text)
     CONTROL(Picture, Player1)
@@ -88,6 +103,7 @@ class RelationshipMessage : public Component {
 
   protected:
     void OnCreate() override;
+    void AnswerByKey(bool) override { close_button.Click(); }
 };
 
 class DialogDesk : public Component {
@@ -100,10 +116,9 @@ class DialogDesk : public Component {
   private:
     void ShowMessage(const QString& text, float seconds);
     void TellInTime(std::function<void()> tell);
+    RelationshipMessage& ShowRelation(const QString& country1, const QString& country2, const QString& text);
     void ShowNextDispatch();
-    void KeepUnread() const;
 
+    Handle<Dialog> reading_;                    // what the game has kept for the player
     std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war, or a sheet
-    QStringList dispatches_;                    // of the scenario, not yet read
-    QString reading_;                           // the one that is open
 };

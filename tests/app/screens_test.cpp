@@ -363,6 +363,31 @@ TEST_F(ScreensTest, OneKeyAnswersOneThingOnly) {
     EXPECT_TRUE(isForTheGame()) << "nothing that is hidden takes keys";
 }
 
+TEST_F(ScreensTest, AKeyThatIsHeldWritesNothingIntoAFieldThatOpens) {
+    int submitted = 0;
+    panel.field.onSubmit = [&](const QString&) { ++submitted; };
+    Show("Button { model: panel.button; text: \"End the turn\" } TextField { model: panel.field }");
+    const auto tell = [&](QEvent::Type type, int key, bool isRepeated) {
+        QKeyEvent event(type, key, Qt::NoModifier, key == Qt::Key_T ? "t" : "\r", isRepeated);
+        event.setTimestamp(7);
+        QCoreApplication::sendEvent(&window, &event);
+        Settle();
+    };
+    for (const int key : {Qt::Key_T, Qt::Key_Return}) {
+        panel.button.SetFocused(true);
+        tell(QEvent::KeyPress, key, false);
+        panel.field.SetFocused(true);
+        tell(QEvent::KeyPress, key, true);
+        tell(QEvent::KeyRelease, key, false);
+        tell(QEvent::KeyPress, key, false);  // in the same moment: it is still held
+        EXPECT_EQ(panel.field.value(), "");
+    }
+    EXPECT_EQ(submitted, 0);
+    tell(QEvent::KeyPress, Qt::Key_T, false);
+    tell(QEvent::KeyPress, Qt::Key_T, true);
+    EXPECT_EQ(panel.field.value(), "tt");
+}
+
 TEST_F(ScreensTest, TheKeyboardStaysOnTheSheetThatHandsOver) {
     World world(6, 4);
     world.nation("Poland").town("Warsaw", 4, 2).nation("France").town("Paris", 2, 2);

@@ -153,10 +153,13 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     Player &norway = field.player("Norway"), &denmark = field.player("Denmark");
     const auto read = [&](Player& reader) {
         TakeTurn(reader);
-        PortRecorder told;
-        ShowUnreadMessages();
+        QString news;
+        while (const auto message = FindUnreadMessage()) {
+            news += message->country + message->text;
+            CloseMessage(*message);
+        }
         TakeTurn(finland());
-        return told.take().filter("ShowRelationshipChangeMessage").join('\n');
+        return news;
     };
     const auto force = [&](EventAction made) {
         const auto one = event(CheckTypes::WAR_DECLARATION, {made});

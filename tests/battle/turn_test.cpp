@@ -1,5 +1,6 @@
 #include "base/files.h"
 #include "battle/combat/attack.h"
+#include "battle/events/unread_messages.h"
 #include "battle/moves/walk.h"
 #include "battle/saving.h"
 #include "battle/scene_start.h"
@@ -236,16 +237,16 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     };
     tell("Winter has come.", "");
     tell("The ice carries.", "Soviet Union");
-    QStringList read;
-    PortInstallations ports;
-    ports.Install(Dialogs::ShowEventMessageWindow, [&](const QString& text) { read << text; });
     const auto openTurn = [&] {
         endTurn();
-        Host::Frame(0.01);
-        EXPECT_EQ(read, QStringList()) << "the map is covered";
+        EXPECT_FALSE(FindUnreadMessage()) << "the map is covered";
         Session::now().seats.Confirm("");
-        Host::Frame(0.01);
-        return std::exchange(read, {});
+        QStringList read;
+        while (const auto message = FindUnreadMessage()) {
+            read << message->text;
+            CloseMessage(*message);
+        }
+        return read;
     };
     EXPECT_EQ(openTurn(), QStringList());
     EXPECT_EQ(openTurn(), QStringList("Winter has come."));

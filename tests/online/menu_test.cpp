@@ -65,7 +65,7 @@ class OnlineMenu : public OnlineTest {
     void Register(const QString& name) {
         On<LoginMenu>().register_button.Click();
         auto& form = On<RegisterMenu>();
-        form.username_inputfield.SetValue(name);
+        form.username_inputfield.Type(" " + name);  // as it was copied
         form.email_inputfield.SetValue(name + "@example.org");
         form.password_inputfield.SetValue("password1");
         form.passwordConfirmation_inputfield.SetValue("password1");

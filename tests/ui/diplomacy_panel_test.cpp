@@ -1,3 +1,4 @@
+#include "battle/turn/turn_manager.h"
 #include "ports/hex_transfers.h"
 #include "support/battlefield.h"
 #include "ui/battle/diplomacy.h"
@@ -53,6 +54,17 @@ TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
     choose(1).status_button.Click();
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_EQ(row.relation(), "truce");
+}
+
+TEST_F(DiplomacyPanel, StaysForWhoeverWatchesTheComputers) {
+    finland.IsComputer = true;
+    Session::now().seats.SitDown(nullptr);
+    choose(2);
+    TurnManager::instance->NextTurn();
+    Host::Frame(0.02);
+    ASSERT_TRUE(panel.shown());
+    panel.chosen()->swapPlayerConfiguration_button.Click();
+    EXPECT_FALSE(field.player("Norway").IsComputer);
 }
 
 TEST_F(DiplomacyPanel, AnAllyIsExpelledAfterAQuestion) {

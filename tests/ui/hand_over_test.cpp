@@ -2,9 +2,9 @@
 #include "ui/battle/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
-#include "battle/saving.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
@@ -188,25 +188,24 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     EXPECT_FALSE(EventMessageWindow::active);
 }
 
-TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSave) {
+TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Open("Japan");
     Confirm();
     const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
     for (const char* news : kNews) Dialogs::ShowEventMessageWindow(news);
-    PutOnRecord();
-    world.game.SaveData(dataFolder.filePath("Ice.sav"));
-    Open("Japan");  // as it was written
-    Confirm();
-    PutOnRecord();
-    world.game.SaveData(dataFolder.filePath("Ice.sav"));
-    for (const char* news : kNews) {  // each once, though it has been written again
-        Host::Frame(0.02);
+    for (const char* news : kNews) {
+        const QString file = dataFolder.filePath("Ice.sav");
+        world.game.SaveData(file);
+        world.game._modDataBag = Utils::ReadGame(file)->_modDataBag;
+        Open("Japan");
+        Confirm();
         ASSERT_TRUE(EventMessageWindow::active);
         EXPECT_EQ(EventMessageWindow::active->message_Text.text(), news);
         EventMessageWindow::active->close_button.Click();
     }
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);
+    EXPECT_TRUE(world.game.ModDataBag().IsEmpty());
 }
 
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {

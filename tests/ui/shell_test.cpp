@@ -119,6 +119,30 @@ TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay)
     EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>() || Scenes::Root().Find<RelationshipMessage>());
 }
 
+TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
+    const auto areOpen = [](bool isMessage, bool isQuestion, bool isNews, bool isTreaty) {
+        Component& root = Scenes::Root();
+        EXPECT_EQ(bool(root.Find<MessageBoxGO>()), isMessage);
+        EXPECT_EQ(bool(ConfirmationWindowGO::active), isQuestion);
+        EXPECT_EQ(bool(EventMessageWindow::active), isNews);
+        EXPECT_EQ(bool(root.Find<RelationshipMessage>()), isTreaty);
+    };
+    Dialogs::ShowMessage("The road is blocked.", 2);
+    Dialogs::ShowEventMessageWindow("Paris has fallen.");
+    Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
+    PressKey(KeyCode::Escape);
+    areOpen(true, false, true, false);
+    PressKey(KeyCode::Return);
+    areOpen(true, false, false, false);
+    PressKey(KeyCode::Escape);
+    areOpen(false, false, false, false);
+
+    Dialogs::ShowConfirmationWindow("Are you sure?", [] {});
+    Dialogs::ShowMessage("The road is blocked.", 2);
+    PressKey(KeyCode::Escape);
+    areOpen(false, true, false, false);
+}
+
 TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
     ResearchMenu::instance->Show();
     StoreGO::instance->Show();
@@ -217,9 +241,10 @@ TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {
     finland.ListActivePolicies.clear();
     EXPECT_TRUE(reserve.empty.visible());
     tank.IsReserve = true;
+    field.at(1, 1).NumberOfTurnsSinceVPGotCaptured = 255;
     Host::Frame(0.02);
     EXPECT_FALSE(reserve.empty.visible());
-    EXPECT_EQ(ReservePanelGO::GetBadge(), "1");
+    EXPECT_EQ(reserve.GetBadge(), "1");
 }
 
 TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {

@@ -125,6 +125,13 @@ TEST_F(Statistics, FiguresOfTheScenarioAreSeenDuringIt) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(Statistics, TheEndCountsTheIncomeOfTheTurnInWhichItCame) {
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
+    finland.TotalMoneyEarned = 30;  // the change of turns goes on
+    Host::Frame(0.02);
+    EXPECT_TRUE(lines(EndPanel::instance->statistics).contains("Finland 0 0 0 0 0 30"));
+}
+
 TEST_F(Statistics, ChartsNameNationsAndDates) {
     field.player("Estonia").Country = "Finland";
     russia.TotalUnitsDestroyed = 9;

@@ -1,9 +1,11 @@
 // The reserve and the order of battle as a person uses them.
+#include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 #include "ui/battle/order_of_battle.h"
 #include "ui/battle/reserve_panel.h"
 #include "ui/battle/transfer_panel.h"
 #include "ui/dialogs.h"
+#include "units/unit_words.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +101,9 @@ TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
     EXPECT_FALSE(unit.IsReserve);
     unit.HasMoved = false;
     answer();
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains(
+        LocalizationManager::Translate("txt-nowhere to deploy")))
+        << "there is no town that could send it back";
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(unit.IsReserve);
     EXPECT_EQ(finland().MoneyAmount, 90);
@@ -135,4 +140,19 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
 
     army.ManageOOB();
     EXPECT_FALSE(reserve.shown()) << "both lie in the same place";
+}
+
+TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {
+    field.nation("Finland").town("Lahti", 5, 5).at(5, 5).NumberOfTurnsSinceVPGotCaptured = 255;
+    put("Ship", 10, 1, 1).Type = UnitTypes::Boat;
+    put("Tank", 10, 3, 3);
+    for (const auto& unit : finland().ListOfUnits) unit->RedeployUnit(false);
+    PlayerSettings::Instance().ProductionTakesTime = false;
+    EXPECT_EQ(reserve.GetBadge(), "1");
+    reserve.ManageReserveMenu();
+    reserve._deploySlotGOs.Look(0, 7);
+    EXPECT_TRUE(reserve._deploySlotGOs[0].hasNoPlace);
+    EXPECT_FALSE(reserve._deploySlotGOs[1].hasNoPlace);
+    reserve.SelectNextUnitToDeploy();
+    EXPECT_EQ(reserve.selectedID(), finland().ListOfUnits[1]->ID);
 }

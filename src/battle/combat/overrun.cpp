@@ -40,6 +40,7 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation-overrun"), [unit] {
         if (unit) Overrun(*unit);
     });
+    Dialogs::LeaveInSight(unitGO.position.toPointF());
 }
 
 void Overrun(UnitGO& unitGO) {

@@ -5,7 +5,6 @@
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
-#include "ports/dialogs.h"
 #include "ports/peers.h"
 
 #include <QJsonArray>
@@ -16,43 +15,54 @@ namespace {
 
 constexpr char kUnreadMessages[] = "Unread messages";
 
-QJsonArray ReadUnread() {
+std::vector<UnreadMessage> ReadUnread() {
     QString unread;
     GameData::Instance().ModDataBag().TryGet(kUnreadMessages, unread);
-    return QJsonDocument::fromJson(unread.toUtf8()).array();
+    std::vector<UnreadMessage> messages;
+    for (const QJsonValue& message : QJsonDocument::fromJson(unread.toUtf8()).array()) {
+        messages.push_back({message["text"].toString(), message["nations"].toVariant().toStringList(),
+                            message["country"].toString(), message["other"].toString()});
+    }
+    return messages;
 }
 
-void WriteUnread(const QJsonArray& messages) {
+// In a room others have theirs at their own devices.
+bool IsReader(const Player& player) {
+    return !player.IsComputer && (!Peers::IsRealtimeMultiplayer() || &player == Session::now().seats.here());
+}
+
+bool WillBeRead(const UnreadMessage& message) {
+    return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
+        return IsReader(*player) && message.readers.contains(player->Name.text());
+    });
+}
+
+void WriteUnread(const std::vector<UnreadMessage>& messages) {
+    QJsonArray unread;
+    for (const UnreadMessage& message : messages) {
+        if (!WillBeRead(message)) continue;
+        unread.append(QJsonObject{{"text", message.text},
+                                  {"nations", QJsonArray::fromStringList(message.readers)},
+                                  {"country", message.country},
+                                  {"other", message.other}});
+    }
     ModPropertyBag& bag = GameData::Instance().ModDataBag();
-    if (messages.isEmpty()) {
+    if (unread.isEmpty()) {
         bag.Remove(kUnreadMessages);
     } else {
-        bag.TrySet(kUnreadMessages,
-                   QString::fromUtf8(QJsonDocument(messages).toJson(QJsonDocument::Compact)));
+        bag.TrySet(kUnreadMessages, QString::fromUtf8(QJsonDocument(unread).toJson(QJsonDocument::Compact)));
     }
 }
 
-void Keep(QJsonObject message, const QJsonArray& nations) {
-    QJsonArray messages = ReadUnread();
-    message.insert("nations", nations);
-    messages.append(message);
+void Keep(UnreadMessage message) {
+    auto messages = ReadUnread();
+    messages.push_back(std::move(message));
     WriteUnread(messages);
-}
-
-void Show(const QJsonValue& message) {
-    const QString text = message["text"].toString(), country = message["country"].toString();
-    if (country.isEmpty()) return Dialogs::ShowEventMessageWindow(text);
-    Dialogs::ShowRelationshipChangeMessage(country, message["other"].toString(), text);
 }
 
 // Now, or when the computers before him have played.
 bool SitsHere(const GameData& game, const Player& player) {
     return &player == Session::now().seats.next() && (!game.isPBEM || player.IsLocalClientPlayer());
-}
-
-bool CanReadNow(const GameData& game, const Player* player) {
-    return player && !player->IsComputer && !Session::now().seats.isSheetOpen() &&
-           (!game.isPBEM || player->IsLocalClientPlayer());
 }
 
 }  // namespace
@@ -63,43 +73,49 @@ bool IsPlayedByTurns() {
 }
 
 bool KeepMessage(const QString& text, const Player* only) {
-    QJsonArray nations;
+    UnreadMessage message{.text = text};
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        if ((!only || only == player.get()) && !player->IsComputer) nations.append(player->Name.text());
+        if ((!only || only == player.get()) && IsReader(*player)) message.readers << player->Name.text();
     }
-    if (nations.isEmpty()) return false;
-    Keep({{"text", text}}, nations);
+    if (message.readers.isEmpty()) return false;
+    Keep(std::move(message));
     return true;
 }
 
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
                             const QString& text) {
     if (only.IsComputer || !IsPlayedByTurns() || SitsHere(GameData::Instance(), only)) return;
-    Keep({{"text", text}, {"country", country}, {"other", other}}, {only.Name.text()});
+    Keep({text, {only.Name.text()}, country, other});
 }
 
-void ShowUnreadMessages() {
-    GameData& game = GameData::Instance();
+const Player* FindReader() {
     const Session& session = Session::now();
+    if (Peers::IsRealtimeMultiplayer()) return session.seats.here();
     const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
-    const bool isAnyUnread = game._modDataBag && game._modDataBag->HasKey(kUnreadMessages, false);
-    if (!isAnyUnread || !CanReadNow(game, reader)) return;
-    QJsonArray others, own;
-    for (const QJsonValue& message : ReadUnread()) {
-        QJsonArray nations;
-        for (const QJsonValue& nation : message["nations"].toArray()) {
-            if (nation.toString() == reader->Name.text()) {
-                own.append(message);
-            } else {
-                const Player* other = game.TryFindPlayerByName(nation.toString());
-                if (other && !other->IsComputer) nations.append(nation);
-            }
-        }
-        if (nations.isEmpty()) continue;
-        QJsonObject left = message.toObject();
-        left["nations"] = nations;
-        others.append(left);
+    const bool isAway = !reader || reader->IsComputer || session.seats.isSheetOpen() ||
+                        (GameData::Instance().isPBEM && !reader->IsLocalClientPlayer());
+    return isAway ? nullptr : reader;
+}
+
+std::optional<UnreadMessage> FindUnreadMessage() {
+    const GameData& game = GameData::Instance();
+    const Player* const reader = FindReader();
+    if (!reader || !game._modDataBag || !game._modDataBag->HasKey(kUnreadMessages, false)) return {};
+    for (const UnreadMessage& message : ReadUnread()) {
+        if (message.readers.contains(reader->Name.text())) return message;
     }
-    WriteUnread(others);
-    for (const QJsonValue& message : own) Show(message);
+    return {};
+}
+
+void CloseMessage(const UnreadMessage& message) {
+    const Player* const reader = FindReader();
+    if (!reader) return;
+    auto messages = ReadUnread();
+    const auto closed = std::ranges::find_if(messages, [&](const UnreadMessage& one) {
+        return one.text == message.text && one.country == message.country && one.other == message.other &&
+               one.readers.contains(reader->Name.text());
+    });
+    if (closed == messages.end()) return;
+    closed->readers.removeOne(reader->Name.text());
+    WriteUnread(messages);
 }

@@ -88,6 +88,7 @@ void BombPlace(UnitGO& bomber, TileGO& hex) {
     if (!isOwnBridge) return AttackTile(bomber, hex);
     Dialogs::AskToDestroy(LocalizationManager::Translate("confirmation.bombOwnBridge"),
                           [asked = Handle<UnitGO>(&bomber)] { BombPlaceBelow(asked); });
+    Dialogs::LeaveInSight(hex.position());
     UnselectUnit();
 }
 

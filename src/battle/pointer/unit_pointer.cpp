@@ -40,6 +40,7 @@ void OfferSwap(UnitGO& pointed) {
                                     [unit = Handle<UnitGO>(&pointed)] {
                                         if (unit) ConfirmationSwap(*unit);
                                     });
+    Dialogs::LeaveInSight(pointed.position.toPointF());
 }
 
 void FollowFinger(UnitGO& pointed, bool mayOrder) {

@@ -4,8 +4,8 @@
 #include "battle/campaign.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/targets.h"
+#include "battle/deployment_zone.h"
 #include "battle/events/event_processing.h"
-#include "battle/events/unread_messages.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
@@ -89,7 +89,6 @@ void TurnManager::OnFrame() {
         NextTurn();
     }
     if (session.seats.isHandOverDue() && !session.isOver) session.seats.BeginHere();
-    ShowUnreadMessages();
 }
 
 void TurnManager::TellAllOfThisTurn() {
@@ -120,10 +119,10 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         return {.isRefused = true, .text = LocalizationManager::Translate("error-not player turn")};
     }
-    const char* question = CanStartResearch(*player)                   ? "info-end turn research available"
-                           : AreCommandPointsFull(*player)             ? "info-end turn HQ points"
-                           : player->AreThereUnitsReadyForDeployment() ? "info-end turn units available"
-                                                                       : "confirmation.endTurn";
+    const char* question = CanStartResearch(*player)       ? "info-end turn research available"
+                           : AreCommandPointsFull(*player) ? "info-end turn HQ points"
+                           : CanDeployAnyone(*player)      ? "info-end turn units available"
+                                                           : "confirmation.endTurn";
     return {.text = LocalizationManager::Translate(question)};
 }
 

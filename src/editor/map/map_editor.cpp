@@ -227,11 +227,7 @@ void MapEditorGO::ReadKeys() {
 // One thing a press, from what lies on top down to the tool. With an empty hand it opens the scenario's
 // settings.
 void MapEditorGO::HearEscape() {
-    const Handle<ConfirmationWindowGO>& question = ConfirmationWindowGO::active;
-    if (Input::WasEnterPressed() && question) question->AnswerByKey();
-    if (!Input::WasPressed(KeyCode::Escape)) return;
-    if (question) return question->Close();
-    if (Scenes::Root().Find<MessageBoxGO>()) return;  // it closes itself
+    if (Dialog::HearKeys() || !Input::WasPressed(KeyCode::Escape)) return;
     if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
     if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();  // it may lie on the events
     if (EditorBar::instance->CloseWindow()) return;

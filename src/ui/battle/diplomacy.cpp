@@ -30,6 +30,7 @@ static const PanelButton kDiplomacyButton({.place = 40,
                                            .panel = [] { return DiplomacyGO::instance; },
                                            .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
                                            .needsTurn = true,
+                                           .outlivesTurn = true,  // for whoever watches the computers
                                            .givesWay = true,
                                            .closesOthers = true});
 

@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "battle/session.h"
 #include "battle/unit_orders.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
@@ -53,4 +54,5 @@ void AskToDisband(const std::shared_ptr<Unit>& unit) {
         const auto still = asked.lock();
         if (still && IsHis(*still)) Disband(still);
     });
+    if (unit->unitGO) Dialogs::LeaveInSight(unit->unitGO->position.toPointF());
 }

@@ -47,6 +47,10 @@ void EndPanel::OnCreate() {
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
 
+void EndPanel::OnLateFrame() {
+    if (std::exchange(lacksFigures_, false)) GenerateEndOfGameStatistics({});
+}
+
 void EndPanel::OnDestroy() {
     instance = nullptr;
 }
@@ -114,8 +118,8 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     mainMenu_Button.SetVisible(true);
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
-    GenerateEndOfGameStatistics({});
-    PanelBar::instance->CloseAll();                                // the end lies on an empty table
+    lacksFigures_ = true;            // the change of turns in which a war ends goes on, with the last income
+    PanelBar::instance->CloseAll();  // the end lies on an empty table
     if (BriefingPanel::instance) BriefingPanel::instance->Hide();  // of a battle that was left at its end
     Show();
 }

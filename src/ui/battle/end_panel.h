@@ -40,6 +40,7 @@ class EndPanel : public LockingPanel {
 
   protected:
     void OnCreate() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
   private:
@@ -49,4 +50,5 @@ class EndPanel : public LockingPanel {
     void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;
+    bool lacksFigures_ = false;
 };

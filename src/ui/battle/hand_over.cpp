@@ -62,7 +62,16 @@ void HandOverPanel::OnShow() {
         });
     }
     password.SetValueWithoutNotify({});
-    if (isPlayedHere && hasPassword) CallLater("Write", 0, [this] { password.SetFocused(true); });
+}
+
+// What opens below the sheet, such as the briefing, asks for the keyboard too.
+void HandOverPanel::OnFrame() {
+    if (password.visible() && !Control::Focused() && !GameMenu::instance->shown()) password.SetFocused(true);
+}
+
+void HandOverPanel::OnHide() {
+    password.SetFocused(false);  // or all keys would still be written there
+    LockingPanel::OnHide();
 }
 
 void HandOverPanel::Confirm() {

@@ -20,6 +20,8 @@ class HandOverPanel : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnFrame() override;
+    void OnHide() override;
     void OnDestroy() override;
 
   private:

@@ -270,10 +270,12 @@ void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit || !IsOnMap(*unit) || unit->unitGO->isMoving || unit->OwnerPlayer->IsComputer) return;
     Sounds::PlayUISound("Click");
     const Refusal noWayBack = AskPlaceToDeploy(*unit);
-    Dialogs::ShowConfirmationWindow(
-        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost()) +
-            (noWayBack.isGiven() ? '\n' + noWayBack.text() : QString()),
-        [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); });
+    const QString question =
+        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost());
+    const auto action = [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); };
+    noWayBack.isGiven() ? Dialogs::AskToDestroy(question + "\n\n" + noWayBack.text(), action)
+                        : Dialogs::ShowConfirmationWindow(question, action);
+    Dialogs::LeaveInSight(unit->unitGO->position.toPointF());
 }
 
 // The game may have been loaded anew since the question.

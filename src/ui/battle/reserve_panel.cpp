@@ -9,11 +9,13 @@
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -35,8 +37,8 @@ static const PanelButton kReserveButton({.place = 20,
                                          .panel = [] { return ReservePanelGO::instance; },
                                          .press = [] { ReservePanelGO::instance->ManageReserveMenu(); },
                                          .needsTurn = true,
-                                         .badge = [] { return ReservePanelGO::GetBadge(); },
-                                         .isMaking = [] { return ReservePanelGO::IsMaking(); },
+                                         .badge = [] { return ReservePanelGO::instance->GetBadge(); },
+                                         .isMaking = [] { return ReservePanelGO::instance->IsMaking(); },
                                          .givesWay = true,
                                          .closesOthers = true});
 
@@ -45,16 +47,22 @@ static bool IsEditor() {
     return Scenes::Active() == Scene::MapEditor;
 }
 
+static QString TellWhyNot(const Unit& unit, const Refusal& refusal) {
+    return refusal.text() + '\n' + unit.GetDeploymentRule();
+}
+
 void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
+    const Refusal refusal = IsEditor() ? Refusal() : AskDeploy(*shown);
+    const bool waits = refusal.isGiven() && IsInProduction(*shown);
+    hasNoPlace = refusal.isGiven() && !waits;
     Show(shown);
     HP_text = Percent(QString::number(Truncate<int>(shown->GetHPPercent(false) * 100)));
     HP_text.SetVisible(shown->MaxHP >= 1);
     productionTime_text = QString::number(shown->TurnToProduce);
-    productionTime_text.SetVisible(IsInProduction(*shown) && !IsEditor());
-    slot_button.SetTooltip(LocalizationManager::Translate("tooltip-deploy button"));
-    slot_button.Refuse(productionTime_text.visible()
-                           ? LocalizationManager::Translate("tooltip-reserve unit waits")
-                           : QString());
+    productionTime_text.SetVisible(waits);
+    slot_button.SetTooltip(hasNoPlace ? TellWhyNot(*shown, refusal)
+                                      : LocalizationManager::Translate("tooltip-deploy button"));
+    slot_button.Refuse(waits ? refusal.text() : QString());
     transfer_button.SetVisible(!IsEditor() && !shown->TileBuilding);
     upgrade_button.SetVisible(!IsEditor());
     upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
@@ -74,17 +82,48 @@ void ReservePanelGO::OnDestroy() {
     instance = nullptr;
 }
 
-static ReserveCount CountReserveOfPerson() {
-    const Player* player = Session::now().currPlayer;
-    return player && !player->IsComputer ? CountReserve(*player) : ReserveCount{};
+namespace {
+
+// Changes with all that the list shows.
+size_t FingerprintOfReserve(const Player& player) {
+    size_t print = 0;
+    for (const auto& unit : player.ListOfUnits) {
+        if (!unit->IsReserve) continue;
+        print = qHashMulti(print, unit->ID, unit->Name, unit->CustomName, unit->Lvl, unit->CurrHP,
+                           unit->TurnToProduce);
+    }
+    return print;
+}
+
+}  // namespace
+
+// Each answer takes a look at all towns. What else changes on the map is seen a moment later.
+void ReservePanelGO::CountReserve() {
+    const Player* const player = Session::now().currPlayer;
+    const bool isPersons = player && !player->IsComputer && !IsEditor();
+    if (!reserve_.IsNew(isPersons ? FingerprintOfReserve(*player) : 0, player, int(Clock::RealTime())))
+        return;
+    ready_ = inProduction_ = 0;
+    places_ = 0;
+    if (!isPersons) return;
+    for (const auto& unit : player->ListOfUnits) {
+        if (!unit->IsReserve) continue;
+        if (IsInProduction(*unit)) {
+            ++inProduction_;
+        } else if (!AskDeploy(*unit).isGiven()) {
+            ++ready_;
+            places_ = qHashMulti(places_, unit->ID);
+        }
+    }
 }
 
 QString ReservePanelGO::GetBadge() {
-    const int ready = CountReserveOfPerson().ready;
-    return ready > 0 ? QString::number(ready) : QString();
+    CountReserve();
+    return ready_ > 0 ? QString::number(ready_) : QString();
 }
 bool ReservePanelGO::IsMaking() {
-    return CountReserveOfPerson().inProduction > 0;
+    CountReserve();
+    return inProduction_ > 0;
 }
 
 int ReservePanelGO::selectedID() const {
@@ -124,26 +163,12 @@ void ReservePanelGO::OnHide() {
     if (Session::now().selectedUnitGO) UnselectUnit();
 }
 
-namespace {
-
-// Changes with all that the list shows.
-size_t FingerprintOfReserve(const Player& player) {
-    size_t print = 0;
-    for (const auto& unit : player.ListOfUnits) {
-        if (!unit->IsReserve) continue;
-        print = qHashMulti(print, unit->ID, unit->Name, unit->CustomName, unit->Lvl, unit->CurrHP,
-                           unit->TurnToProduce);
-    }
-    return print;
-}
-
-}  // namespace
-
 void ReservePanelGO::OnFrame() {
     const Player* player = Session::now().currPlayer;
     if (!player || (player->Name != owner_ && !IsEditor())) return CloseReservePanel();
     if (player->Name != owner_) Session::now().unitToDeploy.reset();  // an author turned to another nation
-    if (list_.IsNew(FingerprintOfReserve(*player), player->Name)) GenerateButtonsList();
+    CountReserve();
+    if (list_.IsNew(FingerprintOfReserve(*player), places_, player->Name)) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
 }
@@ -169,14 +194,18 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
-// When none of them is in sight. The panel covers the left of the map, up to that part of its width.
-static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
-    CameraGO& camera = *CameraGO::instance;
-    const auto isSeen = [&](const TileGO* hex) {
+// The panel covers the left of the map, up to that part of its width.
+static bool IsAnyInSight(const std::vector<TileGO*>& hexes, double covered) {
+    const CameraGO& camera = *CameraGO::instance;
+    return std::ranges::any_of(hexes, [&](const TileGO* hex) {
         return camera.IsWithinFOV(hex->position()) &&
                camera.WorldToViewportPoint(hex->position()).x() > covered;
-    };
-    if (hexes.empty() || std::any_of(hexes.begin(), hexes.end(), isSeen)) return;
+    });
+}
+
+static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
+    if (hexes.empty()) return;
+    CameraGO& camera = *CameraGO::instance;
     const auto away = [&](const TileGO* hex) { return QLineF(camera.position, hex->position()).length(); };
     const auto nearest =
         std::min_element(hexes.begin(), hexes.end(), [&](auto* a, auto* b) { return away(a) < away(b); });
@@ -186,26 +215,38 @@ static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
     camera.MoveCameraToPosition((*nearest)->position() - QPointF(covered * halfWidth, 0));
 }
 
-void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit, bool leads) {
-    if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
+void ReservePanelGO::Pick(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     if (Session::now().selectedUnitGO) UnselectUnit();
     Session::now().unitToDeploy = unit;
-    if (IsEditor()) return;
-    PrepareSpawningZone(*unit);
-    if (leads) LeadToNearest(Session::now().listOfPotentialTilesAboveTheMap, covered);
+    if (!IsEditor()) PrepareSpawningZone(*unit);
 }
 
-// None is ready, or has a place: the map is free for other orders.
+void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
+    if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
+    Pick(unit);
+    if (IsEditor()) return;
+    const auto& hexes = Session::now().listOfPotentialTilesAboveTheMap;
+    if (!IsAnyInSight(hexes, covered)) LeadToNearest(hexes, covered);
+    if (const Refusal refusal = AskDeploy(*unit); refusal.isGiven())
+        Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);
+}
+
+// Whoever deploys here goes on here, with the next one that has a place in sight. The view stays in any case.
 void ReservePanelGO::SelectNextUnitToDeploy() {
     if (shown()) GenerateButtonsList();
-    const auto next = std::ranges::find_if(units_, [](const std::weak_ptr<Unit>& waiting) {
-        const auto unit = waiting.lock();
-        return unit && !IsInProduction(*unit) && !AskPlaceToDeploy(*unit).isGiven();
-    });
-    if (next == units_.end()) return;
-    GetUnit(next->lock(), false);  // whoever deploys here mostly goes on here
-    _deploySlotGOs.ScrollTo(int(next - units_.begin()));
+    int next = -1;
+    for (int i = 0; i < int(units_.size()); ++i) {
+        const auto unit = units_[size_t(i)].lock();
+        const DeploymentZone zone = unit ? FindDeploymentZone(*unit) : DeploymentZone();
+        if (zone.hexes.empty()) continue;
+        const bool isInSight = IsAnyInSight({zone.hexes.begin(), zone.hexes.end()}, covered);
+        if (isInSight || next < 0) next = i;
+        if (isInSight) break;
+    }
+    if (next < 0) return;  // none can enter: the map is free for other orders
+    Pick(units_[size_t(next)].lock());
+    _deploySlotGOs.ScrollTo(next);
 }
 
 void ReservePanelGO::UpgradeUnit(const std::shared_ptr<Unit>& unit) {

@@ -9,8 +9,10 @@ class UnitReserveSlotGO : public UnitRow {
     Q_OBJECT
     CONTROL(Button, upgrade_button)
     CONTROL(Label, productionTime_text)  // the turns until it is ready; hidden when it is
+    Q_PROPERTY(bool hasNoPlace MEMBER hasNoPlace NOTIFY refreshed)  // now, though it is ready
 
   public:
+    bool hasNoPlace = false;
     void SetUpSlot(const std::shared_ptr<Unit>& shown);
 };
 
@@ -24,17 +26,16 @@ class ReservePanelGO : public Component {
 
   public:
     static inline ReservePanelGO* instance = nullptr;
-    double covered = 0;         // how much of the screen's width lies behind the panel
-    static QString GetBadge();  // how many units are ready
-    static bool IsMaking();     // some will be
+    double covered = 0;  // how much of the screen's width lies behind the panel
+    QString GetBadge();  // how many units can enter the map
+    bool IsMaking();     // some will be ready
 
     void ManageReserveMenu();  // opens or closes it
     void OpenReservePanel();
     void CloseReservePanel();
     int selectedID() const;
 
-    void GetUnit(const std::shared_ptr<Unit>& unit,
-                 bool leads = true);  // it enters where the player clicks next
+    void GetUnit(const std::shared_ptr<Unit>& unit);  // it enters where the player clicks next
     void SelectNextUnitToDeploy();
     void UpgradeUnit(const std::shared_ptr<Unit>& unit);
 
@@ -48,11 +49,15 @@ class ReservePanelGO : public Component {
     void OnDestroy() override;
 
   private:
+    void CountReserve();
+    void Pick(const std::shared_ptr<Unit>& unit);
     void GenerateButtonsList();
     void BindSlot(UnitReserveSlotGO& slot, int place);
 
     std::vector<std::weak_ptr<Unit>> units_;  // in the order shown
     Symbol owner_;                            // whose they are
     int shownID_ = 0;
-    Glance list_;
+    int ready_ = 0, inProduction_ = 0;
+    size_t places_ = 0;  // changes with who can enter the map
+    Glance reserve_, list_;
 };

@@ -215,23 +215,11 @@ void UIManager::OnFrame() {
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasEnterPressed();
     const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
-    // The newest lies on top.
-    const auto treaties = Scenes::Root().findChildren<RelationshipMessage*>();
-    auto* const treaty = isEscape && !treaties.isEmpty() ? treaties.last() : nullptr;
-    if (isReturn && ConfirmationWindowGO::active) {
-        ConfirmationWindowGO::active->AnswerByKey();
-    } else if (isEscape && ConfirmationWindowGO::active) {
-        ConfirmationWindowGO::active->Close();
-    } else if ((isReturn || isEscape) && EventMessageWindow::active) {
-        EventMessageWindow::active->close_button.Click();
-    } else if (isEscape && treaty) {
-        treaty->close_button.Click();
-    } else if (isReturn && HandOverPanel::IsCovering() && !GameMenu::instance->shown()) {
+    if (!isStroke && Dialog::HearKeys()) return;
+    if (isReturn && HandOverPanel::IsCovering() && !GameMenu::instance->shown()) {
         HandOverPanel::instance->startTurn.Click();
     } else if (isReturn && IsBriefing()) {
         BriefingPanel::instance->Start();
-    } else if (isEscape && Scenes::Root().Find<MessageBoxGO>()) {
-        return;  // it closes itself
     } else if (isEscape) {
         Escape();
     } else if (Session::now().currPlayer && !MustKeysWait() &&

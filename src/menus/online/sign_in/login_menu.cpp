@@ -12,6 +12,7 @@ using Hub = MultiplayerMenuManager;
 
 void LoginMenu::OnCreate() {
     Localize(username_inputfield, "inpt-enter username");
+    username_inputfield.removesWhiteSpace = true;
     Localize(password_inputfield, "inpt-enter password");
     Localize(login_button, "btn-login");
     Localize(forgotPassword_button, "btn-forgot password");

@@ -15,6 +15,7 @@ using L = LocalizationManager;
 
 void RegisterMenu::OnCreate() {
     Localize(username_inputfield, "inpt-enter username");
+    username_inputfield.removesWhiteSpace = true;
     Localize(email_inputfield, "inpt-enter email");
     Localize(password_inputfield, "inpt-enter password");
     Localize(passwordConfirmation_inputfield, "inpt-confirm password");

@@ -1,0 +1,20 @@
+// A key that is held writes and answers only where it was pressed: what has opened since leaves it alone.
+#pragma once
+
+#include <cstdint>
+
+class QEvent;
+class QKeyEvent;
+class QQuickItem;
+
+class HeldKey {
+  public:
+    bool HasGoneAstray(const QEvent& event, const QQuickItem* hearer);  // for each event, once
+
+  private:
+    bool IsRepeated(const QKeyEvent& press) const;
+
+    const QQuickItem* hearer_ = nullptr;  // of the press; it may be gone
+    int released_ = 0;
+    uint64_t releasedAt_ = 0;
+};
