@@ -246,7 +246,8 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
 }
 
 TEST_F(EventsTest, LandChangesHandsAndShape) {
-    Unit& garrison = field.put("Sweden", Kinds::Infantry(), 4, 0);
+    const Unit &garrison = field.put("Sweden", Kinds::Infantry(), 4, 0),
+               &plane = field.put("Finland", Kinds::Plane(), 4, 0);
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
     change.PosX = 4;
     field.at(4, 0).PrimaryObjective = true;
@@ -255,6 +256,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
     EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
+    EXPECT_TRUE(plane.unitGO) << "its new owner's army stays";
     const Unit& conqueror = field.put("Finland", Kinds::Infantry(), 4, 0);
     EXPECT_TRUE(run(change));
     EXPECT_TRUE(conqueror.unitGO) << "the town was Finland's already";

@@ -91,6 +91,11 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
     Nations::SetCountry(second, "Norway");
     Nations::SetCountry(second, "Denmark");
     EXPECT_EQ(oulu.OriginalCountryOwner, "Norway") << "there is another Norway";
+    Nations::SetCountry(first, "Neutral");
+    malmo.OriginalCountryOwner = "Neutral";  // nobody's
+    Nations::SetCountry(first, "Finland");
+    EXPECT_EQ(oulu.OriginalCountryOwner, "Finland");
+    EXPECT_EQ(malmo.OriginalCountryOwner, "Neutral");
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {
@@ -155,6 +160,12 @@ TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
         EXPECT_FALSE(isIdle(list, ActionTypes::ADD_MONEY));
         event->VPsToBeLost[1] = {3, 3};
         EXPECT_TRUE(isIdle(list, ActionTypes::ADD_MONEY));
+    }
+    for (const CheckTypes treaty : {CheckTypes::WAR_DECLARATION, CheckTypes::ALLIANCE_MADE}) {
+        event->Player1Check = event->Player2Check = "Player1";
+        EXPECT_TRUE(isIdle(treaty, ActionTypes::ADD_MONEY));
+        event->Player2Check = "Player2";
+        EXPECT_FALSE(isIdle(treaty, ActionTypes::ADD_MONEY));
     }
     for (const char* other : {"Player1", "", "Player2"}) {
         action.TargetPlayerName2 = other;

@@ -351,9 +351,11 @@ Ending SpawnOnMap(EventAction& action, const EventRun&) {
 }
 
 // Land
-void SendToReserve(const std::shared_ptr<Unit>& unit) {
-    if (!unit) return;
+void MakeRoomFor(const Player& newOwner, std::shared_ptr<Unit>& slot) {
+    const std::shared_ptr<Unit> unit = slot;
+    if (!unit || unit->OwnerName == newOwner.Name) return;
     ReturnToReserve(*unit, "its town has a new owner");
+    slot = nullptr;
     Peers::Tell(Calls::SyncUnit{unit, false});
     Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
 }
@@ -401,9 +403,8 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     const QPointF place = tile->tileGO->position();
     if (loser) Tell(loser->Name, NotificationTypes::TERRITORY_LOSS, place, true);
     Tell(capturer->Name, NotificationTypes::TERRITORY_GAIN, place, true);
-    SendToReserve(std::shared_ptr<Unit>(tile->GroundUnit));
-    SendToReserve(std::shared_ptr<Unit>(tile->AirUnit));
-    tile->GroundUnit = tile->AirUnit = nullptr;
+    MakeRoomFor(*capturer, tile->GroundUnit);
+    MakeRoomFor(*capturer, tile->AirUnit);
     action.Process();
     TellPeersOfTile(*tile, action.Type);
     RefreshAfterChangeOfLand();

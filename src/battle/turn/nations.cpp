@@ -91,10 +91,12 @@ void TakeCountry(Player& player, Symbol country) {
     const auto isNone = [](Symbol name) { return name.isEmpty() || name == "None"; };
     const Symbol before = std::exchange(player.Country, country), home = isNone(country) ? Symbol() : country;
     const GameData& game = GameData::Instance();
-    // Who has capitulated is called neutral, as are towns that were nobody's.
-    if (isNone(before) || before == "Neutral" || game.TryFindPlayerByCountry(before)) return;
+    if (isNone(before) || game.TryFindPlayerByCountry(before)) return;
+    // So is called whoever has capitulated, and the home of nobody's towns: only those that it holds follow.
+    const bool isShared = before == "Neutral";
     for (const std::shared_ptr<Tile>& tile : game.map->TilesTable) {
-        if (tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = home;
+        const bool isIts = !isShared || tile->OwnerName == player.Name;
+        if (isIts && tile->OriginalCountryOwner == before) tile->OriginalCountryOwner = home;
     }
     for (const std::shared_ptr<Event>& event : game.map->Events) {
         if (event->MasterPlayer == before) event->MasterPlayer = country;

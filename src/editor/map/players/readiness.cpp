@@ -67,6 +67,9 @@ bool IsTriggerIdle(const Event& event) {
             return std::ranges::any_of(event.VPsToBeLost, isNoTown);
         case CheckTypes::UNIT_DESTROYED:
             return !IsUnit(event.CheckUnitID);
+        case CheckTypes::WAR_DECLARATION:
+        case CheckTypes::ALLIANCE_MADE:
+            return event.Player1Check == event.Player2Check;
         default:
             return false;
     }
