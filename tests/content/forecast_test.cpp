@@ -6,6 +6,7 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "core/content/official_catalogues.h"
+#include "core/world/tile_catalogue.h"
 #include "support/battlefield.h"
 #include "support/official_content.h"
 
@@ -17,7 +18,7 @@ constexpr int kMeetings = 1600;
 
 class Forecast : public testing::Test {
   protected:
-    static void SetUpTestSuite() { LoadOfficial<OfficialUnits>(); }
+    static void SetUpTestSuite() { LoadOfficial<OfficialTiles, OfficialUnits>(); }
     int roll(int from, int to) { return dice_.range(from, to + 1); }
 
     // Tired or fresh, green or old. None when it can't be in such a land.
@@ -34,10 +35,11 @@ class Forecast : public testing::Test {
         return &field.put(owner, unit, column, row);
     }
     void paint(Battlefield& field) {
-        static const char* const kLands[] = {"Plain", "Forest", "Hill", "City", "Sea"};
+        static const char* const kLands[] = {"Plain", "ThinForest", "Hill", "City", "Sea"};
         const char* const land = kLands[roll(0, 4)];
+        for (const auto& tile : field.map().TilesTable) tile->Name = land;
+        Utils::UpdateTilesData(field.map(), false);
         for (const auto& tile : field.map().TilesTable) {
-            field.terrain(land, tile->PosX, tile->PosY);
             tile->SetVisible(true);
             tile->tileGO->RemoveFogOfWar(false);
         }
@@ -62,8 +64,10 @@ struct Losses {
 Losses Fight(Unit& attacker, Unit& target) {
     const Losses before{attacker.CurrHP, target.CurrHP};
     AttackUnit(*attacker.unitGO, target.unitGO);
-    Host::RunFor(3);  // until the neighbours have fired
-    return {before.own - std::max(0, attacker.CurrHP), before.theirs - std::max(0, target.CurrHP)};
+    Host::RunFor(3);                                                     // until the neighbours have fired
+    const bool isCaptured = target.OwnerPlayer == attacker.OwnerPlayer;  // guns that can't get away
+    return {before.own - std::max(0, attacker.CurrHP),
+            isCaptured ? attacker.FinalDamage : before.theirs - std::max(0, target.CurrHP)};
 }
 
 // One unit of each kind that rules of attacks tell apart; submarines dived too, and some units aboard ships.
