@@ -1,3 +1,4 @@
+#include "battle/combat/reactions.h"
 #include "core/world/hex_grid.h"
 #include "front.h"
 #include "ports/dialogs.h"
@@ -33,12 +34,21 @@ TEST_F(Retreats, BeatenUnitFallsBackAndTheComputersTankFollows) {
 
 TEST_F(Retreats, APersonIsAskedToFollowOnceHeHasSeenTheHit) {
     std::function<void()> yes;
+    bool isAskedElse = false;
     PortInstallations ports;
     ports.Install(Dialogs::ShowConfirmationWindow, [&](const QString&, auto action) { yes = action; });
+    ports.Install(Dialogs::IsConfirmationWindowOpen, [&] { return isAskedElse; });
     attack(tank, enemy);
     const auto& signs = Board::instance->floatingTexts.objects();
     ASSERT_TRUE(Host::RunUntil([&] { return bool(yes); }, 1000));
     EXPECT_TRUE(std::ranges::none_of(signs, [](const auto& sign) { return bool(sign->sprite); }));
+    yes = {};
+    isAskedElse = true;
+    OfferOverrunLater(*tank.unitGO);
+    Host::RunFor(5);
+    EXPECT_FALSE(yes) << "it would take the place of another question";
+    isAskedElse = false;
+    ASSERT_TRUE(Host::RunUntil([&] { return bool(yes); }, 1000));
     ours(Kinds::Infantry(), 4, 5);
     yes();
     EXPECT_FALSE(tank.HasOverrun) << "somebody else has taken the place";

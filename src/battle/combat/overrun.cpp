@@ -9,6 +9,7 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/world/tile.h"
+#include "host/input_lock.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "units/unit_owner.h"
@@ -36,6 +37,8 @@ void OfferOverrunLater(UnitGO& unitGO) {
 
 void DelayOverrunWindow(UnitGO& unitGO) {
     if (!IsOpenToOverrun(unitGO)) return;
+    // Somebody may be about to answer another question, whose place this one would take.
+    if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation-overrun"), [unit] {
         if (unit) Overrun(*unit);
