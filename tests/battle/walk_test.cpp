@@ -352,6 +352,19 @@ TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
     EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
 }
 
+TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
+    WalkField field({"AFGb.Z"}, Kinds::Tank());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) tile->MPCost = 2;
+    for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
+    const Tile& goal = field.hex('Z');
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'b');
+    EXPECT_EQ(field.unit.CurrMP, 1);
+}
+
 TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     WalkField field({"AbcdE"});
     PlayerSettings::Instance().IsQuickMovement = true;

@@ -1,6 +1,7 @@
 #include "battle/moves/waypoints.h"
 
 #include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "board/tile_go.h"
@@ -32,16 +33,30 @@ bool IsHeldByEnemy(const Unit& unit, const Tile& tile) {
                      (holder && tile.isVisible() && owner->IsAtWarWith(holder->OwnerPlayer)));
 }
 
-// What this turn's movement pays for, up to the last hex with room for the unit.
+// What this turn's movement pays for at the plain costs, up to the last hex with room for the unit.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     int32_t left = unit.CurrMP;
-    const auto end = std::find_if(path.begin(), path.end(), [&left](const TileGO* hex) {
+    auto end = std::ranges::find_if(path, [&left](const TileGO* hex) {
         left -= hex->tile->MPCost;
         return left < 0;
     });
+    while (end != path.begin() && FindHolder(unit, *(*std::prev(end))->tile)) --end;
     path.erase(end, path.end());
-    const bool isPlane = unit.Type == UnitTypes::Plane;
-    while (!path.empty() && (isPlane ? path.back()->airUnitGO : path.back()->groundUnitGO)) path.pop_back();
+}
+
+// Fast troops pay less on open land: they don't stay behind friends while they can reach room beyond them.
+std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> path) {
+    const Unit& unit = *unitGO.unit;
+    const Unit* const first = FindHolder(unit, *path.front()->tile);
+    if (!first || !AreOwnersAllied(unit, *first)) return {};
+    FindPotentialTiles(unitGO);
+    const std::vector<TileGO*> reach = std::exchange(unitGO.listOfpotentialTiles, {});
+    const auto room = std::ranges::find_if(path, [&](TileGO* hex) {
+        return !FindHolder(unit, *hex->tile) && std::ranges::count(reach, hex) > 0;
+    });
+    if (room == path.end()) return {};
+    path.erase(std::next(room), path.end());
+    return path;
 }
 
 Tile* FindFirstWaypoint(const Unit& unit) {
@@ -68,7 +83,9 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unitGO.currentPath.empty()) {
         return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
     }
+    const std::vector<TileGO*> whole = unitGO.currentPath;
     ShortenToThisTurn(unit, unitGO.currentPath);
+    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
     if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
