@@ -143,9 +143,17 @@ void TurnManager::NextTurnConfirmation() {
 
 namespace {
 
+using Army = std::vector<std::shared_ptr<Unit>>;
+
+// A walk may have changed whose turn it is, or whose unit.
 bool HasWaypointsToWalk(const Unit& unit) {
-    return unit.unitGO && unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
+    return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Session::now().currPlayer &&
+           unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
            unit.Waypoints && !unit.Waypoints->empty() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
+}
+
+bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
+    return HasWaypointsToWalk(*unit) && IsBesideTakenWaypoint(*unit->unitGO);
 }
 
 // Their owners were friends when the units came.
@@ -157,6 +165,16 @@ void TakeTownsOfFormerFriends(const Player& player) {
     }
 }
 
+// One after the other
+Routine CR_WalkToWaypoints(const Army& units) {
+    for (const auto& unit : units) {
+        if (!HasWaypointsToWalk(*unit)) continue;
+        const Handle<UnitGO> walker = unit->unitGO;
+        MoveToWayPoint(*walker);
+        while (walker && walker->isMoving) co_await NextFrame();
+    }
+}
+
 }  // namespace
 
 Routine TurnManager::CR_MoveUnitsWaypoints() {
@@ -164,24 +182,16 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
     TakeTownsOfFormerFriends(*player);
     {
         const QuickMovement quickly;
-        auto units = player->ListOfUnits;
-        const size_t all = units.size();
-        // Where a friend stays, such as a garrison, it is enough to have come to his side: when all have
-        // walked, they go on to their next waypoint.
-        std::ranges::copy_if(player->ListOfUnits, std::back_inserter(units), [](const auto& unit) {
-            return HasWaypointsToWalk(*unit) && IsBesideTakenWaypoint(*unit->unitGO);
-        });
-        for (size_t i = 0; i < units.size(); ++i) {
-            Unit& unit = *units[i];
-            if (unit.IsDead || !HasWaypointsToWalk(unit)) continue;
-            const Handle<UnitGO> walker = unit.unitGO;
-            if (i >= all) {
-                if (unit.HasMoved) continue;
-                if (IsBesideTakenWaypoint(*walker)) GiveUpWaypoint(unit);
-            }
-            MoveToWayPoint(*walker);
-            while (walker && walker->isMoving) co_await NextFrame();
+        const Army all = player->ListOfUnits;
+        Army kept;
+        std::ranges::copy_if(all, std::back_inserter(kept), IsKeptFromWaypoint);
+        co_await CR_WalkToWaypoints(all);
+        // Where a friend stays, such as a garrison, it is enough to have come to his side.
+        std::erase_if(kept, [](const auto& unit) { return unit->HasMoved; });
+        for (const auto& unit : kept) {
+            if (IsKeptFromWaypoint(unit)) GiveUpWaypoint(*unit);
         }
+        co_await CR_WalkToWaypoints(kept);
     }
     // What the units did may have taken the nation out of the game, and its turn is the next one's by now.
     if (player == Session::now().currPlayer) NextTurn();
