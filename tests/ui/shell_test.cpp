@@ -67,6 +67,16 @@ TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
     EXPECT_TRUE(isFast) << "chosen in the settings since";
 }
 
+TEST_F(BattleInterface, FastForwardIsNotKeptWhenTheSystemEndsTheProgram) {
+    CommandBar::instance->aiSpeed.SetVisible(true);
+    CommandBar::instance->aiSpeed.Click();
+    EXPECT_TRUE(PlayerSettings::Instance().FastAI);
+    Host::Quit();
+    Host::Frame(0.02);
+    PlayerSettings::Load();
+    EXPECT_FALSE(PlayerSettings::Instance().FastAI);
+}
+
 TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) {
     PoliciesMenu::instance->Show();
     ObjectivesPanel::instance->Show();

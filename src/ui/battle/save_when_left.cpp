@@ -96,5 +96,7 @@ void SaveWhenLeft::OnFocus(bool has) {
 
 // The system ends the program.
 void SaveWhenLeft::OnQuit() {
-    if (!isLeaving_) TryTo([] { KeepGame({}); });
+    if (isLeaving_) return;
+    if (CommandBar::instance) CommandBar::instance->EndFastForward();
+    TryTo([] { KeepGame({}); });
 }
