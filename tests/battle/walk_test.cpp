@@ -4,7 +4,7 @@
 #include "battle/moves/step_animation.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/waypoints.h"
-#include "battle/pointer/map_pointer.h"
+#include "battle/pointer/click.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
@@ -439,22 +439,24 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     EXPECT_FALSE(Session::now().selectedUnitGO);
 }
 
-TEST(Walk, AClickOnLandAtPeaceTellsWhyNobodyGoesThere) {
+TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });
-    WalkField field({"Ab"});
-    field.nation("Sweden");
-    field.hex('b').terrainOwner = &field.player("Sweden");
-    SelectUnit(field.unitGO, false);
-    PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
-    Input::MoveMouse({-1e6, -1e6});  // off the panels
-    Input::Press(KeyCode::Mouse0);
-    Host::Frame(0.05);
-    Input::Release(KeyCode::Mouse0);
-    Host::Frame(0.05);
-    PointAtHex(field.at('b'));
-    EXPECT_EQ(field.place(), 'A');
-    const auto& texts = Board::instance->floatingTexts.objects();
-    ASSERT_EQ(texts.size(), 1u);
-    EXPECT_EQ(texts[0]->text, "Not at war: Sweden");
+    const std::tuple<Drawing, const char*, QString> places[] = {
+        {{"Ab"}, "Sweden", "Not at war: Sweden"},
+        {{"A......b"}, "Finland", "Further than one turn: Left Ctrl + click"},
+        {{"A~~b"}, "Finland", "Path is obstructed"},
+    };
+    for (const auto& [ground, owner, word] : places) {
+        WalkField field(ground);
+        field.nation("Sweden");
+        field.hex('b').terrainOwner = &field.player(owner);
+        PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
+        SelectUnit(field.unitGO, false);
+        Obey({field.at('b'), nullptr});
+        EXPECT_EQ(field.place(), 'A');
+        const auto& texts = Board::instance->floatingTexts.objects();
+        ASSERT_EQ(texts.size(), 1u) << word.toStdString();
+        EXPECT_EQ(texts[0]->text, word);
+    }
 }

@@ -67,6 +67,11 @@ Tile* FindFirstWaypoint(const Unit& unit) {
 
 }  // namespace
 
+void GetPathToWaypoint(UnitGO& unitGO, Tile& target) {
+    IsHeldByEnemy(*unitGO.unit, target) ? GetPathTowards(unitGO, target)
+                                        : GetPathToTile(unitGO, target, true);
+}
+
 void MoveToWayPoint(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
@@ -77,9 +82,7 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
-    if (target) {
-        IsHeldByEnemy(unit, *target) ? GetPathTowards(unitGO, *target) : GetPathToTile(unitGO, *target, true);
-    }
+    if (target) GetPathToWaypoint(unitGO, *target);
     if (unitGO.currentPath.empty()) {
         return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
     }

@@ -5,6 +5,8 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
+// Fills `currentPath`, which stays empty where a waypoint would never be reached.
+void GetPathToWaypoint(UnitGO& unitGO, Tile& target);
 void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
 // It stands beside its next waypoint, which a friend holds.
 bool IsBesideTakenWaypoint(const UnitGO& unitGO);

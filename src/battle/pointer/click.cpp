@@ -6,6 +6,7 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
+#include "battle/moves/waypoints.h"
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/resupply_ally.h"
@@ -145,13 +146,17 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
 }
 
 // Whoever sends a unit further than it can go this turn learns how that is done.
-void TellOfWaypoints(const Unit& unit, const TileGO& hex) {
+void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
+    const auto tell = [&hex](const QString& word) { ShowWord(word, hex.position()); };
+    if (!unitGO.unit->CanMove()) return tell(LocalizationManager::Translate("refusal.has acted"));
+    GetPathToWaypoint(unitGO, *hex.tile);
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
-    if (!unit.CanMove()) {
-        ShowWord(LocalizationManager::Translate("refusal.has acted"), hex.position());
+    if (unitGO.currentPath.empty()) {
+        tell(LocalizationManager::Translate("info-obstructed path"));
     } else if (!key.isEmpty()) {
-        ShowWord(LocalizationManager::Translate("info-waypoints").replace("{0}", key), hex.position());
+        tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
     }
+    unitGO.currentPath.clear();
 }
 
 bool Move(const Click& click) {
@@ -161,7 +166,7 @@ bool Move(const Click& click) {
     if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
     const bool isFree = !click.hex.groundUnitGO && !click.hex.airUnitGO;
     if (!TellOfPeace(*walker, click.hex) && isFree && Input::Touches().empty())
-        TellOfWaypoints(*walker->unit, click.hex);
+        TellOfWaypoints(*walker, click.hex);
     return true;
 }
 
