@@ -451,6 +451,8 @@ TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
         WalkField field(ground);
         field.nation("Sweden");
         field.hex('b').terrainOwner = &field.player(owner);
+        field.put("Soviet Union", Kinds::Infantry(), 'b');
+        field.hide('b');  // a silent click would betray who hides there
         PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
         SelectUnit(field.unitGO, false);
         Obey({field.at('b'), nullptr});

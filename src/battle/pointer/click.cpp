@@ -164,8 +164,7 @@ bool Move(const Click& click) {
     if (!unitGO || !click.moves) return false;
     const Handle<UnitGO> walker = unitGO;
     if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
-    const bool isFree = !click.hex.groundUnitGO && !click.hex.airUnitGO;
-    if (!TellOfPeace(*walker, click.hex) && isFree && Input::Touches().empty())
+    if (!TellOfPeace(*walker, click.hex) && !click.unit && Input::Touches().empty())
         TellOfWaypoints(*walker, click.hex);
     return true;
 }
