@@ -206,6 +206,22 @@ TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     EXPECT_TRUE(garrison.unitGO->tileGO->tile == &field.at(2, 0));
 }
 
+TEST_F(TurnTest, AnArmyThatIsSentToOneTownComesToRestAroundIt) {
+    field.put("Finland", Kinds::Gun(), 0, 0);
+    std::vector<Unit*> army;
+    for (const auto& [column, row] : {std::pair(4, 3), {3, 3}, {2, 3}, {1, 3}, {0, 3}, {4, 2}, {4, 1}}) {
+        army.push_back(&field.put("Finland", Kinds::Infantry(), column, row));
+        army.back()->Waypoints =
+            std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{0, 0}});
+    }
+    for (int round = 0; round < 6; ++round) {
+        TurnManager::instance->NextTurnConfirmation();
+        ASSERT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 1000));
+        endTurn();
+    }
+    EXPECT_TRUE(std::ranges::all_of(army, [](const Unit* unit) { return unit->Waypoints->empty(); }));
+}
+
 TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     field.game.offlinePBEM = true;
     int panels = 0;

@@ -8,6 +8,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "units/unit_owner.h"
@@ -93,12 +94,22 @@ void MoveToWayPoint(UnitGO& unitGO) {
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
-bool IsBesideTakenWaypoint(const UnitGO& unitGO) {
+bool IsAtTakenWaypoint(const UnitGO& unitGO) {
+    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
     const Unit& unit = *unitGO.unit;
     const Tile* const target = FindFirstWaypoint(unit);
-    if (!target || !std::ranges::count(target->neighbours, unitGO.tileGO->tile)) return false;
-    const Unit* const holder = FindHolder(unit, *target);
-    return holder && AreOwnersAllied(unit, *holder);
+    if (!target) return false;
+    const auto isTaken = [&](const Tile* hex) {
+        const Unit* const holder = FindHolder(unit, *hex);
+        const bool marchesOn = hex != target && holder && holder->Waypoints && !holder->Waypoints->empty();
+        return holder && AreOwnersAllied(unit, *holder) && !marchesOn;
+    };
+    const Tile& here = *unitGO.tileGO->tile;
+    const int distance = Utils::GetHeuristicDistance(here, *target);
+    return distance <= kCrowd && isTaken(target) &&
+           std::ranges::all_of(here.neighbours, [&](const Tile* next) {
+               return Utils::GetHeuristicDistance(*next, *target) >= distance || isTaken(next);
+           });
 }
 
 void GiveUpWaypoint(Unit& unit) {

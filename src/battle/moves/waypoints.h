@@ -8,8 +8,8 @@ class UnitGO;
 // Fills `currentPath`, which stays empty where a waypoint would never be reached.
 void GetPathToWaypoint(UnitGO& unitGO, Tile& target);
 void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
-// It stands beside its next waypoint, which a friend holds.
-bool IsBesideTakenWaypoint(const UnitGO& unitGO);
+// A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
+bool IsAtTakenWaypoint(const UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);

@@ -153,7 +153,7 @@ bool HasWaypointsToWalk(const Unit& unit) {
 }
 
 bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
-    return HasWaypointsToWalk(*unit) && IsBesideTakenWaypoint(*unit->unitGO);
+    return HasWaypointsToWalk(*unit) && IsAtTakenWaypoint(*unit->unitGO);
 }
 
 // Their owners were friends when the units came.
@@ -182,12 +182,11 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
     TakeTownsOfFormerFriends(*player);
     {
         const QuickMovement quickly;
-        const Army all = player->ListOfUnits;
-        Army kept;
-        std::ranges::copy_if(all, std::back_inserter(kept), IsKeptFromWaypoint);
-        co_await CR_WalkToWaypoints(all);
+        Army kept, free;
+        std::ranges::partition_copy(player->ListOfUnits, std::back_inserter(kept), std::back_inserter(free),
+                                    IsKeptFromWaypoint);
+        co_await CR_WalkToWaypoints(free);
         // Where a friend stays, such as a garrison, it is enough to have come to his side.
-        std::erase_if(kept, [](const auto& unit) { return unit->HasMoved; });
         for (const auto& unit : kept) {
             if (IsKeptFromWaypoint(unit)) GiveUpWaypoint(*unit);
         }
