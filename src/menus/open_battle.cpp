@@ -16,7 +16,6 @@
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ports/room.h"
 #include "realtime/room_game.h"
 #include "ui/battle/save_when_left.h"
 
@@ -37,6 +36,13 @@ struct NextGame {
     QString leftAs;  // its save, where it was left
 };
 
+// The service opens the scene for all. Without the line it never does: the battle stays.
+Routine StayWithoutLine() {
+    co_await Until([] { return !Peers::IsMasterClient(); });
+    Scenes::BeforeNext({});
+    LoadingScreen::Cover(false);
+}
+
 void Enter(const Step& exchange) {
     LoadingScreen::Cover(true);
     Scenes::BeforeNext([exchange] {
@@ -44,7 +50,10 @@ void Enter(const Step& exchange) {
         GameData& game = GameData::Instance();
         game.SetIronManMode(IsIronMan(game));
     });
-    Peers::IsRealtimeMultiplayer() ? Room::LoadScene("Game") : void(Scenes::Load(Scene::Game));
+    if (Scenes::Active() != Scene::Game || !Peers::IsRealtimeMultiplayer())
+        return void(Scenes::Load(Scene::Game));
+    RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
+    Scenes::Root().StartRoutine(StayWithoutLine());
 }
 
 // The wheel that tells to wait is drawn first. `prepare` may fail.

@@ -65,6 +65,7 @@ void GameTransfer::OnCreate() {
     // The battle opens where its game is. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
         const bool isStart = phase_ == Phase::Here && !IsInBattle();
+        if (rooms.isMaster() && IsInBattle()) GoTo(Phase::Starting);
         if (rooms.isMaster() || isStart) return void(Scenes::Load(scene));
         GoTo(Phase::Awaited);
         missed_.Forget();
@@ -186,8 +187,13 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendRunningGame() {
+    if (!RoomClient::Instance->isMaster()) return;
     GiveUp();         // another's
     sending_.Stop();  // what was under way is old by now
+    if (phase_ == Phase::Starting) {
+        RoomClient::Instance->HearWaitingBytes();  // orders in the battle before, which nobody follows
+        GoTo(Phase::None);
+    }
     PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
@@ -270,7 +276,7 @@ void GameTransfer::HearCall(const RoomClient::Message& call) {
     const RoomClient::Room* room = RoomClient::Instance->room();
     const bool isOwn = room && call.sender == room->me;
     missed_.Hear(call, isOwn, isHolding());
-    if (!isOwn && !isHolding()) onCall(call);
+    if (!isOwn && !isHolding() && phase_ != Phase::Starting) onCall(call);
 }
 
 void GameTransfer::HearSlice(const RoomClient::Message& message) {

@@ -26,7 +26,7 @@ class GameTransfer : public Component {
     // Where the game stands that the room plays, or will play, and this device doesn't yet.
     enum class Phase {
         None,      // there is none
-        Starting,  // the master sends it to all
+        Starting,  // the master sends it to all; what they tell until then is of another
         Awaited,   // the master has opened it, and will send it
         Coming,    // its slices are: calls of peers are kept for it
         Here       // it is whole, and the next scene opens with it

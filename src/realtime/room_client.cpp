@@ -3,7 +3,6 @@
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"
-#include "ports/room.h"
 
 #include <QJsonArray>
 #include <QtEndian>
@@ -27,10 +26,6 @@ void RoomClient::OnCreate() {
     Install(Peers::IsRealtimeMultiplayer, [this] { return isInGame(); });
     Install(Peers::IsMasterClient, [this] { return isMaster(); });
     Install(Peers::LeaveRoom, [this](bool staysInactive) { LeaveRoom(staysInactive); });
-    // What the master loads in the battle is everybody's; from the menu he goes to play something else.
-    Install(::Room::LoadScene, [this](const QString& scene) {
-        isMaster() && Scenes::Active() == Scene::Game ? LoadSceneForAll(scene) : void(Scenes::Load(scene));
-    });
 }
 
 // What members send each other is for the scene that comes.

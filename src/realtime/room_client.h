@@ -93,6 +93,7 @@ class RoomClient : public ServiceLine {
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
+    using ServiceLine::HearWaitingBytes;
 
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.

@@ -88,7 +88,7 @@ class Hall {
               [this](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); }};
     int behind = 0;  // bytes that the network hasn't taken
     bool isReachable = true;
-    bool isSlow = false;  // own calls come back later
+    bool isSlow = false;  // answers come later
 
   private:
     struct Wire : Socket {
@@ -103,6 +103,7 @@ class Hall {
         }
         ~Wire() override {
             Lose();
+            hall.late_.clear();
             hall.wires_.erase(this);
         }
         void Lose() { isChat ? hall.chat.Lose(far) : hall.rooms.Lose(far); }
@@ -111,6 +112,7 @@ class Hall {
             ears.closed("ServerTimeout");
         }
         void SendText(const QByteArray& json) override {
+            const QScopedValueRollback sending(isSending, true);
             isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, json);
         }
         void SendBytes(const QByteArray& bytes) override {
@@ -121,9 +123,13 @@ class Hall {
 
         struct Far : Link {
             explicit Far(Wire& wire) : wire(wire) {}
-            void SendText(const QByteArray& json) override { wire.ears.text(json); }
+            void SendText(const QByteArray& json) override {
+                Deliver([this, json] { wire.ears.text(json); });
+            }
             void SendBytes(const QByteArray& bytes) override {
-                const auto deliver = [this, bytes] { wire.ears.bytes(bytes); };
+                Deliver([this, bytes] { wire.ears.bytes(bytes); });
+            }
+            void Deliver(const std::function<void()>& deliver) {
                 const bool isLate = wire.isSending && wire.hall.isSlow;
                 isLate ? wire.hall.late_.push_back(deliver) : deliver();
             }

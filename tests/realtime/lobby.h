@@ -15,12 +15,15 @@ class LobbyTest : public HostTest {
         Host::RunFor(0.1);
         hall = std::make_unique<Hall>();
         hall->LogIn("Mika");
-        MultiplayerMenuManager::Instance->Open();
-        MultiplayerMenuManager::Instance->ShowMultiplayerGames();
+        OpenMenu();
     }
     ~LobbyTest() override {
         Host::Reset();  // the lines hang up before their service ends
         GameData::Instance().ResetData();
+    }
+    static void OpenMenu() {
+        MultiplayerMenuManager::Instance->Open();
+        MultiplayerMenuManager::Instance->ShowMultiplayerGames();
     }
     template <typename Screen>
     static Screen& On() {

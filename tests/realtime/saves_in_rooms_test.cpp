@@ -3,6 +3,7 @@
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "menus/loading_screen.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/saves_menu.h"
@@ -10,6 +11,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
 #include "ui/battle/briefing.h"
+#include "ui/dialogs.h"
 
 namespace {
 
@@ -110,9 +112,9 @@ const SaveKind kKinds[] = {
      "Finland", "Soviet Union", "Skis"},
 };
 
-class SavesInRooms : public LobbyTest, public testing::WithParamInterface<SaveKind> {
+class RoomWithSaves : public LobbyTest {
   protected:
-    SavesInRooms() { anna.emplace(*hall, "Anna"); }
+    RoomWithSaves() { anna.emplace(*hall, "Anna"); }
 
     QFileInfo Save(const SaveKind& kind) {
         World world(4, 4);
@@ -146,6 +148,20 @@ class SavesInRooms : public LobbyTest, public testing::WithParamInterface<SaveKi
         start.Click();
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
+    }
+
+    // They play Karelia when Mika presses "Load".
+    void LoadInBattle(const SaveKind& kind) {
+        const QFileInfo save = Save(kind);
+        const QString loaded = save.path() + "/Loaded.sav";
+        QFile::rename(save.filePath(), loaded);
+        HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
+        anna->heard.clear();
+        anna->texts.clear();
+        told();
+        SaveMenu::instance->Show();
+        SaveMenu::instance->SetSaveChoice(loaded);
+        SaveMenu::instance->Load();
     }
 
     std::shared_ptr<GameData> GameSentToAnna() {
@@ -187,6 +203,8 @@ class SavesInRooms : public LobbyTest, public testing::WithParamInterface<SaveKi
     std::optional<Hall::Guest> anna;
 };
 
+class SavesInRooms : public RoomWithSaves, public testing::WithParamInterface<SaveKind> {};
+
 }  // namespace
 
 TEST_P(SavesInRooms, GoOnWhenTheyAreHosted) {
@@ -204,15 +222,7 @@ TEST_P(SavesInRooms, GoOnWhenTheyAreHosted) {
 }
 
 TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
-    const QFileInfo save = Save(GetParam());
-    const SaveKind present{"", Karelia, "", ""};
-    QFile::rename(save.filePath(), save.path() + "/Loaded.sav");
-    HostSave(Save(present), "Finland", "Soviet Union");
-    anna->heard.clear();
-    told();
-    SaveMenu::instance->Show();
-    SaveMenu::instance->SetSaveChoice(save.path() + "/Loaded.sav");
-    SaveMenu::instance->Load();
+    LoadInBattle(GetParam());
     Host::RunFor(2);
     EXPECT_TRUE(told().contains(GetParam().told));
     ExpectPlayedByRoom(GameData::Instance(), GetParam().host, GetParam().guest);
@@ -224,3 +234,38 @@ TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
 
 INSTANTIATE_TEST_SUITE_P(Kinds, SavesInRooms, testing::ValuesIn(kKinds),
                          [](const auto& kind) { return kind.param.name; });
+
+TEST_F(RoomWithSaves, KeepsItsBattleWhenTheHostLosesTheLineAsHeLoads) {
+    for (const bool isAsked : {false, true}) {  // the service, which hasn't answered yet
+        LoadInBattle(kKinds[6]);
+        hall->isSlow = true;
+        while (isAsked && !anna->texts.contains("room")) Host::Frame(0.01);
+        hall->CutLines();
+        Host::RunFor(1);
+        EXPECT_FALSE(LoadingScreen::instance->shown());
+        EXPECT_EQ(GameData::Instance().map->ScenarioName, "Karelia");
+        ASSERT_TRUE(ConfirmationWindowGO::active) << "he may go back to the room";
+        ConfirmationWindowGO::active->no_button.Click();
+        hall->Deliver();
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(1);
+        anna->Say("leave", {});
+        OpenMenu();
+    }
+}
+
+TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
+    LoadInBattle(kKinds[0]);
+    while (!anna->texts.contains("room")) Host::Frame(0.01);
+    int heard = 0;
+    GameTransfer::Instance->onCall += [&](const RoomClient::Message&) { ++heard; };
+    const auto order = [&] {
+        hall->rooms.HearBytes(*anna, QByteArray(2, 0) + char(11) + "RPC_EndTurn");
+        Host::RunFor(1);
+    };
+    order();  // before she has heard that he loads another game
+    EXPECT_EQ(heard, 0);
+    ASSERT_TRUE(GameSentToAnna());
+    order();
+    EXPECT_EQ(heard, 1);
+}

@@ -62,7 +62,7 @@ void GameMenu::OnCreate() {
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.
-    quitGame.onClick = ask("txt-confirmation quit game", [] { SaveWhenLeft::Leave(Host::Quit); });
+    quitGame.onClick = ask("txt-confirmation quit game", SaveWhenLeft::Quit);
     Install(Shell::LeaveBattle, [this] { GoToMainMenu(); });
 }
 

@@ -70,21 +70,24 @@ QString TryTo(const std::function<void()>& write) {
 
 void SaveWhenLeft::OnCreate() {
     instance_ = this;
-    Install(Host::CloseWindow, [] { Leave(Host::Quit); });
+    Install(Host::CloseWindow, Quit);
 }
 
 void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
     if (!instance_) return leave();
-    const auto go = [leave = std::move(leave)] {
-        if (instance_) instance_->isLeaving_ = true;
-        leave();
-    };
     if (CommandBar::instance) CommandBar::instance->EndFastForward();
     QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
     problems.removeAll(QString());
-    if (problems.isEmpty()) return go();
+    if (problems.isEmpty()) return leave();
     const QString question = L::Translate("txt-confirmation leave unsaved");
-    AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), go);
+    AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), leave);
+}
+
+void SaveWhenLeft::Quit() {
+    Leave([] {
+        if (instance_) instance_->isQuitting_ = true;
+        Host::Quit();
+    });
 }
 
 void SaveWhenLeft::OnFocus(bool has) {
@@ -96,7 +99,7 @@ void SaveWhenLeft::OnFocus(bool has) {
 
 // The system ends the program.
 void SaveWhenLeft::OnQuit() {
-    if (isLeaving_) return;
+    if (isQuitting_) return;
     if (CommandBar::instance) CommandBar::instance->EndFastForward();
     TryTo([] { KeepGame({}); });
 }

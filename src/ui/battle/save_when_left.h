@@ -11,6 +11,7 @@ class SaveWhenLeft : public Component {
     // Writes the game and the settings, then leaves. Asks first whether to, when something can't be written.
     // Without a battle it just leaves. `taken` is the save of the game for which this one is left.
     static void Leave(std::function<void()> leave, const QString& taken = {});
+    static void Quit();
 
   protected:
     void OnCreate() override;
@@ -20,5 +21,5 @@ class SaveWhenLeft : public Component {
 
   private:
     static inline SaveWhenLeft* instance_ = nullptr;
-    bool isLeaving_ = false;  // what could be written is written
+    bool isQuitting_ = false;  // what could be written is written
 };
