@@ -112,10 +112,14 @@ bool GameTransfer::isBattleOver() const {
 void GameTransfer::GiveUp() {
     if (phase_ != Phase::Awaited && phase_ != Phase::Coming) return;
     const RoomClient::Room* room = RoomClient::Instance->room();
-    const auto begun = incoming_ ? std::optional(incoming_->heard.begun) : std::nullopt;
+    const bool wasComing = phase_ == Phase::Coming;
+    const uint32_t begun = wasComing ? incoming_->heard.begun : 0;
+    if (room && isBattleOver()) {  // each has played on for himself
+        for (const auto& [number, member] : room->members) newcomers_.insert(number);
+    }
     GoTo(!IsInBattle() && IsBattleRunning(room) ? Phase::Awaited : Phase::None);
-    if (!begun) return;
-    for (const auto& call : missed_.TakeHeldBack(*begun, room ? room->me : 0)) onCall(call);
+    if (!wasComing) return;
+    for (const auto& call : missed_.TakeHeldBack(begun, room ? room->me : 0)) onCall(call);
 }
 
 void GameTransfer::Forget() {
@@ -245,11 +249,14 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
         ShowProgress("txt-sending data", done, slice.total);
         co_await NextFrame();
     }
-    isSent = true;
+    isSent = rooms.room();
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
-    if (isBattleOver()) return;
+    if (isBattleOver()) {
+        isApart_ = true;
+        return;
+    }
     const bool isSent = RoomClient::Instance->Send(to, kind, content);
     if (to != RoomClient::kAll) return;
     isApart_ |= !isSent;

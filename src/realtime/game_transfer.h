@@ -93,7 +93,7 @@ class GameTransfer : public Component {
 
     // In this room
     MissedCalls missed_;
-    std::set<int> newcomers_;      // who have no game yet
+    std::set<int> newcomers_;      // who lack the game
     uint32_t lastNumber_ = 0;      // heard
     bool hasToldFailure_ = false;  // of a transfer
     bool hasEnteredAnew_ = false;  // for a battle that didn't come

@@ -3,6 +3,7 @@
 #include "base/deflate.h"
 #include "base/log.h"
 #include "base/random.h"
+#include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
@@ -214,6 +215,7 @@ void MultiplayerManager::FollowNewMaster() {
     if (!Peers::IsMasterClient()) return;
     Session& session = Session::now();
     if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
+    if (std::exchange(session.awaitsEvents, false)) ProcessEvents();
     if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
 }
 
@@ -265,6 +267,7 @@ void MultiplayerManager::Reconnect() {
 
 Routine MultiplayerManager::CR_ReconnectCoroutine() {
     while (!RoomClient::Instance->room()) {
+        if (!IsRealtimeMultiplayer()) co_return;  // he has given up
         RoomClient::Instance->Rejoin();
         Tell(Text("info-multiplayer reconnecting"));
         co_await RealSeconds(3);

@@ -281,6 +281,24 @@ TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
     EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 
+TEST_F(Lobby, AHostWhoLosesTheLineAtTheStartIsNotLeftWaiting) {
+    errors.Expect("Connection lost while sending chunks");
+    for (int frames = 0; Scenes::Active() == Scene::MainMenu; ++frames) {
+        Hall::Guest anna(*hall, "Anna");
+        HostKarelia();
+        Enter(anna);
+        ChooseNations(anna);
+        menu.start_button.Click();
+        for (int i = 0; i < frames; ++i) Host::Frame(0.01);
+        hall->CutLines();
+        Host::RunFor(2);
+        EXPECT_FALSE(LoadingScreen::instance->shown()) << frames;
+        client.LeaveRoom();
+        Wait();
+        ASSERT_LT(frames, 20);
+    }
+}
+
 TEST_F(Lobby, WhoeverLosesTheLineAtTheStartEntersAgain) {
     Hall::Guest anna(*hall, "Anna");
     EnterStartingRoom(anna);

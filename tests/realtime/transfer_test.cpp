@@ -1,5 +1,6 @@
 #include "base/random.h"
 #include "battle/combat/pending_fire.h"
+#include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "board/board.h"
 #include "board/counters.h"
@@ -230,15 +231,22 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     // Her program falls while it opens a third one: his battle is the room's again.
     Hall::Guest olga(*hall, "Olga");
     olga.Say("join", {{"room", "Anna1"}});
+    for (const QByteArray& slice : slices) SendBytes(slice);
+    Host::RunFor(1);
     Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
     Host::RunFor(0.1);
+    olga.heard.clear();
     Session::now().currPlayer->AddMoney(1);
     EXPECT_TRUE(olga.heard.empty());
+    ProcessEvents();  // she was to run them
     hall->rooms.Lose(anna);
     hall->rooms.Tick();
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
-    olga.heard.clear();  // he has sent her the game
+    EXPECT_FALSE(Session::now().awaitsEvents);
+    EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
+    EXPECT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
+    olga.heard.clear();
     Session::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(olga.heard.empty());
 }
