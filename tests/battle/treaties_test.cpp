@@ -256,9 +256,11 @@ TEST_F(Treaties, PeopleTakeOverAndLeaveNationsInMidTurn) {
     field.game.SetIronManMode(true);
     second.IsPlaying = true;
     session.currPlayer = &second;
+    session.selectedUnitGO = field.put("Italy", Kinds::Infantry(), 0, 0).unitGO;
 
     SwitchPlayerControl(second);
     EXPECT_EQ(session.seats.here(), &second);
+    EXPECT_FALSE(session.selectedUnitGO) << "a click would send whom the computer has led";
     EXPECT_TRUE(field.game.violatedIronmanRule);
     SwitchPlayerControl(second);
     EXPECT_TRUE(session.startAITurn && session.seats.here() == &first);

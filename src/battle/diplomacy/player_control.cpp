@@ -1,6 +1,7 @@
 #include "battle/diplomacy/player_control.h"
 
 #include "battle/diplomacy/relations.h"
+#include "battle/selection.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -20,6 +21,7 @@ bool SwitchPlayerControl(Player& player) {
 
     session.seats.SwitchPeople();
     if (&player == session.currPlayer) {
+        UnselectUnit();  // the next click isn't for whom the other has led
         player.IsEndTurnPanel = false;
         session.startAITurn = player.IsComputer;
     }
