@@ -18,6 +18,7 @@
 #include "i18n/localization_manager.h"
 #include "online/records/room_properties.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "realtime/room_game.h"
 
 namespace {
@@ -34,6 +35,10 @@ void ShowProgress(const char* text, int64_t done, int64_t total) {
     next = Clock::RealTimeIn(1);
     Dialogs::ShowMessage(
         LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
+}
+
+void TellThatNoneCame() {
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
 bool IsInBattle() {
@@ -86,8 +91,9 @@ void GameTransfer::OnCreate() {
 void GameTransfer::OnFrame() {
     if (phase_ == Phase::Coming && Clock::RealTime() >= incoming_->until) {
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
-        GiveUp();
+        Miss();
     }
+    if (isBattleOver() && Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME) Miss();
     const RoomClient& rooms = *RoomClient::Instance;
     const bool waits = IsWaitingInMenu() && rooms.room() && !rooms.isMaster();
     if (waits && Clock::RealTime() >= since_ + kSilence) StopWaiting();
@@ -122,6 +128,19 @@ void GameTransfer::GiveUp() {
     for (const auto& call : missed_.TakeHeldBack(begun, room ? room->me : 0)) onCall(call);
 }
 
+// The game won't come to this device, though others have it.
+void GameTransfer::Miss() {
+    const bool isLeftBehind = isBattleOver();
+    GiveUp();
+    if (isLeftBehind) StartRoutine(CR_LeaveBattle());
+}
+
+Routine GameTransfer::CR_LeaveBattle() {
+    Shell::LeaveBattle();
+    co_await Until([] { return Scenes::Active() == Scene::MainMenu; });
+    TellThatNoneCame();
+}
+
 void GameTransfer::Forget() {
     isApart_ |= missed_.isUnderway() || isBattleOver();
     missed_.Forget();
@@ -149,7 +168,7 @@ void GameTransfer::StopWaiting() {
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) return EnterAnew();
     onLoading(false);
     if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
+    TellThatNoneCame();
 }
 
 void GameTransfer::EnterAnew() {
@@ -316,7 +335,7 @@ void GameTransfer::Finish() {
     try {
         Install(origin, blob);
     } catch (const std::exception&) {
-        GiveUp();
+        Miss();
         if (!IsInBattle()) RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }

@@ -68,7 +68,9 @@ class GameTransfer : public Component {
     bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
     bool isBattleOver() const;  // the open one: the room plays another
     void GiveUp();              // the game that was to come
-    void Forget();              // the room
+    void Miss();
+    Routine CR_LeaveBattle();
+    void Forget();  // the room
 
     bool IsWaitingInMenu() const;
     void StopWaiting();

@@ -81,11 +81,14 @@ class Lobby : public LobbyTest {
         ASSERT_GE(slice.count, 2);
         for (; slice.index < (isWhole ? slice.count : 1); ++slice.index) {
             slice.TakeBytes(game);
-            const QByteArray kind = GameSlice::kKind;
-            hall->rooms.HearBytes(host, QByteArray(2, 0) + char(kind.size()) + kind +
-                                            Utils::ObjectToBlob(Peers::ValuesOf(slice)));
+            Send(host, slice);
         }
         Wait();
+    }
+    void Send(Hall::Guest& host, const GameSlice& slice) {
+        const QByteArray kind = GameSlice::kKind;
+        hall->rooms.HearBytes(
+            host, QByteArray(2, 0) + char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(slice)));
     }
 
     RealtimeMultiplayerMenu& menu = On<RealtimeMultiplayerMenu>();
@@ -343,6 +346,37 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
     ASSERT_EQ(menu.rooms.size(), 1);
     EXPECT_TRUE(menu.rooms[0].waits());
+}
+
+TEST_F(Lobby, NobodyStaysInABattleThatTheOthersHaveLeftForAnother) {
+    for (const bool comesBroken : {true, false}) {  // or not at all
+        Hall::Guest anna(*hall, "Anna");
+        EnterStartingRoom(anna);
+        const QJsonObject opening{{"room", QJsonObject{{"Scene", "Game"}}}};
+        anna.Say("set", opening);
+        Wait();
+        Send(anna, "1", false);
+        Host::RunFor(0.5);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        anna.Say("set", opening);
+        Wait();
+        if (comesBroken) {
+            const QByteArray game(9, 'x');
+            GameSlice slice(game);
+            slice.TakeBytes(game);
+            Send(anna, slice);
+        }
+        told();
+        Host::RunFor(comesBroken ? 1 : GameTransfer::SYNC_EXPIRE_TIME + 1);
+        EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+        EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
+        EXPECT_TRUE(anna.texts.contains("member")) << "his seat waits";
+        anna.Say("kick", {{"member", 2}});
+        anna.Say("leave", {});
+        OpenMenu();
+        On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+        Wait();
+    }
 }
 
 TEST_F(Lobby, ABattleWithoutPeopleLeadsBackToTheMenu) {
