@@ -22,7 +22,7 @@ Item {
     Button {
         id: button
         visible: !entry.isHeading
-        anchors { fill: parent; bottomMargin: 2 }
+        anchors { fill: parent; leftMargin: 4; bottomMargin: 2 }
         model: entry.row.choose
         isQuiet: true
         chosen: entry.row.isChosen

@@ -20,7 +20,8 @@ Item {
     Button { id: files; anchors { right: parent.right; top: parent.top } height: field.height; width: caption ? 120 : height; iconName: "folder" }
     RowList {
         id: rows
-        anchors { left: parent.left; right: parent.right; top: field.bottom; topMargin: 8; bottom: parent.bottom }
+        // Room for the frame of the row on which the keyboard works
+        anchors { left: parent.left; leftMargin: -4; right: parent.right; top: field.bottom; topMargin: 8; bottom: parent.bottom }
         delegate: ScenarioEntry { isLow: list.isLow }
     }
     Label {
