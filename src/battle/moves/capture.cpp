@@ -83,7 +83,8 @@ void PayOrBurn(Capture& capture) {
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
         const Peers::Scope scope(Peers::Doing::EachByItself);
         capture.taker.AddMoney(tile.MoneyReward);
-        Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
+        if (tile.MoneyReward != 0)
+            Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
     }
     tile.NumberOfTurnsSinceVPGotCaptured = 0;
 }
