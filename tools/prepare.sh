@@ -1,6 +1,7 @@
 # Read by ./play, ./serve, ./test and ./dev: installs what is missing and builds. The first start takes minutes, the next seconds.
 set -euo pipefail
 cd "$(dirname "$(realpath "${BASH_SOURCE[0]}")")/.."
+[ "$(locale charmap)" = UTF-8 ] || export LC_CTYPE=C.UTF-8  # else each tool that the build starts complains
 
 install_packages() {
     local wanted missing as_root=()
