@@ -94,7 +94,7 @@ QColor ColorOf(Looks looks) {
     if (looks == Looks::Damage && PlayerSettings::Instance().ColorBlindMode) {
         return QColor::fromRgbF(0, 0.6992469f, 1);
     }
-    static const QColor kColors[] = {"#b3261e", "#d98f1f", "#6d8f3c", "#2f6f9f", "#1b2126", Qt::white};
+    static const QColor kColors[] = {"#b3261e", "#d98f1f", "#6d8f3c", "#1d3f66", "#1b2126", Qt::white};
     return kColors[size_t(looks)];
 }
 
