@@ -7,7 +7,7 @@ Rectangle {
     required property QtObject row
     required property int number
 
-    height: Math.max(controls.height, orders.height) + 16
+    implicitHeight: Math.max(controls.height, orders.height) + 16
     radius: Style.round
     color: Style.steelDeep
     border { width: 1; color: Style.steelEdge }

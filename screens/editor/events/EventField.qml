@@ -15,8 +15,6 @@ Column {
 
     visible: !model || model.visible
     width: Math.max(room, Math.ceil(name.implicitWidth))
-    // At once: the row that holds it would measure it before its column is laid out.
-    height: name.height + place.height + 1 + (flaw.visible ? flaw.height + 1 : 0)
     spacing: 1
     Label { id: name; text: entry.caption || " "; kind: "small"; wrapMode: Text.NoWrap }
     Item {
@@ -25,5 +23,5 @@ Column {
         height: Style.formRow + 2 + (entry.lines - 1) * 22
         ValueControl { anchors.fill: parent; row: entry.row }
     }
-    Label { id: flaw; visible: entry.problem; width: entry.width; text: entry.problem; kind: "small"; color: Qt.lighter(Style.signal, 1.25) }
+    Label { visible: entry.problem; width: entry.width; text: entry.problem; kind: "small"; color: Qt.lighter(Style.signal, 1.25) }
 }

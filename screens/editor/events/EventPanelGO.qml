@@ -235,7 +235,7 @@ Item {
                                 onIsSeenChanged: if (isSeen) Qt.callLater(see)
                                 active: wasSeen
                                 width: parts.width
-                                height: item ? item.height : 70
+                                height: item ? item.implicitHeight : 70  // a loader sizes what it holds
                                 sourceComponent: EventAction { width: place.width; row: place.row; number: place.index + 1 }
                             }
                         }
