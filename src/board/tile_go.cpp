@@ -9,7 +9,6 @@
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "host/clock.h"
-#include "host/routine.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -96,7 +95,14 @@ void TileGO::RemoveBorder() {
 }
 
 void TileGO::HighlightTile() {
-    StartRoutine(CR_HighlightTile());
+    EndHighlight();
+    Own().highlighting = StartRoutine(CR_HighlightTile());
+}
+
+void TileGO::EndHighlight() {
+    if (!extras_) return;
+    extras_->highlighting.Stop();
+    extras_->highlight = {};
 }
 
 Routine TileGO::CR_HighlightTile() {

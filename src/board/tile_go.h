@@ -5,6 +5,7 @@
 #include "core/world/sight.h"
 #include "host/assets.h"
 #include "host/pointer.h"
+#include "host/routine.h"
 #include "host/tween.h"
 
 #include <QColor>
@@ -57,6 +58,7 @@ class TileGO : public PointerTarget {
     BorderLine& GetOrCreateBorder();
     void RemoveBorder();
     void HighlightTile();
+    void EndHighlight();
 
     // The victory point's flag, with the owner that the record names. Near the camera a change is animated.
     void SetVPFlag();
@@ -80,6 +82,7 @@ class TileGO : public PointerTarget {
         QString cityName;  // as it is shown
         Sprite smoke;
         Sprite spottedUnit;
+        RunningRoutine highlighting;
         Sprite highlight;
         float highlightAlpha = 0;
     };

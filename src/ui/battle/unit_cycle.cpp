@@ -85,5 +85,8 @@ void PrevUnit() {
 
 void FocusOn(UnitGO& unitGO, float seconds) {
     CameraGO::instance->MoveCameraToPosition(unitGO.position.toPointF(), seconds);
-    unitGO.tileGO->HighlightTile();
+    static Handle<TileGO> shownLast;  // its ring would send the eye back there
+    if (shownLast) shownLast->EndHighlight();
+    shownLast = unitGO.tileGO;
+    shownLast->HighlightTile();
 }
