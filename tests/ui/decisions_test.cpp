@@ -146,9 +146,8 @@ TEST_F(Decisions, ResearchStartsAtAPressAndAsksBeforeWorkIsLost) {
     press(slot);
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay) << "a double click begins it too";
+    EXPECT_FALSE(ResearchMenu::instance->decide.visible()) << "its tooltip would cover the other button";
     Host::RunFor(0.5);
-    ResearchMenu::instance->decide.Click();
-    EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay) << "the button that began it takes nothing back";
     (*player.CurrentUnitsResearch)["Alpha"] = 0.456f;
     press(slot);
     EXPECT_EQ(slot.state, ResearchUnitSlot::UnderWay);

@@ -264,7 +264,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
         obstacle =
             L::Translate("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
     }
-    decide.SetVisible(slot.state != ResearchUnitSlot::Known);
+    decide.SetVisible(slot.state != ResearchUnitSlot::Known && !isUnderWay);
     decide.Refuse(refusal.text());
     cancel.SetVisible(isUnderWay);
     Q_EMIT refreshed();
@@ -273,12 +273,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
 void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     Player& nation = Panels::TurnOwner();
-    if (nation.IsResearching(unit->Name)) {
-        // The second half of a double click doesn't take back what the first has begun.
-        const bool hasJustBegun = sinceStart_.isRunning() && sinceStart_.ElapsedMilliseconds() < kDoubleClick;
-        if (!hasJustBegun) Cancel(unit);
-        return;
-    }
+    if (nation.IsResearching(unit->Name)) return Cancel(unit);
     if (StartResearch(nation, *unit)) {
         sinceStart_.Restart();
         Sounds::PlayUISound("Start research");
@@ -289,6 +284,8 @@ void ResearchMenu::SelectResearch(const std::shared_ptr<Unit>& unit) {
 }
 
 void ResearchMenu::Cancel(const std::shared_ptr<Unit>& unit) {
+    // The second half of a double click doesn't take back what the first has begun.
+    if (sinceStart_.isRunning() && sinceStart_.ElapsedMilliseconds() < kDoubleClick) return;
     const auto cancel = [this, unit, asked = Panels::TurnOwner().Name] {
         if (!shown() || Panels::TurnOwner().Name != asked) return;
         CancelResearch(Panels::TurnOwner(), *unit);
