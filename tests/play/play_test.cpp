@@ -112,8 +112,11 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the unit", [] { return bool(Session::now().selectedUnitGO); });
     player.Press(*hex(5));
     player.WaitFor("the victory", [] { return EndPanel::instance->shown(); });
-    int looks = 0;  // the end keeps presses that were meant for the map from choosing the next battle
-    player.WaitFor("the end to settle", [&] { return ++looks > 30; });
-    player.Press(EndPanel::instance->nextScenarioChoice1_Button, "the next scenario");
-    player.WaitFor("the next scenario", [] { return GameData::Instance().map->FileName == "Second"; });
+    // Its end first keeps presses that were meant for the map from choosing the next battle.
+    player.WaitFor("the next scenario", [&] {
+        const bool isNext = GameData::Instance().map->FileName == "Second";
+        if (!isNext && !Scenes::IsLoading())
+            player.Press(EndPanel::instance->nextScenarioChoice1_Button, "the next scenario");
+        return isNext;
+    });
 }
