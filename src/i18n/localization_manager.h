@@ -32,7 +32,11 @@ class LocalizationManager {
     static QString GetLocalizedShortDate(const Date& date);  // September 1939
 
     // Names that the game stores in English. One that no table knows, such as a mod's, comes back as it is.
-    static QString GetLocalizedCountry(const QString& name) { return Translate(name); }
+    // The dot that marks a country of another era is for the game alone.
+    static QString GetLocalizedCountry(const QString& name) {
+        const QString text = Translate(name);
+        return text.startsWith('.') ? text.mid(1) : text;
+    }
     static QString GetLocalizedFaction(const QString& name) { return Translate(name); }
     static QString GetLocalizedIdeology(const QString& name) { return Translate(name); }
     static QString GetLocalizedCampaignSide(const QString& country);

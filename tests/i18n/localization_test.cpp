@@ -41,6 +41,7 @@ TEST_F(Localization, LooksInTheLanguageThenInEnglishThenGivesTheKey) {
     EXPECT_EQ(LocalizationManager::Translate("Nazi Germany"), "Allemagne");
     EXPECT_EQ(LocalizationManager::Translate("Great Britain"), "United Kingdom");
     EXPECT_EQ(LocalizationManager::Translate(" no such key "), " no such key ");
+    EXPECT_EQ(LocalizationManager::GetLocalizedCountry(".Prussia"), "Prussia") << "a mod's, of another era";
     EXPECT_EQ(LocalizationManager::Translate(""), "");
     for (int number : {-1, 22, 100}) {
         EXPECT_EQ(LocalizationManager::GetLocale(GameLanguages(number)).language, GameLanguages::EN)
