@@ -146,7 +146,9 @@ TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     event->CheckTileCoordinateX = event->CheckTileCoordinateY = 1;
     EXPECT_FALSE(isIdle(CheckTypes::VP_LOSS, ActionTypes::ADD_MONEY));
     event->CheckUnitID = world.unitAt(1, 1).ID + 1;
-    EXPECT_TRUE(isIdle(CheckTypes::UNIT_DESTROYED, ActionTypes::ADD_MONEY));
+    action.Unit = std::make_shared<Unit>();
+    action.Unit->ID = event->CheckUnitID;
+    EXPECT_TRUE(isIdle(CheckTypes::UNIT_DESTROYED, ActionTypes::ADD_MONEY)) << "it comes under a new number";
     event->CheckUnitID = world.unitAt(1, 1).ID = 7;
     EXPECT_FALSE(isIdle(CheckTypes::UNIT_DESTROYED, ActionTypes::ADD_MONEY));
     EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::SHOW_MESSAGE));

@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/world/action_kinds.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -11,7 +12,6 @@
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/unit.h"
 
 #include <algorithm>
 #include <functional>
@@ -49,14 +49,6 @@ bool IsTown(int32_t column, int32_t row) {
            });
 }
 
-bool IsUnit(int32_t id) {
-    const auto isIt = [id](const auto& unit) { return unit && unit->ID == id; };
-    return std::ranges::any_of(
-               GameData::Instance().listOfPlayers,
-               [&](auto& nation) { return std::ranges::any_of(nation->ListOfUnits, isIt); }) ||
-           HasAction([&](const EventAction& action) { return isIt(action.Unit); });
-}
-
 bool IsTriggerIdle(const Event& event) {
     const auto isNoTown = [](Coordinates place) { return !IsTown(place.posX, place.posY); };
     switch (event.CheckType) {
@@ -66,7 +58,7 @@ bool IsTriggerIdle(const Event& event) {
         case CheckTypes::VPS_LOSSES_ONE_OF:
             return std::ranges::any_of(event.VPsToBeLost, isNoTown);
         case CheckTypes::UNIT_DESTROYED:
-            return !IsUnit(event.CheckUnitID);
+            return !FindUnit(event.CheckUnitID);  // those that an event brings get new numbers
         case CheckTypes::WAR_DECLARATION:
         case CheckTypes::ALLIANCE_MADE:
             return event.Player1Check == event.Player2Check;
