@@ -48,6 +48,18 @@ class EventsTest : public testing::Test {
         return one->EventActions.front()->Processed;
     }
 
+    // What he is told as his turn begins; then Finland's goes on.
+    QString read(Player& reader) {
+        TakeTurn(reader);
+        QString news;
+        while (const auto message = FindUnreadMessage()) {
+            news += QStringList{message->country, message->text, message->other}.join(' ');
+            CloseMessage(*message);
+        }
+        TakeTurn(finland());
+        return news;
+    }
+
     ErrorWatch errors;
     DrawnField field{{".....", ".A~B.", ".....", "....."}};
 };
@@ -151,16 +163,6 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     field.game.offlinePBEM = true;
     TakeTurn(finland());
     Player &norway = field.player("Norway"), &denmark = field.player("Denmark");
-    const auto read = [&](Player& reader) {
-        TakeTurn(reader);
-        QString news;
-        while (const auto message = FindUnreadMessage()) {
-            news += message->country + message->text;
-            CloseMessage(*message);
-        }
-        TakeTurn(finland());
-        return news;
-    };
     const auto force = [&](EventAction made) {
         const auto one = event(CheckTypes::WAR_DECLARATION, {made});
         one->ForceHumanApplyEvent = true;
@@ -183,8 +185,22 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     join.TargetPlayerName1 = "Norway";
     force(join);
     EXPECT_TRUE(read(norway).contains("at war with: Sweden and Iceland"));
-    DeclareWar(finland(), norway);
-    EXPECT_TRUE(read(norway).contains("declared war")) << "by hand";
+}
+
+TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
+    Player &norway = field.player("Norway"), &denmark = field.nation("Denmark").player("Denmark");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.offlinePBEM = true;
+    TakeTurn(finland());
+    DeclareWar(finland(), sweden());
+    EXPECT_EQ(read(sweden()), "Finland has declared war on Sweden");
+    TakeTurn(norway);
+    AcceptInvitation(norway, finland());
+    EXPECT_EQ(read(sweden()), "Norway has declared war on Sweden");
+    DeclareWar(finland(), denmark);
+    EXPECT_EQ(read(denmark), "Finland has declared war on Denmark");
+    EXPECT_TRUE(norway.IsAtWarWith(&denmark)) << "beside its friend";
+    EXPECT_EQ(read(norway), "Norway has declared war on Denmark");
 }
 
 TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsThere) {

@@ -1,6 +1,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/session.h"
 #include "board/tile_go.h"
@@ -80,13 +81,13 @@ bool LeaveNeutrality(const Situation& situation, Player& player, const Player& v
     const Symbol country = player.Country;
     if ((situation.isPacificScenario && HelpsInPacific(country, victim.Country)) ||
         HelpsInEurope(country, victim.Country, isHeldByHuman)) {
-        player.ChangeFaction("Allies", true);
+        JoinSide(player, "Allies");
         Announce(player, victim, SupportText(victim));
         return true;
     }
     if (country != SovietUnion || !isHeldByHuman || !IsAnyOf(victim.Country, {"Estonia", "Latvia"}))
         return false;
-    player.ChangeFaction("Communists", true);
+    JoinSide(player, "Communists");
     Announce(player, victim, Text("relationship-claim tolerance"));
     return true;
 }

@@ -40,8 +40,7 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
     }
     Sounds::PlayUISound("Declare war");
     TellRelation(player, *target, "relationship-war declaration");
-    if (target->Faction == Player::DEFAULT_FACTION)
-        target->ChangeFaction(ChooseFactionAgainst(player, *target), true);
+    if (target->Faction == Player::DEFAULT_FACTION) JoinSide(*target, ChooseFactionAgainst(player, *target));
     player.AddWarWith(*target, true);
     Peers::Tell(Calls::WarDeclaration{player.Name, target->Name});
     ShowNewRelations(false);

@@ -52,9 +52,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
         return terms;
     }
     Pay(player, invited, terms.price);
-    const NewWars wars(invited);
-    invited.ChangeFaction(player.Faction, true);
-    wars.Tell();
+    JoinSide(invited, player.Faction);
     Peers::Tell(Calls::AllianceMade{invited.Name, player.Name});
     ShowNewRelations(false);
     return terms;
@@ -62,7 +60,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Text("info-already in alliance")};
-    invited.ChangeFaction(inviter.Faction, true);
+    JoinSide(invited, inviter.Faction);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
     ShowNewRelations(false);
@@ -122,7 +120,7 @@ Terms ChangeFactionFor(Player& player, Symbol faction) {
         enemy->AddMoney(share);
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
-    player.ChangeFaction(faction, true);
+    JoinSide(player, faction);
     ShowNewRelations(true);
     return terms;
 }

@@ -15,6 +15,12 @@ void TellRelation(const Player& player, const Player& other, const char* text) {
         KeepRelationshipChange(*one, player.Country, other.Country, Text(text));
 }
 
+void JoinSide(Player& player, Symbol faction) {
+    const NewWars wars(player);
+    player.ChangeFaction(faction, true);
+    wars.Tell();
+}
+
 NewWars::NewWars(const Player& player) : player_(player) {
     for (const std::shared_ptr<Player>& other : NationsNow()) {
         if (!player.IsAtWarWith(other.get())) others_.push_back(other.get());

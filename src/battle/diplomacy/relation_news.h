@@ -2,11 +2,14 @@
 // concerns in their next turns.
 #pragma once
 
+#include "base/symbol.h"
+
 #include <vector>
 
 struct Player;
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
+void JoinSide(Player& player, Symbol faction);  // with its wars, of which people hear
 
 // Whoever changes sides is told whom he fights from now on, and so are the people among them.
 class NewWars {

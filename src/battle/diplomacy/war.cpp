@@ -108,7 +108,11 @@ Terms DeclareWar(Player& player, Player& target) {
         target.ChangeFaction(side.faction, side.takesOverWars);
     }
     for (const std::shared_ptr<Player>& one : NationsNow()) {
-        if (JoinsWarOf(player, *one, target)) one->AddWarWith(target, one.get() == &player);
+        if (!JoinsWarOf(player, *one, target)) continue;
+        const bool isNews = !one->IsAtWarWith(&target);
+        one->AddWarWith(target, one.get() == &player);
+        if (isNews)
+            KeepRelationshipChange(*one, one->Country, target.Country, Text("relationship-war declaration"));
     }
     // The master's events tell of nations as he knows them.
     if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();

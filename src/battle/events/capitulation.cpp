@@ -111,12 +111,6 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
     if (!keys.empty()) AddCapitulationOf(vichy, keys);
 }
 
-void JoinSide(Player& player, Symbol faction) {
-    const NewWars wars(player);
-    player.ChangeFaction(faction, true);
-    wars.Tell();
-}
-
 void CreateCroatia(const Player* capturing, const Player& loser) {
     if (!MayStatesRise() || loser.Country != Countries::Yugoslavia || !capturing ||
         capturing->Faction != "Axis" || OfCountry(Countries::Croatia)) {
