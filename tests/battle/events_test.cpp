@@ -187,6 +187,15 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     EXPECT_TRUE(read(norway).contains("at war with: Sweden and Iceland"));
 }
 
+TEST_F(EventsTest, WhoseNationGivesUpInTheTurnOfAnotherReadsItInHisOwn) {
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.offlinePBEM = true;
+    TakeTurn(finland());
+    EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
+    EXPECT_TRUE(read(sweden()).contains("Sweden capitulated"));
+    EXPECT_EQ(read(finland()), "");
+}
+
 TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     Player &norway = field.player("Norway"), &denmark = field.nation("Denmark").player("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;

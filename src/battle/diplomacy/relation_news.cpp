@@ -15,6 +15,11 @@ void TellRelation(const Player& player, const Player& other, const char* text) {
         KeepRelationshipChange(*one, player.Country, other.Country, Text(text));
 }
 
+void TellFate(const Player& player, const QString& text) {
+    Dialogs::ShowRelationshipChangeMessage(player.Country, {}, text);
+    KeepRelationshipChange(player, player.Country, {}, text);
+}
+
 void JoinSide(Player& player, Symbol faction) {
     const NewWars wars(player);
     player.ChangeFaction(faction, true);

@@ -4,11 +4,14 @@
 
 #include "base/symbol.h"
 
+#include <QString>
+
 #include <vector>
 
 struct Player;
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
+void TellFate(const Player& player, const QString& text);                        // of him alone
 void JoinSide(Player& player, Symbol faction);  // with its wars, of which people hear
 
 // Whoever changes sides is told whom he fights from now on, and so are the people among them.

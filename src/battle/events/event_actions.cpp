@@ -248,8 +248,7 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
     ChangeSides(*player, faction);
     action.Process();
     const QString joined = Text("relationship-joined faction");
-    Dialogs::ShowRelationshipChangeMessage(player->Country, {},
-                                           joined + LocalizationManager::GetLocalizedFaction(faction));
+    TellFate(*player, joined + LocalizationManager::GetLocalizedFaction(faction));
     DiplomacyChanged(false);
     Peers::Tell(Calls::ShowRelationshipWindow{player->Country, {}, joined + faction.text()});
     wars.Tell();
