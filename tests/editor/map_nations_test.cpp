@@ -157,6 +157,11 @@ TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
     action.PosX = action.PosY = 2;
     EXPECT_FALSE(isIdle(CheckTypes::DATE, ActionTypes::REMOVE_VP));
+    action.Unit->Type = "Boat";
+    EXPECT_TRUE(isIdle(CheckTypes::DATE, ActionTypes::SPAWN_UNIT)) << "a ship in a town";
+    world.terrain("Sea", 2, 3);
+    action.PosY = 3;
+    EXPECT_FALSE(isIdle(CheckTypes::DATE, ActionTypes::SPAWN_UNIT));
     for (const CheckTypes list : {CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF}) {
         event->VPsToBeLost = {{1, 1}, {2, 2}};
         EXPECT_FALSE(isIdle(list, ActionTypes::ADD_MONEY));

@@ -12,6 +12,9 @@
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "units/unit.h"
+#include "units/unit_catalogue.h"
+#include "units/unit_words.h"
 
 #include <algorithm>
 #include <functional>
@@ -67,6 +70,15 @@ bool IsTriggerIdle(const Event& event) {
     }
 }
 
+// It waits for water, also beside a quay.
+bool IsShipOnLand(const EventAction& action) {
+    const Tile* const tile = GameData::Instance().map->FindTile(action.PosX, action.PosY);
+    const Unit* const unit =
+        action.Unit ? action.Unit.get() : Utils::FindUnitClass(action.UnitName, action.UnitCountry);
+    return action.Type == ActionTypes::SPAWN_UNIT && tile && tile->enumType != TileTypes::SEA && unit &&
+           unit->Type == UnitTypes::Boat;
+}
+
 bool IsActionIdle(const EventAction& action) {
     const ActionParts parts = KindOfAction(action.Type).parts();
     const auto isNobody = [](Symbol name) { return !GameData::Instance().TryFindPlayerByName(name); };
@@ -78,7 +90,7 @@ bool IsActionIdle(const EventAction& action) {
     const bool needsTown =
         action.Type == ActionTypes::CHANGE_VP_OWNERSHIP || action.Type == ActionTypes::REMOVE_VP;
     return (hasReaders && action.MessageText.trimmed().isEmpty()) ||
-           (needsTown && !IsTown(action.PosX, action.PosY)) ||
+           (needsTown && !IsTown(action.PosX, action.PosY)) || IsShipOnLand(action) ||
            (parts.testFlag(ActionPart::Player) && !hasReaders && isNobody(action.TargetPlayerName1)) ||
            (parts.testFlag(ActionPart::OtherPlayer) &&
             (isNobody(action.TargetPlayerName2) || action.TargetPlayerName1 == action.TargetPlayerName2)) ||
