@@ -19,8 +19,10 @@ struct GameSlice {
     std::vector<uint8_t> bytes;
     int32_t applied = 0;   // the last call that the game contains
     bool isStart = false;  // all begin with it
-    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart); }
+    QString battle;        // to which it belongs
+    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart, battle); }
 
+    static QString NewId();
     GameSlice() = default;                       // for one that is read
     explicit GameSlice(const QByteArray& game);  // the first, still without its bytes
     void TakeBytes(const QByteArray& game);      // those at its index

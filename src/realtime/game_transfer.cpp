@@ -106,6 +106,7 @@ void GameTransfer::GoTo(Phase phase) {
     const bool wasLoading = isLoading(phase_);
     phase_ = phase;
     since_ = Clock::RealTime();
+    if (phase == Phase::Starting) installed_.battle = GameSlice::NewId();
     if (phase != Phase::Coming) incoming_.reset();
     if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
 }
@@ -205,7 +206,7 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
         co_return;
     }
     // Every device begins with the same bytes.
-    Install({.isStart = true}, blob);
+    Install({.battle = installed_.battle, .isStart = true}, blob);
     rooms.LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
 
@@ -235,6 +236,7 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
     GameSlice slice(blob);
     slice.applied = int32_t(applied);
     slice.isStart = isStart;
+    slice.battle = installed_.battle;
     Log::Info(QString("[MapSync] Sending %1 bytes in %2 chunks (ID %3).")
                   .arg(slice.total)
                   .arg(slice.count)
@@ -319,9 +321,10 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
 
 // The first slice that comes begins it. An older game is overtaken.
 void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
-    const bool isAnother = isBattleOver();
+    const bool isAnother = isBattleOver() || (IsInBattle() && slice.battle != installed_.battle);
     GoTo(Phase::Coming);
     incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
+                                .battle = slice.battle,
                                 .isStart = slice.isStart,
                                 .isAnother = isAnother},
                                SlicedGame(slice),

@@ -56,6 +56,7 @@ class GameTransfer : public Component {
   private:
     struct Origin {
         MissedCalls::Game heard;  // without a sender it is the own one
+        QString battle;           // of each that a master opens, also when it is an earlier save of one war
         bool isStart = false;
         bool isAnother = false;  // than the battle that is open
     };

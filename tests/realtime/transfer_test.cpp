@@ -250,3 +250,39 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     Session::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(olga.heard.empty());
 }
+
+// Mika has lost the line in the middle of his turn.
+TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded) {
+    const auto game = SmallWar();
+    game->map->WeatherSeed = 7;
+    for (const auto& player : game->listOfPlayers) player->UserId = Hall::IdOf("Mika");
+    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+    const auto send = [&](const char* battle) {
+        GameSlice slice(blob);
+        slice.battle = battle;
+        const QByteArray kind = GameSlice::kKind;
+        for (; slice.index < slice.count; ++slice.index) {
+            slice.TakeBytes(blob);
+            SendBytes(char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(slice)));
+        }
+        Host::RunFor(1);
+    };
+    Say("create", {{"room", "Anna1"}, {"most", 3}});
+    Say("set", {{"keep", 300}});
+    rooms->JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    send("first");
+    for (const bool isLoaded : {false, true}) {
+        ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
+        Session::now().currPlayer->OOBautoSupplies = true;
+        hall->CutLines();
+        Host::RunFor(0.1);
+        MultiplayerManager::Instance->Reconnect();
+        Host::RunFor(1);
+        ASSERT_TRUE(rooms->room());
+        anna.heard.clear();
+        send(isLoaded ? "second" : "first");
+        EXPECT_NE(Session::now().currPlayer->OOBautoSupplies, isLoaded);
+        EXPECT_EQ(anna.heard.empty(), isLoaded);
+    }
+}
