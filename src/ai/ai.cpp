@@ -73,7 +73,9 @@ void AI::OnLateFrame() {
 // The turn
 
 void AI::StartTurn() {
-    turn_.Stop();  // of a nation that left the game in the middle of it
+    if (turn_.IsRunning() && HasTurn()) return;  // whoever has lost the line leads the room again
+    // Of a nation that left the game in the middle of it
+    turn_.Stop();
     progress_.Stop();
     Session& session = Session::now();
     if (session.seats.onlyComputersPlay()) watchedFor_ = 0;  // nobody waits for a turn of his own

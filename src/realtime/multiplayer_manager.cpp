@@ -102,6 +102,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this] { FollowNewMaster(); });
+    listener_.Add(rooms->onJoined, [this] { LeadRoom(); });  // when all had lost the line, the first leads
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveLostRoom(why);
@@ -212,7 +213,13 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
 
 void MultiplayerManager::FollowNewMaster() {
     Tell(Text("info-host left game"));
+    LeadRoom();
+}
+
+// What nobody has done since its master went.
+void MultiplayerManager::LeadRoom() {
     if (!Peers::IsMasterClient()) return;
+    LetComputersPlay();
     Session& session = Session::now();
     if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
     if (std::exchange(session.awaitsEvents, false)) ProcessEvents();

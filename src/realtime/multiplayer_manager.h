@@ -50,6 +50,7 @@ class MultiplayerManager : public Component {
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
     void FollowNewMaster();
+    void LeadRoom();
     static void AskToReconnect();
     void RemindOfLostLine();
     void TellOfLostLine(const QString& cause);

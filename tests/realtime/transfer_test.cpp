@@ -286,3 +286,22 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
         EXPECT_EQ(anna.heard.empty(), isLoaded);
     }
 }
+
+// Both have lost the line, Anna for good: nobody has led the computers, nor hers, until Mika is back.
+TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    const auto& nations = GameData::Instance().listOfPlayers;
+    ASSERT_EQ(Session::now().currPlayer, nations[1].get());
+    hall->rooms.Lose(anna);
+    hall->now += 200'000;
+    hall->CutLines();
+    Host::RunFor(0.1);
+    hall->now += 200'000;
+    hall->rooms.Tick();
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(1);
+    ASSERT_TRUE(rooms->isMaster());
+    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == nations[0].get(); }));
+}
