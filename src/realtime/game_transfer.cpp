@@ -168,6 +168,7 @@ void GameTransfer::StopWaiting() {
     const bool isRunning = IsBattleRunning(rooms.room());
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) return EnterAnew();
     onLoading(false);
+    GiveUp();
     if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
     TellThatNoneCame();
 }

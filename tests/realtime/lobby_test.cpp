@@ -348,6 +348,15 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     EXPECT_TRUE(menu.rooms[0].waits());
 }
 
+TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    Send(anna, "1", true, false);
+    told();
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 5);
+    EXPECT_EQ(told().count(L::Translate("error-game did not come")), 1);
+}
+
 TEST_F(Lobby, NobodyStaysInABattleThatTheOthersHaveLeftForAnother) {
     for (const bool comesBroken : {true, false}) {  // or not at all
         Hall::Guest anna(*hall, "Anna");
