@@ -12,7 +12,9 @@
 #include "view/capitals.h"
 #include "view/drawing_manager.h"
 #include "view/map_overlay_manager.h"
+#include "view/terrain_look.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -242,11 +244,16 @@ void MapScene::Border(const TileGO& hex) {
     }
 }
 
+static int DarknessOf(const TileGO& hex) {
+    return 255 - hex.GetSpriteColor().red();
+}
+
 void MapScene::FogEdge(const TileGO& hex) {
-    const int shade = 255 - hex.GetSpriteColor().red();
+    const int shade = DarknessOf(hex);
+    const bool isWater = TerrainLook::IsWater(*hex.tile);
     MapMesh& mesh = pen_.Sheet();
     for (const Tile* near : hex.tile->neighbours) {
-        if (255 - near->tileGO->GetSpriteColor().red() >= shade) continue;
+        if (DarknessOf(*near->tileGO) >= shade || TerrainLook::IsWater(*near) != isWater) continue;
         const QPointF way = near->tileGO->position() - hex.position();
         const double length = std::hypot(way.x(), way.y());
         if (length > 2 * HexLayout::kColumnStep) continue;  // over the seam
@@ -263,18 +270,83 @@ void MapScene::FogEdge(const TileGO& hex) {
     }
 }
 
+// The shore lies in the water's hex, but one sees it as one sees the land to which it belongs.
+bool MapScene::FogOnShore(const TileGO& hex) {
+    const int shade = DarknessOf(hex);
+    const auto& around = hex.tile->neighbours;
+    const auto isUnlike = [=](const Tile* near) { return DarknessOf(*near->tileGO) != shade; };
+    if (std::ranges::none_of(around, isUnlike) || !TerrainLook::IsWater(*hex.tile)) return false;
+    int atCorner[6] = {}, lands[6] = {};
+    bool hasShore = false;
+    for (const Tile* near : around) {
+        if (TerrainLook::IsWater(*near)) continue;
+        hasShore |= isUnlike(near);
+        const QPointF way = near->tileGO->position() - hex.position();
+        for (int i = 0; i < 6; ++i) {
+            const QPointF apart = way - HexLayout::kCorners[i];
+            if (std::hypot(apart.x(), apart.y()) > kHexSide * 1.1) continue;
+            atCorner[i] += DarknessOf(*near->tileGO);
+            ++lands[i];
+        }
+    }
+    if (!hasShore) return false;
+    constexpr double kOpenWater = 0.55;  // of the hex
+    MapMesh& mesh = pen_.Sheet();
+    if (shade > 0) pen_.Hex(hex.position(), kOpenWater, FogOf(shade));
+    const auto corner = [&](int i, double size) {
+        const int dark = size < 1 || lands[i % 6] == 0 ? shade : atCorner[i % 6] / lands[i % 6];
+        return mesh.vertex(hex.position() + HexLayout::kCorners[i % 6] * size, pen_.white(), FogOf(dark));
+    };
+    for (int i = 0; i < 6; ++i) {
+        const uint32_t first = corner(i, kOpenWater);
+        corner(i, 1);
+        corner(i + 1, 1);
+        corner(i + 1, kOpenWater);
+        mesh.triangle(first, first + 1, first + 2);
+        mesh.triangle(first, first + 2, first + 3);
+    }
+    return true;
+}
+
+// In the east and west the sheet ends where the outermost corners lie: there is land between them.
+void MapScene::FogToSheetsEdge(const TileGO& hex, int east) {
+    if (DarknessOf(hex) <= 0) return;
+    MapMesh& mesh = pen_.Sheet();
+    const auto at = [&](double x, double y) {
+        return mesh.vertex(
+            hex.position() + QPointF(x * east * HexLayout::kHalfWidth, y * HexLayout::kHalfHeight),
+            pen_.white(), FogOf(DarknessOf(hex)));
+    };
+    for (const int north : {-1, 1}) {
+        const uint32_t first = at(1, 0);
+        at(0.5, north);
+        at(1, north);
+        mesh.triangle(first, first + 1, first + 2);
+    }
+}
+
 // From far away the hexes of a column that are equally dark are one strip: the minimap has 60,000 of them.
 void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
-    const auto dark = [&](int row) { return 255 - column[size_t(row)].GetSpriteColor().red(); };
+    const auto dark = [&](int row) { return DarknessOf(column[size_t(row)]); };
+    const auto& beside = column.front().tile->neighbours;
+    const auto endsTowards = [&](int east) {
+        return std::ranges::none_of(
+            beside, [&](const Tile* near) { return (near->PosX - column.front().tile->PosX) * east > 0; });
+    };
+    const bool isFirst = endsTowards(-1), isLast = endsTowards(1);
     for (int row = south; row <= north; ++row) {
         const int first = row, shade = dark(row);
-        while (view_.pixels < kHexesFrom && row < north && dark(row + 1) == shade) ++row;
+        const bool areHexes = view_.pixels >= kHexesFrom, isSoft = view_.pixels >= kSoftFogFrom;
+        if (areHexes && isFirst) FogToSheetsEdge(column[size_t(row)], -1);
+        if (areHexes && isLast) FogToSheetsEdge(column[size_t(row)], 1);
+        if (isSoft && FogOnShore(column[size_t(row)])) continue;
+        while (!areHexes && row < north && dark(row + 1) == shade) ++row;
         if (shade <= 0) continue;
         const QRgb colour = FogOf(shade);
         const QPointF from = column[size_t(first)].position();
-        if (view_.pixels >= kHexesFrom) {
+        if (areHexes) {
             pen_.Hex(from, 1, colour);
-            if (view_.pixels >= kSoftFogFrom) FogEdge(column[size_t(first)]);
+            if (isSoft) FogEdge(column[size_t(first)]);
         } else {
             const QPointF corner = from - QPointF(HexLayout::kColumnStep, HexLayout::kRowStep) / 2;
             pen_.Sheet().picture(
@@ -296,7 +368,8 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
             beyond + QPointF(east * HexLayout::kHalfWidth, -up * north * HexLayout::kHalfHeight),
             pen_.white(), colour);
     };
-    const uint32_t corners[] = {corner(-1, 0), corner(-0.5, 1), corner(0.5, 1), corner(1, 0)};
+    const uint32_t corners[] = {corner(-1, 0), corner(isFirst ? -1 : -0.5, 1), corner(isLast ? 1 : 0.5, 1),
+                                corner(1, 0)};
     mesh.triangle(corners[0], corners[1], corners[2]);
     mesh.triangle(corners[0], corners[2], corners[3]);
 }

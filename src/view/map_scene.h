@@ -44,6 +44,8 @@ class MapScene {
     void Ground(const TileGO& hex);
     void Fog(std::span<const TileGO> column, int south, int north);
     void FogEdge(const TileGO& hex);  // soft, towards land in sight
+    void FogToSheetsEdge(const TileGO& hex, int east);
+    bool FogOnShore(const TileGO& hex);  // of all the hex, if it has a shore there
 
     std::vector<PlaceNames::Name> LayNames(const std::vector<const TileGO*>& hexes,
                                            const std::vector<const UnitGO*>& counters) const;
