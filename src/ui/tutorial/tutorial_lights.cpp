@@ -271,7 +271,8 @@ QObjectList ControlsFor(TutorialActions task) {
             return Commands({&bar.redeploy_Button});
         case DISBAND_UNIT:
             return Commands({&bar.disband});
-        case CHECK_SUPPLIES_STATUS:
+        case CHECK_SUPPLIES_STATUS:  // a grey button shows the route as well
+            return selected ? QObjectList{&bar.resupplyBoth_Button} : QObjectList();
         case RESUPPLY_UNIT:
             return Commands({&bar.resupplyHP_Button, &bar.resupplyAmmo_Button, &bar.resupplyFuel_Button,
                              &bar.resupplyBoth_Button});
@@ -306,6 +307,7 @@ UnitGO* FindUnitFor(TutorialActions task) {
         if (unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
         if (!asleep) asleep = unit->unitGO;
     }
+    if (!asleep && task == CHECK_SUPPLIES_STATUS) return FindUnitFor(SELECT_UNIT);  // nobody lacks any
     return asleep;
 }
 
