@@ -331,7 +331,14 @@ TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
          &EventAction::TargetCountryName, "Dänemark", "Denmark", "Dänemark"},
         {ActionTypes::COUNTRY_CHANGE, &EventActionSlotGO::targetCountryChange_inputfield,
          &EventAction::TargetCountryName, "Denmark", "Denmark", "Dänemark"},
+        {ActionTypes::COUNTRY_CHANGE, &EventActionSlotGO::targetCountryChange_inputfield,
+         &EventAction::TargetCountryName, "Prussia", ".Prussia", ".Prussia"},
+        {ActionTypes::COUNTRY_CHANGE, &EventActionSlotGO::targetCountryChange_inputfield,
+         &EventAction::TargetCountryName, "France", "France", "Frankreich"},
     };
+    const auto otherEra = std::make_shared<ModBase>();
+    otherEra->CustomCountries.ListOfCustomCountries = {".France", ".Prussia"};
+    ModBase::activeMods = {otherEra};
     Write("Bündnis", CheckTypes::TURN_COUNT);
     for (const auto& [type, field, member, written, meant, shown] : cases) {
         EventActionSlotGO& row = Add(type);
@@ -342,6 +349,7 @@ TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
         EXPECT_EQ((*row.GetEventAction()).*member, meant);
         EXPECT_EQ(box.value(), shown);
     }
+    ModBase::activeMods.clear();
     L::SetLanguage(GameLanguages::EN);
 }
 

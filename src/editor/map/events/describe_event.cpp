@@ -155,7 +155,7 @@ QString ActionWord(const EventAction& action, const QString& word, const QString
     if (word == "town") return Hex(action.PosX, action.PosY, true, "place " + place);
     if (word == "unit") return RecruitOf(action, control);
     if (word == "faction") return written(action.TargetFactionName);
-    if (word == "country") return written(action.TargetCountryName);
+    if (word == "country") return written(L::GetLocalizedCountry(action.TargetCountryName));
     if (word == "terrain") return written(action.TileName);
     if (word == "name") return written(action.CityName);
     if (word == "text") {

@@ -40,14 +40,16 @@ int PlaceIn(const std::vector<T>& list, const T& wanted) {  // the first one whe
     return found == list.end() ? 0 : int(found - list.begin());
 }
 
-// Authors write a name as they read it elsewhere, in their language.
+// Authors write a name as they read it elsewhere, in their language. The game's own name comes first: a mod
+// may bring another France.
 QString KeyOf(const QString& written, const std::vector<Symbol>& known) {
     const QString name = written.trimmed();
-    const auto means = [&name](Symbol one) {
-        return name.compare(one.text(), Qt::CaseInsensitive) == 0 ||
-               name.compare(L::Translate(one), Qt::CaseInsensitive) == 0;
+    const auto find = [&](auto read) {
+        return std::ranges::find_if(
+            known, [&](Symbol one) { return name.compare(read(one), Qt::CaseInsensitive) == 0; });
     };
-    const auto found = std::ranges::find_if(known, means);
+    auto found = find([](Symbol one) { return one.text(); });
+    if (found == known.end()) found = find([](Symbol one) { return L::GetLocalizedCountry(one); });
     return found == known.end() ? name : found->text();
 }
 
