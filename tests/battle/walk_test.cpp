@@ -365,6 +365,33 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
     EXPECT_EQ(field.unit.CurrMP, 1);
 }
 
+TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
+    const struct {
+        const char* what;
+        Drawing ground;  // friends stay in the town T and at F
+        char place;
+    } cases[] = {
+        {"a friend on the only way through the mountains", {"^TFA", "^^^^"}, 'A'},
+        {"room behind him", {"TFA", "b^^"}, 'b'},
+        {"a way round the mountains", {"T^A", "b.."}, 'b'},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+        }
+        const Tile& town = field.hex('T');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{town.PosX, town.PosY}});
+        EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), one.place == 'A');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), one.place);
+    }
+}
+
 TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     WalkField field({"AbcdE"});
     PlayerSettings::Instance().IsQuickMovement = true;

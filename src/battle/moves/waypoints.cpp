@@ -1,5 +1,6 @@
 #include "battle/moves/waypoints.h"
 
+#include "battle/moves/mover.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
@@ -13,6 +14,8 @@
 #include "core/world/notification.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
+
+#include <ranges>
 
 namespace {
 
@@ -45,19 +48,39 @@ void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     path.erase(end, path.end());
 }
 
+std::vector<TileGO*> FindReach(UnitGO& unitGO) {
+    FindPotentialTiles(unitGO);
+    return std::exchange(unitGO.listOfpotentialTiles, {});
+}
+
 // Fast troops pay less on open land: they don't stay behind friends while they can reach room beyond them.
 std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> path) {
     const Unit& unit = *unitGO.unit;
     const Unit* const first = FindHolder(unit, *path.front()->tile);
     if (!first || !AreOwnersAllied(unit, *first)) return {};
-    FindPotentialTiles(unitGO);
-    const std::vector<TileGO*> reach = std::exchange(unitGO.listOfpotentialTiles, {});
+    const std::vector<TileGO*> reach = FindReach(unitGO);
     const auto room = std::ranges::find_if(path, [&](TileGO* hex) {
         return !FindHolder(unit, *hex->tile) && std::ranges::count(reach, hex) > 0;
     });
     if (room == path.end()) return {};
     path.erase(std::next(room), path.end());
     return path;
+}
+
+constexpr int kCrowd = 5;  // hexes around a town that an army may fill
+
+// In a crowd around the target a free hex that the unit reaches today, nearer than where it stands.
+TileGO* FindRoomAhead(UnitGO& unitGO, const Tile& target) {
+    TileGO* room = nullptr;
+    int least = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, target);
+    if (least > kCrowd) return nullptr;
+    for (TileGO* hex : FindReach(unitGO)) {
+        const int distance = Utils::GetHeuristicDistance(*hex->tile, target);
+        if (distance >= least || FindHolder(*unitGO.unit, *hex->tile)) continue;
+        room = hex;
+        least = distance;
+    }
+    return room;
 }
 
 Tile* FindFirstWaypoint(const Unit& unit) {
@@ -90,12 +113,15 @@ void MoveToWayPoint(UnitGO& unitGO) {
     const std::vector<TileGO*> whole = unitGO.currentPath;
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
+    if (unitGO.currentPath.empty()) {
+        if (const TileGO* const room = FindRoomAhead(unitGO, *target))
+            GetPathToTile(unitGO, *room->tile, false);
+    }
     if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
-bool IsAtTakenWaypoint(const UnitGO& unitGO) {
-    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
+bool IsAtTakenWaypoint(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return false;
@@ -106,10 +132,14 @@ bool IsAtTakenWaypoint(const UnitGO& unitGO) {
     };
     const Tile& here = *unitGO.tileGO->tile;
     const int distance = Utils::GetHeuristicDistance(here, *target);
-    return distance <= kCrowd && isTaken(target) &&
-           std::ranges::all_of(here.neighbours, [&](const Tile* next) {
-               return Utils::GetHeuristicDistance(*next, *target) >= distance || isTaken(next);
-           });
+    if (distance > kCrowd || !isTaken(target)) return false;
+    const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
+    // But for mountains, the sea and the like
+    auto ahead = here.neighbours | std::views::filter([&](const Tile* next) {
+                     return Utils::GetHeuristicDistance(*next, *target) < distance &&
+                            (FindHolder(unit, *next) || mover.GetStep(*next, false) != Mover::kClosed);
+                 });
+    return !ahead.empty() && std::ranges::all_of(ahead, isTaken) && !FindRoomAhead(unitGO, *target);
 }
 
 void GiveUpWaypoint(Unit& unit) {

@@ -9,7 +9,7 @@ class UnitGO;
 void GetPathToWaypoint(UnitGO& unitGO, Tile& target);
 void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
 // A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
-bool IsAtTakenWaypoint(const UnitGO& unitGO);
+bool IsAtTakenWaypoint(UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
