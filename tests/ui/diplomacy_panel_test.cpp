@@ -56,6 +56,15 @@ TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
     EXPECT_EQ(row.relation(), "truce");
 }
 
+TEST_F(DiplomacyPanel, EndsWithItsPersonsTurn) {
+    finland.IsPlaying = true;
+    sweden.IsComputer = false;
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Session::now().currPlayer, &sweden);
+    Host::Frame(0.02);
+    EXPECT_FALSE(panel.shown()) << "it would speak for the next one";
+}
+
 TEST_F(DiplomacyPanel, StaysForWhoeverWatchesTheComputers) {
     finland.IsComputer = true;
     Session::now().seats.SitDown(nullptr);

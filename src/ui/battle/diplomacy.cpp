@@ -214,11 +214,13 @@ void DiplomacyGO::OnHide() {
     LockingPanel::OnHide();
 }
 
-// It speaks for whoever has the turn, as long as a person may decide for him.
+// It speaks for whoever has the turn, as long as somebody here may decide for him. The next person does that
+// himself.
 void DiplomacyGO::OnFrame() {
     const Session& session = Session::now();
     if (!session.currPlayer || session.seats.isComputersTurn()) return Hide();
     const Player& speaker = *session.currPlayer;
+    if (speaker.Name != speaker_ && !speaker.IsComputer) return Hide();
     const bool areTermsNew = terms_.IsNew(speaker.turnIncome, speaker.MoneyAmount);
     if (speaker.Name == speaker_ && !areTermsNew) return;
     if (speaker.Name != speaker_ && _confirmationWindow) _confirmationWindow->Close();
