@@ -273,7 +273,8 @@ void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
     const QString question =
         L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost());
     const auto action = [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); };
-    noWayBack.isGiven() ? Dialogs::AskToDestroy(question + "\n\n" + noWayBack.text(), action)
+    const QString loss = "\n\n" + noWayBack.text() + '\n' + unit->GetDeploymentRule();
+    noWayBack.isGiven() ? Dialogs::AskToDestroy(question + loss, action)
                         : Dialogs::ShowConfirmationWindow(question, action);
     Dialogs::LeaveInSight(unit->unitGO->position.toPointF());
 }
