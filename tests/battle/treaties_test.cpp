@@ -257,6 +257,7 @@ TEST_F(Treaties, PeopleTakeOverAndLeaveNationsInMidTurn) {
     second.IsPlaying = true;
     session.currPlayer = &second;
     session.selectedUnitGO = field.put("Italy", Kinds::Infantry(), 0, 0).unitGO;
+    session.playerNeedsToRedeployItsUnitsNow = &second;
 
     SwitchPlayerControl(second);
     EXPECT_EQ(session.seats.here(), &second);
@@ -264,6 +265,7 @@ TEST_F(Treaties, PeopleTakeOverAndLeaveNationsInMidTurn) {
     EXPECT_TRUE(field.game.violatedIronmanRule);
     SwitchPlayerControl(second);
     EXPECT_TRUE(session.startAITurn && session.seats.here() == &first);
+    EXPECT_FALSE(session.playerNeedsToRedeployItsUnitsNow) << "the person's front would go to the reserve";
     SwitchPlayerControl(first);
     EXPECT_TRUE(session.seats.onlyComputersPlay() && !session.seats.here());
 }

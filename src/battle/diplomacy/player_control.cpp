@@ -20,6 +20,9 @@ bool SwitchPlayerControl(Player& player) {
     game.SetIronManMode(false);
 
     session.seats.SwitchPeople();
+    // What a computer meant to do with its army isn't for the person's.
+    if (session.playerNeedsToRedeployItsUnitsNow == &player)
+        session.playerNeedsToRedeployItsUnitsNow = nullptr;
     if (&player == session.currPlayer) {
         UnselectUnit();  // the next click isn't for whom the other has led
         player.IsEndTurnPanel = false;
