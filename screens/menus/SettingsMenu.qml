@@ -97,7 +97,7 @@ Item {
         Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)  // the capture hears those from the window
         Keys.onReleased: event => event.accepted = true
         Veil { color: Qt.alpha(Style.steelEdge, 0.6) }
-        MouseArea { anchors.fill: parent; onPressed: menu.panel.KeepKey() }  // beside the paper
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; onPressed: menu.panel.KeepKey() }  // beside the paper
         Paper {
             anchors.centerIn: parent
             width: Math.min(440, menu.width - 40)

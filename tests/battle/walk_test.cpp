@@ -1,5 +1,6 @@
 #include "battle/moves/walk.h"
 
+#include "battle/diplomacy/player_control.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
 #include "battle/moves/swap.h"
@@ -250,6 +251,19 @@ TEST(Walk, OrdersWaitUntilItIsOver) {
     EXPECT_FALSE(areOpen());
     field.finish();
     EXPECT_TRUE(areOpen());
+}
+
+TEST(Walk, WhomTheComputerHasSentIsInNobodysHandWhenItArrives) {
+    WalkField field({"AbcD"});
+    Player& finland = field.player("Finland");
+    finland.IsComputer = true;
+    SelectUnit(field.unitGO, false);
+    ASSERT_TRUE(field.order('D'));
+    SwitchPlayerControl(finland);
+    EXPECT_FALSE(Session::now().selectedUnitGO);
+    field.finish();
+    EXPECT_EQ(field.place(), 'D');
+    EXPECT_FALSE(Session::now().selectedUnitGO) << "the next click would send it on";
 }
 
 // In a port troops change their ship for their feet while they still arrive.

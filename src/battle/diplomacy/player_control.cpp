@@ -24,7 +24,8 @@ bool SwitchPlayerControl(Player& player) {
     if (session.playerNeedsToRedeployItsUnitsNow == &player)
         session.playerNeedsToRedeployItsUnitsNow = nullptr;
     if (&player == session.currPlayer) {
-        UnselectUnit();  // the next click isn't for whom the other has led
+        UnselectUnit();                    // the next click isn't for whom the other has led
+        session.selectedUnitGO = nullptr;  // even while it walks, or time stands
         player.IsEndTurnPanel = false;
         session.startAITurn = player.IsComputer;
     }

@@ -323,7 +323,7 @@ bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
 void TakeOrdersAgain(Walk& walk) {
     UnitGO& unitGO = walk.unitGO;
     unitGO.isMoving = false;
-    if (IsHuman(walk.unit.OwnerPlayer) && !unitGO.isRetreating) SelectUnit(unitGO, false);
+    if (walk.isOfPerson && IsHuman(walk.unit.OwnerPlayer) && !unitGO.isRetreating) SelectUnit(unitGO, false);
     unitGO.isRetreating = unitGO.overrunning = false;
     DeliverConvoy(walk);
 }
@@ -349,6 +349,7 @@ Walk::Walk(UnitGO& unitGO, TileGO& target)
       path(unitGO.currentPath),
       networkPath{unitGO.tileGO->tile->GetCoord()},
       isWeakToObstacles(unit.IsMotorized || unit.IsMechanized || unit.Type == UnitTypes::Tank),
+      isOfPerson(IsHuman(unit.OwnerPlayer)),
       lastSafeHex(unitGO.tileGO) {}
 
 bool Walk::isPlane() const {

@@ -23,6 +23,7 @@ struct Walk {
     const std::vector<TileGO*> path;
     std::vector<Tile::Coordinates> networkPath;  // where it has been, for the others of a room
     const bool isWeakToObstacles;
+    const bool isOfPerson;  // who gave the order; somebody else may lead the nation by now
 
     // What it will meet without knowing of it
     TileGO* obstacle = nullptr;
