@@ -62,12 +62,14 @@ Item {
 
         ScrollArea {
             id: left
-            width: menu.isLow ? parent.width * 0.42 : 344
+            x: -4  // room for the frame of what the keyboard works on
+            width: menu.isLow ? parent.width * 0.42 : 348
             height: parent.height
             contentHeight: choices.height
             Column {
                 id: choices
-                width: parent.width - 14
+                x: 4
+                width: parent.width - 18
                 spacing: menu.isLow ? 8 : 20
                 Choices { title: qsTr("txt-choose nation"); rows: menu.panel.countries_Toggles; columns: menu.isLow ? 2 : 1 }
                 Choices { title: qsTr("txt-fronts"); rows: menu.panel.fronts_Toggles; columns: 2 }

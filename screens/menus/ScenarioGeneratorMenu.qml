@@ -7,7 +7,7 @@ Item {
     required property QtObject panel
     readonly property bool isLow: height < Style.low
     readonly property int columns: body.width > 1040 ? 3 : body.width > 660 ? 2 : 1
-    readonly property int wide: (body.width - 14 - (columns - 1) * 28) / columns
+    readonly property int wide: (body.width - 18 - (columns - 1) * 28) / columns
 
     MenuFrame {
         anchors.fill: parent
@@ -18,11 +18,12 @@ Item {
 
         ScrollArea {
             id: body
-            anchors { left: parent.left; right: parent.right; top: parent.top; bottom: seed.top; bottomMargin: menu.isLow ? 6 : 14 }
+            anchors { left: parent.left; leftMargin: -4; right: parent.right; top: parent.top; bottom: seed.top; bottomMargin: menu.isLow ? 6 : 14 }  // room for the frame of what the keyboard works on
             contentHeight: sheet.height
             Flow {
                 id: sheet
-                width: parent.width - 14
+                x: 4
+                width: parent.width - 18
                 spacing: 28
 
                 Column {

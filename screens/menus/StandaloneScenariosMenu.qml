@@ -39,12 +39,13 @@ Item {
             }
             ScrollArea {
                 id: body
-                anchors { left: parent.left; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }
+                anchors { left: parent.left; leftMargin: -4; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }  // room for the frame of what the keyboard works on
                 visible: menu.hasChoice
                 contentHeight: setup.height
                 Column {
                     id: setup
-                    width: parent.width - 14
+                    x: 4
+                    width: parent.width - 18
                     spacing: 10
                     ScenarioPaper {
                         visible: !menu.isLow

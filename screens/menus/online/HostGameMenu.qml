@@ -23,12 +23,13 @@ GamesPage {
             sheet: menu.panel.sheet
         }
         ScrollArea {
-            anchors { fill: parent; bottomMargin: form.height + 14 }
+            anchors { fill: parent; leftMargin: -4; bottomMargin: form.height + 14 }  // room for the frame of what the keyboard works on
             visible: menu.hasChoice
             contentHeight: setup.height
             Column {
                 id: setup
-                width: parent.width - 14
+                x: 4
+                width: parent.width - 18
                 spacing: 8
                 ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 250; sheet: menu.panel.sheet }
                 Label { text: qsTr("txt-nations to host"); kind: "small"; width: parent.width; color: Style.brassHigh }
