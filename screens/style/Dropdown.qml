@@ -7,7 +7,7 @@ FocusScope {
     property string language
     property bool open
     property int marked  // in the open list, by the arrow keys
-    readonly property bool hovered: hover.hovered
+    readonly property bool hovered: hover.hovered && !open  // its tooltip would cover the list
     property bool lit: hovered
 
     visible: !model || model.visible
