@@ -11,15 +11,12 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "host/controls/markup.h"
-#include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
-
-#include <future>
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include "battle/session.h"
 #include "board/board.h"
 #include "board/country_colour.h"
 #include "board/sprites.h"

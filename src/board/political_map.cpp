@@ -1,5 +1,4 @@
 #include "base/ordered.h"
-#include "battle/session.h"
 #include "board/board.h"
 #include "board/country_name.h"
 #include "board/sprites.h"

@@ -3,7 +3,6 @@
 #include "battle/events/unread_messages.h"
 #include "battle/moves/walk.h"
 #include "battle/saving.h"
-#include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"

@@ -1,4 +1,3 @@
-#include "battle/session.h"
 #include "core/content/official_catalogues.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"

@@ -1,4 +1,3 @@
-#include "battle/session.h"
 #include "core/content/official_catalogues.h"
 #include "host/desktop.h"
 #include "menu.h"

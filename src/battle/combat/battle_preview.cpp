@@ -3,7 +3,6 @@
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
-#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"

@@ -5,7 +5,6 @@
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
 #include "battle/combat/fight.h"
-#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"

@@ -1,6 +1,5 @@
 // What a nation knows and what it is working on. The turn cycle moves the work on.
 #include "base/numbers.h"
-#include "battle/session.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

@@ -1,6 +1,5 @@
 #include "editor/map/events/event_action_slot.h"
 
-#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
