@@ -20,7 +20,6 @@
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 #include <QElapsedTimer>
@@ -239,8 +238,9 @@ void ModPanelGO::CreateMod() {
 }
 
 void ModPanelGO::DeleteMod(const ModItem& mod) {
-    AskToDestroy(L::Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
-                 [this, mod] { ConfirmDeleteMod(mod); });
+    Dialogs::AskToDestroy(
+        L::Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
+        [this, mod] { ConfirmDeleteMod(mod); });
 }
 
 void ModPanelGO::ConfirmDeleteMod(const ModItem& mod) {

@@ -16,7 +16,6 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 #include <QDir>
@@ -170,7 +169,7 @@ void SavesMenu::RenameSave() {
 }
 
 void SavesMenu::DeleteSave() {
-    AskToDestroy(L::Translate("txt-file deletion confirmation"), [this] { ConfirmSaveDeletion(); });
+    Dialogs::AskToDestroy(L::Translate("txt-file deletion confirmation"), [this] { ConfirmSaveDeletion(); });
 }
 
 void SavesMenu::ConfirmSaveDeletion() {
@@ -214,7 +213,7 @@ void SaveMenu::Save() {
     const QString name = TypedName();
     if (name.isEmpty()) return;
     if (!QFileInfo::exists(Utils::PathOfSave(GameData::Instance(), name))) return SaveAs(name);
-    AskToDestroy(L::Translate("txt-file replacement confirmation"), [this, name] { SaveAs(name); });
+    Dialogs::AskToDestroy(L::Translate("txt-file replacement confirmation"), [this, name] { SaveAs(name); });
 }
 
 void SaveMenu::SaveAs(const QString& name) {

@@ -18,7 +18,7 @@ inline Port<void(const QString& text, float seconds)> ShowMessage{"Dialogs::Show
 // The yes/no dialog; "yes" runs the action.
 inline Port<void(const QString& text, std::function<void()> action)> ShowConfirmationWindow{
     "Dialogs::ShowConfirmationWindow"};
-// Likewise; "yes" destroys something, and looks like it.
+// Likewise, when "yes" can't be taken back, such as the loss of a unit or a file: it stands out.
 inline Port<void(const QString& text, std::function<void()> action)> AskToDestroy{"Dialogs::AskToDestroy"};
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};

@@ -134,11 +134,6 @@ void ConfirmationWindowGO::Close() {
     CloseWithClick(*this);
 }
 
-void AskToDestroy(const QString& text, std::function<void()> action) {
-    Dialogs::ShowConfirmationWindow(text, std::move(action));
-    if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->yes_button.SetWanted(true);
-}
-
 void EventMessageWindow::OnCreate() {
     Localize(close_button, "btn-continue");
     close_button.onClick = [this] { CloseWithClick(*this); };
@@ -164,7 +159,10 @@ void DialogDesk::OnCreate() {
         window.Show();
         ConfirmationWindowGO::active = &window;
     });
-    Install(Dialogs::AskToDestroy, AskToDestroy);
+    Install(Dialogs::AskToDestroy, [](const QString& text, std::function<void()> action) {
+        Dialogs::ShowConfirmationWindow(text, std::move(action));
+        if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->yes_button.SetWanted(true);
+    });
     Install(Dialogs::LeaveInSight, [](QPointF place) {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);
     });

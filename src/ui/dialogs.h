@@ -70,9 +70,6 @@ class ConfirmationWindowGO : public Dialog {
     QRectF about_;  // in shares of the screen; empty when the question stands in the middle
 };
 
-// A question whose yes can't be taken back, such as the loss of a unit or a file: it stands out.
-void AskToDestroy(const QString& text, std::function<void()> action);
-
 // What a scenario tells.
 class EventMessageWindow : public Dialog {
     Q_OBJECT

@@ -17,7 +17,6 @@
 #include "menus/menu_entry.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 #include <QDir>
@@ -167,7 +166,7 @@ void MapEditorMenu::NewMap() {
 }
 
 void MapEditorMenu::DeleteMap() {
-    AskToDestroy(L::Translate("info-map deletion confirmation"), [this] { ConfirmDeleteMap(); });
+    Dialogs::AskToDestroy(L::Translate("info-map deletion confirmation"), [this] { ConfirmDeleteMap(); });
 }
 
 void MapEditorMenu::ConfirmDeleteMap() {

@@ -25,7 +25,6 @@
 #include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "ui/value_row.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
@@ -210,7 +209,7 @@ bool MapFiles::IsNameSafe(const QString& name) {
 
 void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
     if (!file.exists() || file == EditedMap::selectedMap) return write();
-    AskToDestroy(L::Translate("txt-map replacement confirmation"), std::move(write));
+    Dialogs::AskToDestroy(L::Translate("txt-map replacement confirmation"), std::move(write));
 }
 
 void MapFiles::Open(const QFileInfo& file) {
@@ -293,7 +292,7 @@ void MapFiles::ReturnFromPlaytest() {
 void MapFiles::QuitToMainMenu() {
     Sounds::PlayUISound("Click");
     if (UnsavedWork::instance->IsThere()) {
-        AskToDestroy(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
+        Dialogs::AskToDestroy(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
     } else {
         Dialogs::ShowConfirmationWindow(L::Translate("txt-leave saved map"), QuitToMainMenuConfirmation);
     }

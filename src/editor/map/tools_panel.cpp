@@ -8,8 +8,8 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 static const InScene<ToolsPanel> kToolsPanelInScene({Scene::MapEditor},
@@ -27,7 +27,7 @@ void MapToolRow::Offer(const MapTool::Form& form) {
     LocalizeTooltip(button, form.tooltip);
     button.onClick = WithClick([&form] {
         if (!*form.question) return form.press();
-        AskToDestroy(LocalizationManager::Translate(form.question), form.press);
+        Dialogs::AskToDestroy(LocalizationManager::Translate(form.question), form.press);
     });
 }
 

@@ -11,7 +11,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/dialogs.h"
 #include "units/unit.h"
 
 namespace {
@@ -50,7 +49,7 @@ void AskToDisband(const std::shared_ptr<Unit>& unit) {
     if (const Refusal refusal = Ask(*unit); refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
     const QString question = LocalizationManager::Translate("info-confirm disband unit") + '\n' +
                              Markup::Escape(unit->GetUnitName()) + "\n" + TellRefund(*unit);
-    AskToDestroy(question, [asked = std::weak_ptr<Unit>(unit)] {
+    Dialogs::AskToDestroy(question, [asked = std::weak_ptr<Unit>(unit)] {
         const auto still = asked.lock();
         if (still && IsHis(*still)) Disband(still);
     });

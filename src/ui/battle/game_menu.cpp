@@ -21,7 +21,6 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/quick_save.h"
 #include "ui/battle/save_when_left.h"
-#include "ui/dialogs.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 
@@ -57,8 +56,8 @@ void GameMenu::OnCreate() {
         };
     };
     forfeit.onClick = WithClick([] {
-        AskToDestroy(LocalizationManager::Translate("txt-confirmation surrender"),
-                     [] { EndPanel::instance->Forfeit(); });
+        Dialogs::AskToDestroy(LocalizationManager::Translate("txt-confirmation surrender"),
+                              [] { EndPanel::instance->Forfeit(); });
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.

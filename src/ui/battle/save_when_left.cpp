@@ -16,7 +16,6 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ui/battle/command_bar.h"
-#include "ui/dialogs.h"
 
 #include <QRegularExpression>
 
@@ -80,7 +79,7 @@ void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
     problems.removeAll(QString());
     if (problems.isEmpty()) return leave();
     const QString question = L::Translate("txt-confirmation leave unsaved");
-    AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), leave);
+    Dialogs::AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), leave);
 }
 
 void SaveWhenLeft::Quit() {

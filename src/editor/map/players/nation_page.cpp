@@ -10,7 +10,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 using L = LocalizationManager;
@@ -114,7 +113,7 @@ void NationPage::AskToRemove() {
     if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
     const QString question =
         L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
-    AskToDestroy(question, [this] {
+    Dialogs::AskToDestroy(question, [this] {
         if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
         onListChanged();
     });

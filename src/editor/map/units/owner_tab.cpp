@@ -13,7 +13,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
-#include "ui/dialogs.h"
 #include "ui/with_click.h"
 
 static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
@@ -43,7 +42,7 @@ constexpr Rank kRanks[] = {
 // What events and goals wait for isn't lost by a slip of the hand.
 void TakeTownAway(const Tile& town, std::function<void()> act) {
     if (!IsNeeded(town)) return act();
-    AskToDestroy(L::Translate("confirmation.loseTown"), std::move(act));
+    Dialogs::AskToDestroy(L::Translate("confirmation.loseTown"), std::move(act));
 }
 
 void PressRank(TownRank rank) {

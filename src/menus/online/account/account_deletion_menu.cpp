@@ -7,17 +7,18 @@
 #include "menus/settings_menu.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
+#include "ports/dialogs.h"
 #include "realtime/room_client.h"
-#include "ui/dialogs.h"
 
 void AccountDeletionMenu::OnCreate() {
     Localize(password_inputfield, "input-current password");
     Localize(deleteAccount_button, "btn-confirm delete account");
     close_button.onClick = WithClick([this] { Close(); });
     deleteAccount_button.onClick = WithClick([this] {
-        AskToDestroy(LocalizationManager::Translate("info-confirm account deletion"), [self = Handle(this)] {
-            if (self) self->OnClick_ConfirmDeleteAccount();
-        });
+        Dialogs::AskToDestroy(LocalizationManager::Translate("info-confirm account deletion"),
+                              [self = Handle(this)] {
+                                  if (self) self->OnClick_ConfirmDeleteAccount();
+                              });
     });
 }
 

@@ -7,7 +7,7 @@
 #include "menus/online/sessions/continue_game_menu.h"
 #include "online/client/server.h"
 #include "online/records/utc.h"
-#include "ui/dialogs.h"
+#include "ports/dialogs.h"
 
 using L = LocalizationManager;
 using ServerDTOs::GameSessionDetails;
@@ -41,7 +41,7 @@ void GameSessionActionsMenu::OnCreate() {
     forfeit_button.onClick =
         WithClick([this] { Act([](QUuid session) { return Server::GameService().Forfeit(session); }); });
     deleteGame_button.onClick = WithClick([this] {
-        AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+        Dialogs::AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
             if (self) self->Act([](QUuid session) { return Server::GameService().DeleteGame(session); });
         });
     });

@@ -9,7 +9,7 @@
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "online/client/server.h"
-#include "ui/dialogs.h"
+#include "ports/dialogs.h"
 
 using L = LocalizationManager;
 using ServerDTOs::GameSessionDetails;
@@ -120,7 +120,7 @@ void GameSessionContentMenu::OnActionPerformed() {
 }
 
 void GameSessionContentMenu::OnClick_DeleteGame() {
-    AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+    Dialogs::AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
         if (!self) return;
         self->Begin(self->isPerformingAction_, [self]() -> Later<void> {
             Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_);
