@@ -261,8 +261,7 @@ void CommandBar::RefreshTurn() {
         loadingBar.SetValue(AI::instance->loadingBar());
         playing = IsAwaited(*player)
                       ? LocalizationManager::Translate("txt-waiting for human player")
-                      : Markup::Escape(
-                            LocalizationManager::GetLocalizedCountry(player->Country.text()).remove('.')) +
+                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
                             LocalizationManager::Translate("txt-AI playing");
     }
 }

@@ -47,11 +47,6 @@ void Say(const Refusal& refusal) {
     Dialogs::ShowMessage(refusal.text(), 2);
 }
 
-// Countries of the past begin with a dot.
-QString ProducerName(Symbol country) {
-    return LocalizationManager::GetLocalizedCountry(country.text()).remove('.');
-}
-
 QString DateOf(const Unit& unit) {
     if (!HasProductionDate(unit)) return QString::number(unit.ProductionYear);
     return LocalizationManager::GetLocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
@@ -166,7 +161,8 @@ void StoreGO::OfferRecipients() {
     const auto& players = GameData::Instance().listOfPlayers;
     QStringList names;
     for (const auto& player : players)
-        names << (player->Country.isEmpty() ? player->Name.text() : ProducerName(player->Country));
+        names << (player->Country.isEmpty() ? player->Name.text()
+                                            : LocalizationManager::GetLocalizedCountry(player->Country));
     recipient.SetOptions(names);
     const auto chosen = std::find_if(players.begin(), players.end(),
                                      [this](auto& player) { return player.get() == nation(); });
@@ -185,7 +181,7 @@ void StoreGO::SetupCountries() {
     producers_ = GetProducers(customer());
     producer_ = producers_.front();
     QStringList names;
-    for (const Symbol country : producers_) names << ProducerName(country);
+    for (const Symbol country : producers_) names << LocalizationManager::GetLocalizedCountry(country);
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);
 }
