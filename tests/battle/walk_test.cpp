@@ -382,20 +382,25 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;
-        Drawing ground;  // friends stay in the town T and at F
+        Drawing ground;  // friends stay in the town T and at F, the enemy at E
         char place;
+        Unit kind = Kinds::Infantry();
     } cases[] = {
         {"a friend on the only way through the mountains", {"^TFA", "^^^^"}, 'A'},
         {"room behind him", {"TFA", "b^^"}, 'b'},
+        {"but before the enemy", {"TFA", ".^^", "E^^"}, 'A'},
         {"a way round the mountains", {"T^A", "b.."}, 'b'},
+        {"ships pass one another", {"bTFA."}, 'b', Kinds::Ship()},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        WalkField field(one.ground);
+        WalkField field(one.ground, one.kind);
         PlayerSettings::Instance().IsQuickMovement = true;
         for (const auto& tile : field.map().TilesTable) {
+            if (one.kind.Type == "Boat") field.terrain("Sea", tile->PosX, tile->PosY);
             const char letter = field.letterAt(*tile);
             if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+            if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
         const Tile& town = field.hex('T');
         field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(

@@ -67,16 +67,40 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
-constexpr int kCrowd = 5;  // hexes around a town that an army may fill
+// A friend holds the target, and others stay all around him, up to where the unit stands.
+bool IsInCrowd(const UnitGO& unitGO, const Tile& target) {
+    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
+    const Unit& unit = *unitGO.unit;
+    const auto isTaken = [&](const Tile* hex) {
+        const Unit* const holder = FindHolder(unit, *hex);
+        const bool marchesOn = hex != &target && holder && holder->Waypoints && !holder->Waypoints->empty();
+        return holder && AreOwnersAllied(unit, *holder) && !marchesOn;
+    };
+    const Tile& here = *unitGO.tileGO->tile;
+    const int distance = Utils::GetHeuristicDistance(here, target);
+    if (distance > kCrowd || !isTaken(&target)) return false;
+    const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
+    // But for mountains, the sea and the like
+    auto ahead = here.neighbours | std::views::filter([&](const Tile* next) {
+                     return Utils::GetHeuristicDistance(*next, target) < distance &&
+                            (FindHolder(unit, *next) || mover.GetStep(*next, false) != Mover::kClosed);
+                 });
+    return !ahead.empty() && std::ranges::all_of(ahead, isTaken);
+}
 
-// In a crowd around the target a free hex that the unit reaches today, nearer than where it stands.
+// A free hex that the unit reaches today, nearer to the target than where it stands, but not before the
+// enemy.
 TileGO* FindRoomAhead(UnitGO& unitGO, const Tile& target) {
+    const Unit& unit = *unitGO.unit;
+    const auto isAtFront = [&](const Tile& tile) {
+        return std::ranges::any_of(tile.neighbours,
+                                   [&](const Tile* next) { return IsHeldByEnemy(unit, *next); });
+    };
     TileGO* room = nullptr;
     int least = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, target);
-    if (least > kCrowd) return nullptr;
     for (TileGO* hex : FindReach(unitGO)) {
         const int distance = Utils::GetHeuristicDistance(*hex->tile, target);
-        if (distance >= least || FindHolder(*unitGO.unit, *hex->tile)) continue;
+        if (distance >= least || FindHolder(unit, *hex->tile) || isAtFront(*hex->tile)) continue;
         room = hex;
         least = distance;
     }
@@ -106,40 +130,28 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
-    if (target) GetPathToWaypoint(unitGO, *target);
+    const bool isInCrowd = target && IsInCrowd(unitGO, *target);
+    const TileGO* const room = isInCrowd ? FindRoomAhead(unitGO, *target) : nullptr;
+    if (room) {
+        GetPathToTile(unitGO, *room->tile, false);
+    } else if (target) {
+        GetPathToWaypoint(unitGO, *target);
+    }
     if (unitGO.currentPath.empty()) {
         return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
     }
-    const std::vector<TileGO*> whole = unitGO.currentPath;
-    ShortenToThisTurn(unit, unitGO.currentPath);
-    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
-    if (unitGO.currentPath.empty()) {
-        if (const TileGO* const room = FindRoomAhead(unitGO, *target))
-            GetPathToTile(unitGO, *room->tile, false);
+    if (!room) {
+        const std::vector<TileGO*> whole = unitGO.currentPath;
+        ShortenToThisTurn(unit, unitGO.currentPath);
+        if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
+        if (unitGO.currentPath.empty()) return;
     }
-    if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    const Tile* const target = FindFirstWaypoint(unit);
-    if (!target) return false;
-    const auto isTaken = [&](const Tile* hex) {
-        const Unit* const holder = FindHolder(unit, *hex);
-        const bool marchesOn = hex != target && holder && holder->Waypoints && !holder->Waypoints->empty();
-        return holder && AreOwnersAllied(unit, *holder) && !marchesOn;
-    };
-    const Tile& here = *unitGO.tileGO->tile;
-    const int distance = Utils::GetHeuristicDistance(here, *target);
-    if (distance > kCrowd || !isTaken(target)) return false;
-    const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
-    // But for mountains, the sea and the like
-    auto ahead = here.neighbours | std::views::filter([&](const Tile* next) {
-                     return Utils::GetHeuristicDistance(*next, *target) < distance &&
-                            (FindHolder(unit, *next) || mover.GetStep(*next, false) != Mover::kClosed);
-                 });
-    return !ahead.empty() && std::ranges::all_of(ahead, isTaken) && !FindRoomAhead(unitGO, *target);
+    const Tile* const target = FindFirstWaypoint(*unitGO.unit);
+    return target && IsInCrowd(unitGO, *target) && !FindRoomAhead(unitGO, *target);
 }
 
 void GiveUpWaypoint(Unit& unit) {
