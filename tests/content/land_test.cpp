@@ -251,6 +251,7 @@ TEST_F(Land, ScenariosCanBePlayed) {
         seen.insert(QFileInfo(file).fileName());
         if (seen.size() == known) continue;
         Utils::GetAllTilesNeighbours(*game.map);
+        for (const auto& tile : game.map->TilesTable) tile->SetTileType();
         ExpectArmiesOfTheTime(game);
         ExpectUnbrokenWays(*game.map);
         ExpectReachableTowns(*game.map);
