@@ -7,7 +7,9 @@ Item {
     anchors.bottomMargin: Desk.lessonsFoot
     readonly property bool isLow: height < Style.low
 
+    Binding { target: army.panel; property: "covered"; value: (frame.x + frame.width) / Math.max(1, army.width) }
     Frame {
+        id: frame
         anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: army.isLow ? 12 : Desk.leftEdge; topMargin: army.isLow ? 50 : Desk.upperFoot + Desk.gap; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
         width: Math.min(620, army.width * 0.6)
         implicitHeight: 0

@@ -263,7 +263,7 @@ void OrderOfBattleGO::SelectUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit->OwnerPlayer->IsComputer) ::SelectUnit(*unit->unitGO, true);
     shownID_ = selectedID();  // the row stays where it was pressed
     Q_EMIT refreshed();
-    FocusOn(*unit->unitGO, 0.3f);
+    FocusOn(*unit->unitGO, 0.3f, covered);
 }
 
 void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {

@@ -35,8 +35,10 @@ class OrderOfBattleGO : public Component {
     CONTROL(Label, empty)
     CONTROL(Button, close)
     Q_PROPERTY(int selectedID READ selectedID NOTIFY refreshed)  // 0 for none
+    Q_PROPERTY(double covered MEMBER covered)
 
   public:
+    double covered = 0;  // how much of the screen's width lies behind the panel
     static inline OrderOfBattleGO* instance = nullptr;
 
     Symbol filterType() const;  // of the family that it shows, none for all; the next-unit command follows it

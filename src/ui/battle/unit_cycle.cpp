@@ -83,8 +83,13 @@ void PrevUnit() {
     Step(false);
 }
 
-void FocusOn(UnitGO& unitGO, float seconds) {
-    CameraGO::instance->MoveCameraToPosition(unitGO.position.toPointF(), seconds);
+void FocusOn(UnitGO& unitGO, float seconds, double covered) {
+    CameraGO& camera = *CameraGO::instance;
+    // In the middle of the screen, or of what is free where a panel lies on that.
+    const QSizeF picture = camera.PictureSize();
+    const double halfWidth = double(camera.orthographicSize) * picture.width() / picture.height();
+    const QPointF aside(covered > 0.45 ? covered * halfWidth : 0, 0);
+    camera.MoveCameraToPosition(unitGO.position.toPointF() - aside, seconds);
     static Handle<TileGO> shownLast;  // its ring would send the eye back there
     if (shownLast) shownLast->EndHighlight();
     shownLast = unitGO.tileGO;

@@ -6,4 +6,4 @@ class UnitGO;
 void NextUnit();
 void PrevUnit();
 // The camera glides there, and a ring shows the place.
-void FocusOn(UnitGO& unitGO, float seconds);
+void FocusOn(UnitGO& unitGO, float seconds, double covered = 0);  // so much of the width, from the left
