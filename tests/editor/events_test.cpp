@@ -1,6 +1,7 @@
 // Events are written with the editor's controls and then happen in a battle.
 #include "battle/combat/death.h"
 #include "battle/events/event_processing.h"
+#include "core/content/mod_base.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
 #include "support/captions.h"
