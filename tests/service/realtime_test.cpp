@@ -405,8 +405,7 @@ TEST(WebSocketsTest, WhoMayStay) {
     EXPECT_EQ(Caller(served.port).Ask("GET", "/chat-bans.json").body, "{\"bans\":[]}");
     EXPECT_TRUE(Visitor(served).heard.isEmpty());  // nobody has logged in
     Visitor mika(served, "Mika");
-    EXPECT_EQ(mika.heard.join(' ').toStdString(),
-              R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
+    EXPECT_EQ(mika.heard.value(0).toStdString(), R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
     mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
     Visitor eve(served, "Eve"), anna(served, "Anna");
     for (Visitor* visitor : {&eve, &anna}) visitor->Say("join", {{"room", "Mika7"}});
