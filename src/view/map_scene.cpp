@@ -12,7 +12,6 @@
 #include "view/capitals.h"
 #include "view/drawing_manager.h"
 #include "view/map_overlay_manager.h"
-#include "view/terrain_look.h"
 
 #include <algorithm>
 #include <cmath>
@@ -244,16 +243,20 @@ void MapScene::Border(const TileGO& hex) {
     }
 }
 
+static bool IsSea(const Tile& tile) {
+    return tile.enumType == TileTypes::SEA;
+}
+
 static int DarknessOf(const TileGO& hex) {
     return 255 - hex.GetSpriteColor().red();
 }
 
 void MapScene::FogEdge(const TileGO& hex) {
     const int shade = DarknessOf(hex);
-    const bool isWater = TerrainLook::IsWater(*hex.tile);
+    const bool isWater = IsSea(*hex.tile);
     MapMesh& mesh = pen_.Sheet();
     for (const Tile* near : hex.tile->neighbours) {
-        if (DarknessOf(*near->tileGO) >= shade || TerrainLook::IsWater(*near) != isWater) continue;
+        if (DarknessOf(*near->tileGO) >= shade || IsSea(*near) != isWater) continue;
         const QPointF way = near->tileGO->position() - hex.position();
         const double length = std::hypot(way.x(), way.y());
         if (length > 2 * HexLayout::kColumnStep) continue;  // over the seam
@@ -275,11 +278,11 @@ bool MapScene::FogOnShore(const TileGO& hex) {
     const int shade = DarknessOf(hex);
     const auto& around = hex.tile->neighbours;
     const auto isUnlike = [=](const Tile* near) { return DarknessOf(*near->tileGO) != shade; };
-    if (std::ranges::none_of(around, isUnlike) || !TerrainLook::IsWater(*hex.tile)) return false;
+    if (std::ranges::none_of(around, isUnlike) || !IsSea(*hex.tile)) return false;
     int atCorner[6] = {}, lands[6] = {};
     bool hasShore = false;
     for (const Tile* near : around) {
-        if (TerrainLook::IsWater(*near)) continue;
+        if (IsSea(*near)) continue;
         hasShore |= isUnlike(near);
         const QPointF way = near->tileGO->position() - hex.position();
         for (int i = 0; i < 6; ++i) {
