@@ -1,7 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
-#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/session.h"
 #include "board/tile_go.h"

@@ -1,4 +1,3 @@
-#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"

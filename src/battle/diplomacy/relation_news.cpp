@@ -20,12 +20,6 @@ void TellFate(const Player& player, const QString& text) {
     KeepRelationshipChange(player, player.Country, {}, text);
 }
 
-void JoinSide(Player& player, Symbol faction) {
-    const NewWars wars(player);
-    player.ChangeFaction(faction, true);
-    wars.Tell();
-}
-
 NewWars::NewWars(const Player& player) : player_(player) {
     for (const std::shared_ptr<Player>& other : NationsNow()) {
         if (!player.IsAtWarWith(other.get())) others_.push_back(other.get());

@@ -2,8 +2,6 @@
 // concerns in their next turns.
 #pragma once
 
-#include "base/symbol.h"
-
 #include <QString>
 
 #include <vector>
@@ -12,7 +10,6 @@ struct Player;
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
 void TellFate(const Player& player, const QString& text);                        // of him alone
-void JoinSide(Player& player, Symbol faction);  // with its wars, of which people hear
 
 // Whoever changes sides is told whom he fights from now on, and so are the people among them.
 class NewWars {

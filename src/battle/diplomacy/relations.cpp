@@ -1,5 +1,6 @@
 #include "battle/diplomacy/relations.h"
 
+#include "battle/diplomacy/relation_news.h"
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "core/persistence/game_data.h"
@@ -24,6 +25,12 @@ void Pay(Player& payer, Player& receiver, int32_t amount) {
     if (amount <= 0) return;
     receiver.AddMoney(amount);
     payer.RemoveMoney(amount);
+}
+
+void JoinSide(Player& player, Symbol faction) {
+    const NewWars wars(player);
+    player.ChangeFaction(faction, true);
+    wars.Tell();
 }
 
 void ShowNewRelations(bool refreshBorders) {

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "battle/diplomacy/relation_news.h"
+#include "battle/diplomacy/relations.h"
 #include "battle/session.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"

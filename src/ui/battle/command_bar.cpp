@@ -261,7 +261,7 @@ void CommandBar::RefreshTurn() {
         loadingBar.SetValue(AI::instance->loadingBar());
         playing = IsAwaited(*player)
                       ? LocalizationManager::Translate("txt-waiting for human player")
-                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text())) +
+                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)) +
                             LocalizationManager::Translate("txt-AI playing");
     }
 }
