@@ -9,6 +9,7 @@ namespace {
 struct KnownCall {
     Calls::SentBy sentBy;
     Received::Apply apply;
+    Received::Blank blank;
 };
 
 auto& KnownCalls() {
@@ -29,8 +30,14 @@ const KnownCall* FindCall(const QByteArray& kind, const Peers::Arguments& values
 
 }  // namespace
 
-void Received::Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply) {
-    KnownCalls()[{kind, action}] = {sentBy, std::move(apply)};
+void Received::Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply, Blank blank) {
+    KnownCalls()[{kind, action}] = {sentBy, std::move(apply), blank};
+}
+
+std::vector<Received::Form> Received::AllForms() {
+    std::vector<Form> forms;
+    for (const auto& [key, call] : KnownCalls()) forms.push_back({key.first, call.blank});
+    return forms;
 }
 
 std::optional<Calls::SentBy> Received::WhoSends(const QByteArray& kind, const Peers::Arguments& values) {

@@ -15,8 +15,17 @@
 namespace Received {
 
 using Apply = std::function<void(const Peers::Arguments&)>;
+using Blank = Peers::Arguments (*)();
 // The action is one of SyncActions, or -1.
-void Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply);
+void Register(const QByteArray& kind, int action, Calls::SentBy sentBy, Apply apply, Blank blank);
+
+// How each known call is written: a value of each type that it carries, still empty.
+struct Form {
+    QByteArray kind;
+    Blank values;
+};
+std::vector<Form> AllForms();
+
 // None for an unknown one.
 std::optional<Calls::SentBy> WhoSends(const QByteArray& kind, const Peers::Arguments& values);
 
@@ -43,9 +52,20 @@ class ReceivedCall {
         if constexpr (requires { Call::kAction; }) action = int(Call::kAction);
         Calls::SentBy sentBy = Calls::SentBy::TurnOwner;
         if constexpr (requires { Call::kSentBy; }) sentBy = Call::kSentBy;
-        Received::Register(kind, action, sentBy, [apply](const Peers::Arguments& values) {
+        const auto read = [apply](const Peers::Arguments& values) {
             Call call = Peers::Read<Call>(values);
             apply(call);
-        });
+        };
+        Received::Register(kind, action, sentBy, read, Blank);
+    }
+
+  private:
+    static Peers::Arguments Blank() {
+        Call call;
+        const auto put = [](auto& value) {
+            if constexpr (requires { value.emplace(); }) value.emplace();
+        };
+        std::apply([&](auto&... values) { (put(values), ...); }, call.values());
+        return Peers::ValuesOf(call);
     }
 };

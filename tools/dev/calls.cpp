@@ -31,17 +31,6 @@
 
 namespace {
 
-using AllCalls = std::tuple<
-    Calls::SyncUnit, Calls::SwapUnits, Calls::MoveUnit, Calls::KillUnit, Calls::RedeployUnit,
-    Calls::DespawnUnit, Calls::SpawnUnit, Calls::CaptureVP, Calls::EmbarkDisembark, Calls::AttackUnit,
-    Calls::TransferUnit, Calls::ShowDamage, Calls::DisplayLevelUp, Calls::PlaySound, Calls::EndTurn,
-    Calls::SyncTile, Calls::SyncNotifications, Calls::SyncEvents, Calls::SyncPlayer, Calls::AddPlayer,
-    Calls::RemovePlayer, Calls::CountryChange, Calls::WarDeclaration, Calls::AllianceMade, Calls::SignedPeace,
-    Calls::AddUnit, Calls::RemoveUnit, Calls::ChangeDrawings, Calls::ChangeResearch, Calls::ChangeDiplomacy,
-    Calls::PurchasePolicy, Calls::AddPolicy, Calls::RemovePolicy, Calls::AddMoney, Calls::RemoveMoney,
-    Calls::RemoveManpower, Calls::AddHQPoints, Calls::RemoveHQPoints, Calls::SetFixedIncome,
-    Calls::SetAutoSupplies, Calls::PurchaseUnit, Calls::ChangeFaction, Calls::AddManpower>;
-
 // Makes calls of things that are in the game, or were, or will be.
 class Stranger {
   public:
@@ -51,24 +40,36 @@ class Stranger {
         QByteArray kind, content;
     };
     Sent Make() {
-        Sent sent;
-        int chosen = dice_.Below(int(std::tuple_size_v<AllCalls>));
-        std::apply([&](auto... calls) { ((chosen-- == 0 ? void(sent = Send(calls)) : void()), ...); },
-                   AllCalls());
-        return sent;
+        const Received::Form form = dice_.OneOf(forms_);
+        subject_ = AnyUnit();
+        Peers::Arguments values = form.values();
+        for (Boxed& value : values) FillBox(value);
+        const bool isReasonLast = !values.empty() && values.back().is<ActionTypes>();
+        if (isReasonLast && dice_.Percent(50)) values.pop_back();  // nobody needs to give one
+        return {form.kind, Utils::ConvertObjectToByteArray(values)};
     }
 
   private:
     static const GameData& Game() { return GameData::Instance(); }
 
-    template <typename Call>
-    Sent Send(Call call) {
-        subject_ = AnyUnit();
-        std::apply([this](auto&... values) { (Fill(values), ...); }, call.values());
-        if constexpr (requires { call.action; }) call.action = Call::kAction;
-        QByteArray kind;
-        if constexpr (requires { Call::kName; }) kind = Call::kName;
-        return {kind, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call))};
+    using Values = std::tuple<std::shared_ptr<Unit>, std::shared_ptr<Player>, std::shared_ptr<Tile>,
+                              std::shared_ptr<Policy>, std::vector<std::shared_ptr<LineData>>,
+                              std::vector<std::shared_ptr<Notification>>, std::vector<std::shared_ptr<Event>>,
+                              Tile::Coordinates, std::vector<Tile::Coordinates>, ActionTypes, Symbol, QString,
+                              bool, int32_t, int16_t, uint8_t, float>;
+
+    void FillBox(Boxed& box) {
+        if (box.is<Calls::SyncActions>()) return;  // it tells which call this is
+        const auto fill = [&]<typename V>(const V&) {
+            if (!box.as<V>()) return false;
+            V value{};
+            Fill(value);
+            box = value;
+            return true;
+        };
+        const bool isFilled =
+            std::apply([&](const auto&... values) { return (fill(values) || ...); }, Values());
+        if (!isFilled) qFatal("A call carries what no stranger can make yet: see Values in calls.cpp");
     }
 
     Player& AnyPlayer() { return *dice_.OneOf(Game().listOfPlayers); }
@@ -129,9 +130,7 @@ class Stranger {
     void Fill(std::vector<Tile::Coordinates>& path) {
         for (int i = dice_.Below(4); i >= 0; --i) path.push_back(AnyPlace());
     }
-    void Fill(std::optional<ActionTypes>& reason) {
-        if (dice_.Percent(50)) reason = ActionTypes(dice_.Below(30));
-    }
+    void Fill(ActionTypes& reason) { reason = ActionTypes(dice_.Below(30)); }
     void Fill(Symbol& name) {
         name = dice_.Percent(70)   ? subject_->OwnerName
                : dice_.Percent(70) ? AnyPlayer().Name
@@ -154,9 +153,10 @@ class Stranger {
         number = std::exchange(isRow_, !isRow_) ? int16_t(place_.Y) : int16_t(place_.X);
     }
     void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
-    void Fill(Calls::SyncActions&) {}
+    void Fill(float& share) { share = float(dice_.Below(300) - 100) / 100; }
 
     Dice dice_;
+    const std::vector<Received::Form> forms_ = Received::AllForms();
     std::shared_ptr<Unit> subject_;
     std::vector<std::shared_ptr<Unit>> known_;  // some are gone by now
     Tile::Coordinates place_{};
