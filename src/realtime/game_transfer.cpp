@@ -75,7 +75,10 @@ void GameTransfer::OnCreate() {
         GoTo(Phase::Awaited);
         missed_.Forget();
     };
-    rooms.onMasterChanged += [this] { GiveUp(); };  // the new one sends his, if anybody needs it
+    rooms.onMasterChanged += [this] {
+        GiveUp();
+        onNewMaster();  // he sends his, if anybody needs it
+    };
     rooms.onLeft += [this](const QString&) {
         hasEnteredAnew_ = false;
         Forget();
@@ -93,7 +96,7 @@ void GameTransfer::OnFrame() {
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
         Miss();
     }
-    if (isBattleOver() && Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME) Miss();
+    if (hasRoomMovedOn() && Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME) Miss();
     const RoomClient& rooms = *RoomClient::Instance;
     const bool waits = IsWaitingInMenu() && rooms.room() && !rooms.isMaster();
     if (waits && Clock::RealTime() >= since_ + kSilence) StopWaiting();
@@ -111,7 +114,7 @@ void GameTransfer::GoTo(Phase phase) {
     if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
 }
 
-bool GameTransfer::isBattleOver() const {
+bool GameTransfer::hasRoomMovedOn() const {
     if (!IsInBattle()) return false;
     return phase_ == Phase::Awaited || (phase_ == Phase::Coming && incoming_->isAnother);
 }
@@ -121,7 +124,7 @@ void GameTransfer::GiveUp() {
     const RoomClient::Room* room = RoomClient::Instance->room();
     const bool wasComing = phase_ == Phase::Coming;
     const uint32_t begun = wasComing ? incoming_->heard.begun : 0;
-    if (room && isBattleOver()) {  // each has played on for himself
+    if (room && hasRoomMovedOn()) {  // each has played on for himself
         for (const auto& [number, member] : room->members) newcomers_.insert(number);
     }
     GoTo(!IsInBattle() && IsBattleRunning(room) ? Phase::Awaited : Phase::None);
@@ -131,7 +134,7 @@ void GameTransfer::GiveUp() {
 
 // The game won't come to this device, though others have it.
 void GameTransfer::Miss() {
-    const bool isLeftBehind = isBattleOver();
+    const bool isLeftBehind = hasRoomMovedOn();
     GiveUp();
     if (isLeftBehind) StartRoutine(CR_LeaveBattle());
 }
@@ -143,7 +146,7 @@ Routine GameTransfer::CR_LeaveBattle() {
 }
 
 void GameTransfer::Forget() {
-    isApart_ |= missed_.isUnderway() || isBattleOver();
+    isApart_ |= missed_.isUnderway() || hasRoomMovedOn();
     missed_.Forget();
     newcomers_.clear();
     lastNumber_ = 0;
@@ -275,7 +278,7 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
-    if (isBattleOver()) {
+    if (hasRoomMovedOn()) {
         isApart_ = true;
         return;
     }
@@ -322,7 +325,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
 
 // The first slice that comes begins it. An older game is overtaken.
 void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
-    const bool isAnother = isBattleOver() || (IsInBattle() && slice.battle != installed_.battle);
+    const bool isAnother = hasRoomMovedOn() || (IsInBattle() && slice.battle != installed_.battle);
     GoTo(Phase::Coming);
     incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
                                 .battle = slice.battle,

@@ -41,6 +41,7 @@ class GameTransfer : public Component {
 
     void SendRunningGame();  // of the master, to all others
     bool isAnybodyWaiting() const { return !newcomers_.empty(); }
+    Listeners<> onNewMaster;  // what the one before was sending won't come any more
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && installed_.isAnother; }
     void CatchUp();  // the battle stands: it hears what its game lacks
@@ -67,8 +68,8 @@ class GameTransfer : public Component {
 
     void GoTo(Phase phase);
     bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
-    bool isBattleOver() const;  // the open one: the room plays another
-    void GiveUp();              // the game that was to come
+    bool hasRoomMovedOn() const;  // it plays another war than the open battle
+    void GiveUp();                // the game that was to come
     void Miss();
     Routine CR_LeaveBattle();
     void Forget();  // the room

@@ -101,7 +101,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listener_.Add(rooms->onMasterChanged, [this] { FollowNewMaster(); });
+    listener_.Add(GameTransfer::Instance->onNewMaster, [this] { FollowNewMaster(); });
     listener_.Add(rooms->onJoined, [this] { LeadRoom(); });  // when all had lost the line, the first leads
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {

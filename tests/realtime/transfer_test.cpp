@@ -244,8 +244,8 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_FALSE(Session::now().awaitsEvents);
+    ASSERT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
     EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
-    EXPECT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
     olga.heard.clear();
     Session::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(olga.heard.empty());
