@@ -1,12 +1,14 @@
-// "Continue": the newest save.
+// "Continue": the newest save, or the battle of a room that has none yet.
 #include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "i18n/localization_manager.h"
 #include "menus/main_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
+#include "realtime/last_room.h"
 
 namespace {
 
@@ -19,8 +21,16 @@ std::optional<QFileInfo> NewestSave() {
     }
 }
 
+// He was thrown out of it, and his place may still wait.
+std::optional<LastRoom> RoomWithoutSave() {
+    const auto room = LastRoom::Find();
+    const auto save = NewestSave();
+    return room && save && save->lastModified() >= room->since ? std::nullopt : room;
+}
+
 // A room's game goes on with the others: alone, one would play all of their nations.
 void ContinueLastSave() {
+    if (RoomWithoutSave()) return MultiplayerMenuManager::Instance->ReturnToRoom({});
     const auto save = NewestSave();
     if (!save) return;
     const auto note = FileNote::Read(save->filePath());
@@ -31,9 +41,11 @@ const MenuEntry kContinueEntry({.place = 10,
                                 .icon = "save",
                                 .caption = "btn-continue",
                                 .press = ContinueLastSave,
-                                .isOffered = [] { return NewestSave().has_value(); },
+                                .isOffered = [] { return NewestSave() || LastRoom::Find(); },
                                 .note =
                                     [] {
+                                        if (const auto room = RoomWithoutSave())
+                                            return LocalizationManager::GetLocalizedScenario(room->scenario);
                                         const QFileInfo save = *NewestSave();
                                         const QString battle = BattleOf(save.filePath());
                                         return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save)

@@ -6,6 +6,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
@@ -18,6 +19,7 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "realtime/game_transfer.h"
+#include "realtime/last_room.h"
 #include "realtime/received_call.h"
 #include "realtime/room_game.h"
 #include "realtime/senders.h"
@@ -113,6 +115,8 @@ void MultiplayerManager::OnCreate() {
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     LetComputersPlay();
+    if (const RoomClient::Room* room = RoomClient::Instance->room())
+        LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()).scenario);
     // At a start all have it already, but for those who lost the line meanwhile.
     const GameTransfer& transfer = *GameTransfer::Instance;
     const bool haveAll = transfer.phase() == GameTransfer::Phase::Here && !transfer.isAnybodyWaiting();
@@ -132,6 +136,7 @@ void MultiplayerManager::OnFrame() {
 
 void MultiplayerManager::OnDestroy() {
     wasInRoom = _isRealtimeMultiplayer;
+    if (wasInRoom && Session::now().isOver) LastRoom::Forget();
     listener_.End();
     for (const auto& [account, count] : failures_) {
         Log::Warning(QString("%1 calls of %2 couldn't be applied").arg(count).arg(account.toString()));
@@ -206,9 +211,12 @@ void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     ForceFullDataResync();
 }
 
+// First when he leaves, then when his place has waited in vain.
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
-    Tell(Markup::Escape(member.name) + ' ' + Text("info-left the game"));
-    LetComputersPlay();
+    const QString name = Markup::Escape(member.name);
+    if (!LetComputersPlay()) return Tell(name + ' ' + Text("info-left the game"));
+    if (Peers::IsMasterClient() && !Session::now().isOver)
+        Tell(Text("info-room place lost").replace("{0}", name), Dialogs::kUntilRead);
 }
 
 void MultiplayerManager::FollowNewMaster() {
@@ -226,17 +234,20 @@ void MultiplayerManager::LeadRoom() {
     if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
 }
 
-// The master's computer plays for people who aren't in the room and won't come back.
-void MultiplayerManager::LetComputersPlay() {
+// The master's computer plays for people who aren't in the room and won't come back. Tells whether it begins
+// to.
+bool MultiplayerManager::LetComputersPlay() {
     const RoomClient::Room* room = RoomClient::Instance->room();
-    if (!room) return;
+    if (!room) return false;
+    bool begins = false;
     Session& session = Session::now();
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
         if (nation->IsComputer || RoomGame::IsLed(*room, *nation)) continue;
         Log::Info(nation->Name.text() + " is played by the computer now.");
-        nation->IsComputer = true;
+        begins = nation->IsComputer = true;
         if (nation.get() == session.currPlayer) session.startAITurn = true;
     }
+    return begins;
 }
 
 void MultiplayerManager::AskToReconnect() {

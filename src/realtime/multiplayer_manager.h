@@ -55,7 +55,7 @@ class MultiplayerManager : public Component {
     void RemindOfLostLine();
     void TellOfLostLine(const QString& cause);
     void LeaveLostRoom(const QString& why);
-    void LetComputersPlay();
+    bool LetComputersPlay();
     Routine CR_ReconnectCoroutine();
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 

@@ -39,6 +39,7 @@ void RoomClient::Forget() {
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
     isEntering_ = false;
+    onRoomFound_ = {};
 }
 
 void RoomClient::CreateRoom(const Wishes& wishes) {
@@ -61,6 +62,13 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
+}
+// No two rooms have one name: it can be had for a moment when the room is gone.
+void RoomClient::AskForRoom(const QString& name, std::function<void(bool isThere)> answer) {
+    if (!isConnected() || room_ || isEntering_) return answer(false);
+    if (std::exchange(onRoomFound_, std::move(answer))) return;  // he is asking already
+    Say(RoomMessages::CREATE, {{"room", name}});
+    Say(RoomMessages::LEAVE, {});
 }
 bool RoomClient::Rejoin() {
     if (wanted_.isEmpty()) return false;
@@ -113,6 +121,8 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
+    const bool isAnswer = message == RoomMessages::REFUSED || message == RoomMessages::JOINED;
+    if (onRoomFound_ && isAnswer) return std::exchange(onRoomFound_, {})(message == RoomMessages::REFUSED);
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::REFUSED) {
         isEntering_ = false;
@@ -140,9 +150,17 @@ void RoomClient::HearLobby(const QJsonObject& news) {
                         .waits = room["waits"].toBool(),
                         .properties = room["listed"].toObject()};
     }
+    bool mayHaveLostSeat = false;
     for (const QJsonValue& name : news["gone"].toArray()) {
         const auto room = rooms_.find(name.toString());
-        if (room != rooms_.end() && !room->second.waits) rooms_.erase(room);
+        if (room == rooms_.end()) continue;
+        room->second.waits ? void(mayHaveLostSeat = true) : void(rooms_.erase(room));
+    }
+    // Rooms whose game runs are gone for everybody. Whether his seat still waits there, the whole list tells.
+    if (mayHaveLostSeat && !isEntering_) {
+        Disconnect();
+        Connect(region());
+        return;
     }
     onLobbyChanged();
     if (std::exchange(rejoins_, false)) JoinRoom(wanted_);

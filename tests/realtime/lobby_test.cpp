@@ -91,6 +91,24 @@ class Lobby : public LobbyTest {
             host, QByteArray(2, 0) + char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(slice)));
     }
 
+    // On another evening, and logs in. False when it isn't offered.
+    bool PressContinue() {
+        MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
+        if (hub.shown()) hub.GoBack();
+        Host::RunFor(0.1);
+        hall->LogIn("Mika");
+        for (MenuRow& row : MainMenu::instance->entries) {
+            if (row.entry.text() != "Continue") continue;
+            row.entry.Click();
+            hub.ShowMultiplayerGames();
+            Host::RunFor(0.5);
+            EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
+            Host::RunFor(1);
+            return true;
+        }
+        return false;
+    }
+
     RealtimeMultiplayerMenu& menu = On<RealtimeMultiplayerMenu>();
     RoomClient& client = *RoomClient::Instance;
 };
@@ -224,9 +242,36 @@ TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
     Wait();
     anna.Say("kick", {{"member", 2}});
     Wait();
-    menu.rooms[0].slotButton.Click();
+    EXPECT_TRUE(menu.rooms.IsEmpty());
+}
+
+TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    Send(anna, "1", true);
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    client.Disconnect();
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+
+    ASSERT_TRUE(PressContinue());
+    const auto& rooms = On<RealtimeMultiplayerMenu>().rooms;
+    ASSERT_EQ(rooms.size(), 1);
+    EXPECT_TRUE(rooms[0].waits());
+    hall->now += 301'000;
     Wait();
-    EXPECT_TRUE(menu.rooms.IsEmpty() && !client.room());
+    EXPECT_TRUE(rooms.IsEmpty());
+
+    told();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(L::Translate("info-room plays on")));
+    anna.Say("leave", {});
+    Wait();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));
+    EXPECT_FALSE(PressContinue());
 }
 
 TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
@@ -527,17 +572,7 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());
 
-    // On another evening
-    MultiplayerMenuManager::Instance->GoBack();
-    Host::RunFor(0.1);
-    hall->LogIn("Mika");
-    for (MenuRow& row : MainMenu::instance->entries) {
-        if (row.entry.text() == "Continue") row.entry.Click();
-    }
-    MultiplayerMenuManager::Instance->ShowMultiplayerGames();  // once he has logged in
-    Host::RunFor(0.5);
-    EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
-    Host::RunFor(1);
+    EXPECT_TRUE(PressContinue());
     EXPECT_TRUE(isOffered());
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
 

@@ -9,6 +9,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "host/before_next_scene.h"
+#include "i18n/localization_manager.h"
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
@@ -82,8 +83,11 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     hall->rooms.Lose(anna);
     hall->now += 301'000;
     hall->rooms.Tick();
+    PortRecorder recorder;
     Host::RunFor(0.1);
     EXPECT_TRUE(nations[1]->IsComputer);
+    const QString howSheComesBack = LocalizationManager::Translate("info-room place lost").section("{0}", 1);
+    EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
 }
 
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {

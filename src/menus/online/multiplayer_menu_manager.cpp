@@ -15,6 +15,7 @@
 #include "menus/online/account/local_user_menu.h"
 #include "menus/online/account/user_profile_menu.h"
 #include "menus/online/avatar.h"
+#include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "menus/online/sign_in/email_verification_menu.h"
@@ -61,7 +62,9 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
-    if (!lost.isEmpty()) Hub::Instance->OfferToHostAgain(lost);
+    if (lost.isEmpty()) return;
+    const auto offer = [lost] { Hub::Instance->OfferToHostAgain(lost); };
+    lost == "server.problems.game_not_found" ? RealtimeMultiplayerMenu::UnlessOthersPlayOn(offer) : offer();
 });
 
 void Hub::OnCreate() {

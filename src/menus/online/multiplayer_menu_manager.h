@@ -26,8 +26,8 @@ class MultiplayerMenuManager : public MenuPanel {
 
     void Open() { Show(); }
     void OpenFromGame();  // to the player's games, if somebody is still logged in
-    // To the game of a real-time room that was saved here: after the login, where a seat still waits in that
-    // room, or else where the game can be hosted again.
+    // To the game of a real-time room: after the login, where a seat still waits in that room, or else where
+    // the game can be hosted again, if it was saved here.
     void ReturnToRoom(const QFileInfo& save);
     void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
     void Leave() override;

@@ -13,7 +13,9 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
+#include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
+#include "realtime/last_room.h"
 #include "realtime/room_game.h"
 
 using L = LocalizationManager;
@@ -119,7 +121,18 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
     co_await RealSeconds(kListing);
     const auto& rooms = Client().rooms();
     const bool waits = std::any_of(rooms.begin(), rooms.end(), [](auto& room) { return room.second.waits; });
-    if (!waits && !Client().room() && !Client().isEntering()) orElse();
+    if (!waits && !Client().room() && !Client().isEntering()) UnlessOthersPlayOn(std::move(orElse));
+}
+
+void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
+    const auto last = LastRoom::Find();
+    if (!last) return act();
+    Client().AskForRoom(
+        last->name, [hub = Handle(MultiplayerMenuManager::Instance), act = std::move(act)](bool isThere) {
+            if (isThere) return Dialogs::ShowMessage(L::Translate("info-room plays on"), Dialogs::kUntilRead);
+            LastRoom::Forget();
+            if (hub) act();
+        });
 }
 
 // --- The service
@@ -218,6 +231,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
         Client().SetWaiting(0);
     } else if (Client().isMaster()) {  // nobody is left who has the game, but it was saved
         LeaveRoom();
+        LastRoom::Forget();
         return MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
     }
     Refresh();

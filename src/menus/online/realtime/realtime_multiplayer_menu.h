@@ -36,7 +36,10 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
-    void LookForSeat(std::function<void()> orElse);  // that waits for the player in a room
+    // Where a seat waits for the player, or others play on in his last room, he stays here.
+    void LookForSeat(std::function<void()> orElse);
+    // Calls it when his last room is gone, else tells him how he comes back to the others.
+    static void UnlessOthersPlayOn(std::function<void()> act);
     void ConnectToRegion();
     QObject* chat() const;
     Q_INVOKABLE void OpenChatBeside();  // the screen has room for both

@@ -11,6 +11,7 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "online/client/service_base.h"
 #include "ui/chat/multiplayer_chat.h"
 #include "ui/with_click.h"
 
@@ -69,6 +70,7 @@ void MultiplayerGamesMenu::ReturnToRoom(const QFileInfo& save) {
     panels_->Find<RealtimeMultiplayerMenu>()->LookForSeat([this, save] { HostAgain(save); });
 }
 void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
+    if (!save.isFile()) return ShowText("server.problems.game_not_found");
     ShowHostGameMenu();
     panels_->Find<HostGameMenu>()->Offer(save);
 }

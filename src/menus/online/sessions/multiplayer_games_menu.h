@@ -24,8 +24,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowArchivedGamesMenu();
     void ShowRealtimeMultiplayerMenu();
     void ReturnToRoom(const QFileInfo& save);  // if a seat waits there; else the save can be hosted again
-    void HostAgain(const QFileInfo& save);
-    void OnClick_LobbyChat();  // opens or closes it
+    void HostAgain(const QFileInfo& save);     // if there is one
+    void OnClick_LobbyChat();                  // opens or closes it
 
   protected:
     void OnCreate() override;
