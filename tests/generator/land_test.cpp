@@ -7,6 +7,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "generator/cut_off_nations.h"
 #include "generator/request.h"
 #include "generator/scenario_generator.h"
 #include "generator/settlements/founding.h"
@@ -171,6 +172,38 @@ TEST_F(GeneratedLand, GivesEveryNationACapitalAndAFairIncome) {
         if (!request.GenerateSeas) continue;
         for (const auto& [name, count] : harbours) EXPECT_GT(count, 0) << qPrintable(name);
     }
+}
+
+// Nations of villages can't raise an army.
+TEST_F(GeneratedLand, HasCapitalsAlsoWhereNoAirfieldFindsRoom) {
+    ScenarioGenerationRequest request = usual(1);
+    request.HillsAmount = 100;
+    const Map& map = generate(request);
+    for (const char* name : {"Player1", "Player2"}) {
+        EXPECT_TRUE(std::ranges::any_of(map.TilesTable, [&](const auto& tile) {
+            return tile->OwnerName == name && tile->Name == "City";
+        })) << name;
+    }
+}
+
+TEST_F(GeneratedLand, GivesWhoeverCanOnlySailAHarbour) {
+    int islanders = 0;
+    for (int32_t seed = 1; seed <= 30; ++seed) {
+        SCOPED_TRACE(seed);
+        ScenarioGenerationRequest request = usual(seed);
+        request.WaterAmount = request.MarshAmount = 100;
+        request.SizeX = 70;
+        request.SizeY = 22;
+        request.PlayersAmount = 6;
+        const Map& map = generate(request);
+        for (const Symbol nation : FindCutOffNations(map)) {
+            ++islanders;
+            EXPECT_TRUE(std::ranges::any_of(map.TilesTable, [&](const auto& tile) {
+                return tile->OwnerName == nation && tile->Type == "Harbour";
+            })) << qPrintable(nation.text());
+        }
+    }
+    EXPECT_GT(islanders, 0);
 }
 
 // Also where the coast is so deep that an inlet begins on the sea.

@@ -1,13 +1,16 @@
 #include "base/numbers.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile_catalogue.h"
 #include "generator/context.h"
+#include "generator/cut_off_nations.h"
 #include "generator/scores.h"
 #include "generator/settlements/founding.h"
 #include "generator/settlements/site_ground.h"
 #include "generator/settlements/site_search.h"
 #include "generator/settlements/tiers.h"
 #include "generator/stages.h"
+#include "generator/terrain_words.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,10 +37,12 @@ void Found(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, Til
     region.Settlements.push_back(PlaceSettlementCluster(context, core, tier, region.Index, isCapital));
 }
 
-// Even a capital that is only a village stands where a city would.
+// Even a capital that is only a village stands where a city would. Where no city finds room for its works, it
+// goes without them: nations of villages can't raise an army.
 void PlaceCapitals(ScenarioGenerationContext& context, Tier tier) {
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
         Tile* core = SettlementSiteSearch(context, region, Tier::City).FindBestOwnedCandidate(false);
+        if (!core) core = SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(false);
         if (core) Found(context, region, *core, tier, true);
     }
 }
@@ -69,10 +74,23 @@ int32_t GetRegionIncome(const ScenarioPlayerRegion& region) {
     return income;
 }
 
-bool TryAddBalancingVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region) {
-    Tile* core = SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(false);
+bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, bool needsHarbour) {
+    Tile* core = SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(needsHarbour);
     if (core) Found(context, region, *core, Tier::Village, false);
     return core;
+}
+
+// Who can't walk to anybody has to sail.
+void PlaceLackingHarbours(ScenarioGenerationContext& context) {
+    const auto cutOff = FindCutOffNations(context.Map);
+    const auto isHarbour = [](const auto& settlement) {
+        return settlement.CoreTile->Type == Terrain::Harbour;
+    };
+    for (ScenarioPlayerRegion& region : context.PlayerRegions) {
+        if (!cutOff.contains(region.Player->Name) || std::ranges::any_of(region.Settlements, isHarbour))
+            continue;
+        if (TryAddVillage(context, region, true)) Utils::UpdateTilesData(context.Map, true);
+    }
 }
 
 // The poorest players get further villages.
@@ -86,7 +104,7 @@ Steps NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
         const int32_t most = GetRegionIncome(*std::max_element(regions.begin(), regions.end(), isPoorer));
         const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
         if (most - GetRegionIncome(poorest) <= tolerance) co_return;
-        if (!TryAddBalancingVillage(context, poorest)) co_return;
+        if (!TryAddVillage(context, poorest, false)) co_return;
         Utils::UpdateTilesData(context.Map, true);
         co_yield double(i) / double(2 * regions.size());
     }
@@ -105,5 +123,6 @@ Steps ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
         co_yield Steps::Until(0.9, PlaceOwnedSettlements(context, Tier::Village));
     }
     Utils::UpdateTilesData(context.Map, true);
+    PlaceLackingHarbours(context);
     if (hasOptionalSettlements) co_yield Steps::Until(1, NormalizeOwnedEconomy(context));
 }
