@@ -334,7 +334,7 @@ void ScenarioGeneratorMenu::SetPlaysFirst(Symbol first) {
 void ScenarioGeneratorMenu::SetRandomCountryForAll() {
     Sounds::PlayUISound("Click");
     std::vector<Symbol> pool = Database::Countries();
-    std::erase(pool, Symbol("None"));
+    for (const char* unarmed : {"None", "Neutral"}) std::erase(pool, Symbol(unarmed));
     for (const auto& player : Players()) {
         if (pool.empty()) {
             Refuse(L::Translate("error-no country left"));
