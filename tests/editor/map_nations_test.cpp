@@ -129,6 +129,27 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     EXPECT_TRUE(FindFlaw().startsWith(u"“Thaw”") && FindFlaw().contains(u"\n“Frost”"));
 }
 
+TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {
+    world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1);
+    world.player("Player1").IsPlayingFirst = true;
+    Map& map = world.map();
+    map.NumberOfDaysThatGoesByPerTurn = 1;
+    const auto isOdd = [&](int limit) {
+        map.NumberOfTurnsToWin = limit;
+        return !FindOddities().isEmpty();
+    };
+    EXPECT_TRUE(!isOdd(0) && isOdd(20));
+    map.NumberOfDamageToWin = 100;
+    EXPECT_TRUE(isOdd(0) && !isOdd(20));
+    map.NumberOfDamageToWin = 0;
+    map.listOfUnitsThatNeedToBeKilled[world.at(1, 1).GroundUnit] = false;
+    EXPECT_FALSE(isOdd(0) || isOdd(20));
+    map.NextMap = "Nowhere";
+    EXPECT_FALSE(isOdd(20));
+    map.IsCampaign = true;
+    EXPECT_TRUE(isOdd(20));
+}
+
 TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1).nation("Player2").town("Malmo", 2, 2);
     for (const auto& nation : world.game.listOfPlayers) nation->Country = nation->Faction = nation->Name;

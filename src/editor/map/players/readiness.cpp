@@ -1,6 +1,7 @@
 #include "editor/map/players/readiness.h"
 
 #include "core/persistence/game_data.h"
+#include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
 #include "core/world/action_kinds.h"
@@ -114,6 +115,27 @@ QStringList NameEvents(const std::function<bool(const Event&)>& test) {
     return told;
 }
 
+// Those of an official campaign lie elsewhere.
+QStringList NameMissingBattles(const Map& map) {
+    QStringList told;
+    if (!map.IsCampaign || map.IsOfficial) return told;
+    for (const QString& name : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
+        if (name.isEmpty() || Utils::FindNextCustomCampaignScenario(name)) continue;
+        told << LocalizationManager::Translate("error-next scenario not found")
+                    .replace("{0}", Markup::Escape(name));
+    }
+    told.removeDuplicates();
+    return told;
+}
+
+// Some goals are only decided at a last turn, and a last turn alone decides nothing.
+bool IsTurnLimitOdd(const Map& map) {
+    const bool needsLimit = map.NumberOfDamageToWin > 0 || map.NumberOfTilesToBombToWin > 0 ||
+                            !map.listOfVPThatNeedsToBeHeld.empty();
+    if (map.NumberOfTurnsToWin == 0) return needsLimit;
+    return !needsLimit && map.listOfUnitsThatNeedToBeKilled.empty();
+}
+
 }  // namespace
 
 QString FindFlaw() {
@@ -138,5 +160,8 @@ QStringList FindOddities() {
         told << LocalizationManager::Translate("error-no playing first");
     if (game.map->NumberOfDaysThatGoesByPerTurn == 0)
         told << LocalizationManager::Translate("info-date stands still");
-    return told;
+    if (IsTurnLimitOdd(*game.map))
+        told << Captioned(LocalizationManager::Translate("txt-turn limit"),
+                          LocalizationManager::Translate("tooltip-turn limit option"));
+    return told + NameMissingBattles(*game.map);
 }
