@@ -12,6 +12,7 @@
 #include "i18n/phrases.h"
 #include "units/unit.h"
 
+#include <algorithm>
 #include <ranges>
 
 using L = LocalizationManager;
@@ -20,6 +21,7 @@ namespace {
 
 constexpr int kLongestQuote = 60;  // of a message
 constexpr int kMostActions = 5;    // others are only counted, unless something is missing
+constexpr int kFirstTurnWithEvents = 2;
 
 const GameData& Game() {
     return GameData::Instance();
@@ -81,7 +83,7 @@ QString Towns(const Event& event, size_t most = SIZE_MAX) {
 }
 
 QString TriggerWord(const Event& event, const QString& word) {
-    if (word == "turn") return QString::number(event.CheckTurnCount);
+    if (word == "turn") return QString::number(std::max<int>(event.CheckTurnCount, kFirstTurnWithEvents));
     if (word == "date") return L::GetLocalizedDate(event.CheckDate);
     if (word == "town") return Hex(event.CheckTileCoordinateX, event.CheckTileCoordinateY, true, "trigger");
     if (word == "towns") return Towns(event);
