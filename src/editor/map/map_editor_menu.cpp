@@ -202,6 +202,9 @@ void MapEditorMenu::Import(const QString& path) {
                                         Dialogs::kUntilRead);
         }
         Log::Info("Imported map to: " + target);
-        if (self) self->RefreshListOfMaps();
+        if (!self) return;
+        self->searchInputfield.SetValue({});
+        self->RefreshListOfMaps();
+        self->Choose(QFileInfo(target));
     });
 }
