@@ -1,14 +1,14 @@
 import QtQuick
 import "../style"
 
-// How something went, in sight until one has read it.
+// How something went, in sight until one has read it. Windows end above it.
 Item {
     id: notice
     required property QtObject panel
     readonly property int level: 1
 
     Paper {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 52 }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }
         width: Math.min(parent.width - 24, words.implicitWidth + 84); height: words.height + 20
         Rectangle { x: 0; width: 5; height: parent.height; color: notice.panel.isGood ? "#3d7f4b" : Style.signal }
         Label {

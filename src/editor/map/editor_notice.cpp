@@ -29,7 +29,7 @@ void EditorNotice::TellProblem(const QString& text) {
     Tell(text, false);
 }
 
-void EditorNotice::TellSuccess(const QString& text, bool goes) {
+void EditorNotice::TellSuccess(const QString& text) {
     Tell(text, true);
-    if (goes) CallLater("Goes", 2, [this] { Hide(); });
+    CallLater("Goes", 2, [this] { Hide(); });
 }

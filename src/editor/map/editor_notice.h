@@ -1,4 +1,4 @@
-// A strip below the map editor's upper line that says how something went: saved, or what is missing.
+// A strip at the map editor's lower edge that says how something went: saved, or what is missing.
 #pragma once
 
 #include "host/component.h"
@@ -13,8 +13,8 @@ class EditorNotice : public Component {
   public:
     static inline EditorNotice* instance = nullptr;
 
-    void TellProblem(const QString& text);                    // until it is closed
-    void TellSuccess(const QString& text, bool goes = true);  // after two seconds
+    void TellProblem(const QString& text);  // until it is closed
+    void TellSuccess(const QString& text);  // for two seconds
     bool isGood() const { return isGood_; }
 
   Q_SIGNALS:

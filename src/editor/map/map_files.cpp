@@ -250,7 +250,7 @@ void MapFiles::SaveMapAs(const QString& name) {
     ReplaceWithConsent(file, [file] {
         GameData::Instance().ironManMode = false;
         NameCopy(*GameData::Instance().map, file);
-        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"), false);
+        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"));
     });
 }
 
