@@ -6,6 +6,7 @@
 #include "ai/orders/unit_play.h"
 #include "ai/phases.h"
 #include "battle/landing_history.h"
+#include "battle/moves/path_search.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/session.h"
@@ -39,6 +40,13 @@ qint64 MillisecondsToThink() {
 
 Routine CR_WaitWhilePaused() {
     while (Clock::TimeScale() == 0) co_await NextFrame();
+}
+
+// From one fog into another. Only who wants to see everything waits for that.
+bool PassesInSight(UnitGO& unitGO, const TileGO& aim) {
+    if (!PlayerSettings::Instance().IsAISlowMode || !MapCamera::IsWatched()) return false;
+    GetPathToTile(unitGO, *aim.tile, false);
+    return !std::ranges::all_of(unitGO.currentPath, [](const TileGO* hex) { return hex->isInFogOfWar(); });
 }
 
 }  // namespace
@@ -217,14 +225,15 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
 Routine AI::CR_Watch() {
     for (const auto& wait : Pacing::TakeAll()) {
         if (wait->seconds <= 0 || !IsInView()) continue;
-        const float seconds = wait->seconds / (1 + watchedFor_ / kPatience);
+        const bool isPatient = PlayerSettings::Instance().IsAISlowMode;
+        const float seconds = isPatient ? wait->seconds : wait->seconds / (1 + watchedFor_ / kPatience);
         watchedFor_ += seconds;
         co_await Seconds(seconds);
     }
 }
 
-std::unique_ptr<QuickMovement> AI::HurryUnseen(const TileGO& from, const TileGO& to) const {
-    const bool isHidden = from.isInFogOfWar() && to.isInFogOfWar();
+std::unique_ptr<QuickMovement> AI::HurryUnseen(UnitGO& unitGO, const TileGO& to) const {
+    const bool isHidden = unitGO.tileGO->isInFogOfWar() && to.isInFogOfWar() && !PassesInSight(unitGO, to);
     const bool isElsewhere = MapCamera::IsWatched() && !IsInView();
     return isHidden || isElsewhere ? std::make_unique<QuickMovement>() : nullptr;
 }

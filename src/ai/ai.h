@@ -32,7 +32,7 @@ class AI : public Component {
     // A person watches. The camera goes to who acts; what is shown takes its time; nothing else does.
     Routine CR_Focus(UnitGO& unitGO, const TileGO& aim);
     Routine CR_Watch();
-    std::unique_ptr<QuickMovement> HurryUnseen(const TileGO& from, const TileGO& to) const;
+    std::unique_ptr<QuickMovement> HurryUnseen(UnitGO& unitGO, const TileGO& to) const;
     Routine CR_LetOthersBreathe();  // the window answers while a nation thinks
 
   protected:

@@ -66,7 +66,7 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
     const Session& session = Session::now();
     const Player* const viewer = session.seats.here();
-    if (!viewer || viewer->IsComputer) return true;
+    if (!viewer || viewer->IsComputer || PlayerSettings::Instance().IsAISlowMode) return true;
     if (PlayerSettings::Instance().FastAI || !viewer->IsAtWarWith(actor.unit->OwnerPlayer)) return false;
     if (const UnitGO* victim = FindUnitOf(*viewer, aim)) return IsHardHit(actor, *victim);
     const Tile& tile = *aim.tile;

@@ -5,7 +5,10 @@
 #include "ai/orders/supplies.h"
 #include "battle/landing_history.h"
 #include "battle/moves/reach.h"
+#include "battle/pacing.h"
 #include "battle/unit_orders.h"
+#include "host/clock.h"
+#include "ports/map_camera.h"
 #include "support/errors.h"
 #include "support/fresh_settings.h"
 
@@ -75,6 +78,33 @@ TEST(Turn, GoesOnWithoutAUnitThatIsDisbandedMeanwhile) {
     Clock::SetTimeScale(1);
     EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
     EXPECT_TRUE(next.unitGO);
+}
+
+TEST(Turn, SlowComputersShowAllThatHappensInSight) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    screen.Install(MapCamera::IsWithinFOV, [](QPointF) { return true; });
+    for (const bool isSlow : {false, true}) {
+        Opponent field({"A.B.C"});
+        UnitGO& walker = *field.ours(Kinds::Infantry(), 'A').unitGO;
+        field.enemy().IsComputer = false;
+        Session::now().seats.SitDown(&field.enemy());
+        PlayerSettings::Instance().IsAISlowMode = isSlow;
+        field.hide('A');
+        field.hide('C');
+        FindPotentialTiles(walker);
+        bool isOver = false;
+        AI::instance->StartRoutine([&]() -> Routine {
+            co_await AI::instance->CR_Focus(walker, field.at('C'));
+            EXPECT_EQ(!AI::instance->HurryUnseen(walker, field.at('C')), isSlow) << "it passes by";
+            for (int shot = 0; shot < 50; ++shot) Pacing::Queue(2);
+            co_await AI::instance->CR_Watch();
+            isOver = true;
+        });
+        const double start = Clock::Time();
+        EXPECT_TRUE(Host::RunUntil([&] { return isOver; }, 1000));
+        EXPECT_NEAR(Clock::Time() - start, isSlow ? 100 : 0, 1);
+    }
 }
 
 TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {

@@ -22,7 +22,7 @@ namespace {
 
 class SettingsFile : public HostTest {
   protected:
-    SettingsFile() { QCoreApplication::setApplicationVersion("8.4.0"); }
+    SettingsFile() { QCoreApplication::setApplicationVersion("8.4.1"); }
     ~SettingsFile() override {
         Preferences::Language.install({});
         Preferences::KeyOf.install({});
@@ -58,7 +58,7 @@ TEST_F(SettingsFile, AFirstStartWritesDefaults) {
     EXPECT_EQ(settings.GetKey("Username"), KeyCode::None) << "no key";
     EXPECT_EQ(settings.Resolution.at(0, 0), Screen::Size().width());
     EXPECT_EQ(settings.ScenarioGeneratorData->playersData.size(), 2u);
-    EXPECT_EQ(stored().GameVersion, "8.4.0");
+    EXPECT_EQ(stored().GameVersion, "8.4.1");
     EXPECT_EQ(Preferences::KeyOf("Quicksave"), KeyCode::F5);
 
     // Nothing is migrated at the next start: the player's choice stays.
@@ -99,8 +99,19 @@ TEST_F(SettingsFile, OlderFilesMigrateStepByStep) {
         EXPECT_EQ(now.ToggleSuppliesMap == KeyCode::F9, c.shipNames);
         EXPECT_EQ(now.IsMovementInertia, c.inertia);
         EXPECT_EQ(now.BattleAnimations, c.animations);
-        EXPECT_EQ(now.GameVersion, "8.4.0");
+        EXPECT_EQ(now.GameVersion, "8.4.1");
     }
+}
+
+TEST_F(SettingsFile, SlowComputersAreSwitchedOffOnceInOlderFiles) {
+    PlayerSettings file;
+    file.GameVersion = "8.4.0";
+    file.IsAISlowMode = true;
+    EXPECT_FALSE(loaded(file).IsAISlowMode);
+    settings.IsAISlowMode = true;
+    PlayerSettings::Save();
+    PlayerSettings::Load();
+    EXPECT_TRUE(settings.IsAISlowMode) << "chosen since";
 }
 
 TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {

@@ -122,7 +122,7 @@ Routine CR_GuardBorders(AI& ai) {
             if (!step) continue;
             co_await ai.CR_Focus(unitGO, *step);
             if (!guard->unitGO) continue;
-            const auto quickly = ai.HurryUnseen(*unitGO.tileGO, *step);
+            const auto quickly = ai.HurryUnseen(unitGO, *step);
             if (MoveUnitToTile(unitGO, *step)) {
                 while (guard->unitGO && guard->unitGO->isMoving) co_await NextFrame();
             }

@@ -118,7 +118,7 @@ Routine CR_Move(Play& play) {
     if (hex && !play.isOver()) {
         co_await play.ai.CR_Focus(play.unitGO(), *hex);
         if (play.isOver()) co_return;
-        const auto quickly = play.ai.HurryUnseen(*play.unitGO().tileGO, *hex);
+        const auto quickly = play.ai.HurryUnseen(play.unitGO(), *hex);
         if (MoveUnitToTile(play.unitGO(), *hex)) {
             while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();
         }

@@ -42,7 +42,6 @@ constexpr bool PlayerSettings::*kOptions[] = {&PlayerSettings::ShuffleMusics,
                                               &PlayerSettings::ShowShipNames,
                                               &PlayerSettings::IsMovementInertia,
                                               &PlayerSettings::BattleAnimations,
-                                              &PlayerSettings::IsAISlowMode,
                                               &PlayerSettings::UnitSuffix};
 
 struct Binding {
