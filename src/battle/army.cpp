@@ -4,6 +4,7 @@
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -161,7 +162,7 @@ Refusal AskRedeploy(const Unit& unit) {
         !unit.unitGO->tileGO) {
         return {"refusal.not here"};
     }
-    if (unit.HasAttacked || unit.HasMoved || unit.unitGO->isMoving) return {"refusal.has acted"};
+    if (unit.HasAttacked || unit.HasMoved || unit.unitGO->isMoving) return TellWhatItDid(unit);
     if (unit.OwnerPlayer->MoneyAmount < unit.GetRedeployCost()) return {"refusal.no funds"};
     Tile& place = *unit.unitGO->tileGO->tile;
     if (unit.OwnerPlayer->IsAtWarWith(place.ownerPlayer)) return {"error-redeploy unit enemy territory"};

@@ -25,7 +25,9 @@ namespace {
 
 constexpr Refusal kAllowed;
 constexpr Refusal kNoActions{"refusal.no actions"};
+constexpr Refusal kHasMoved{"refusal.has moved"};
 constexpr Refusal kHasActed{"refusal.has acted"};
+constexpr Refusal kDived{"txt-battle dived"};
 constexpr Refusal kNoSupplies{"refusal.no supplies"};
 constexpr Refusal kNoBase{"refusal.no base"};
 constexpr Refusal kNothingMissing{"refusal.nothing missing"};
@@ -72,10 +74,8 @@ bool IsServedHere(const UnitGO& unitGO) {
         return !unit.IsMissile && IsBaseAround(unitGO, Places::Airport);
     }
     if (unit.Type == UnitTypes::Boat) {
-        const bool isAtPort =
-            IsBaseAround(unitGO, Places::Harbour) ||
-            (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
-        return isAtPort && !unit.IsSubmerged;
+        return IsBaseAround(unitGO, Places::Harbour) ||
+               (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
     }
     return !unit.IsTrain;
 }
@@ -84,13 +84,20 @@ Refusal AskService(const UnitGO& unitGO, int32_t cost) {
     const Unit& unit = *unitGO.unit;
     // An overrun gives the action back, but no time to rest.
     const bool hasActed = unit.ActionPoints < 2 || unit.HasOverrun;
-    if (hasActed || unitGO.isMoving || unit.IsDead) return kHasActed;
+    if (hasActed || unitGO.isMoving || unit.IsDead) return TellWhatItDid(unit);
     if (!IsServedHere(unitGO)) return kNoBase;
+    if (unit.IsSubmerged) return kDived;
     if (unit.SupplyPercentage <= 0) return kNoSupplies;
     return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? kAllowed : kNoFunds;
 }
 
 }  // namespace
+
+Refusal TellWhatItDid(const Unit& unit) {
+    if (unit.ActionPoints == 0) return kNoActions;
+    if (unit.NumberOfTimesTheUnitMoved > 0) return kHasMoved;
+    return kHasActed;
+}
 
 Refusal AskHeal(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;

@@ -5,6 +5,9 @@
 #include "core/refusal.h"
 
 class UnitGO;
+struct Unit;
+
+Refusal TellWhatItDid(const Unit& unit);  // to whom only a unit can be ordered that has done nothing yet
 
 Refusal AskHeal(const UnitGO& unitGO);
 Refusal AskResupplyAmmo(const UnitGO& unitGO);

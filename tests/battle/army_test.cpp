@@ -168,6 +168,8 @@ TEST_F(Army, EachObstacleIsNamed) {
     EXPECT_EQ(reason(AskRedeploy(*watched)), "");
     tired->HasMoved = true;
     EXPECT_EQ(reason(Redeploy(*tired)), "refusal.has acted");
+    tired->NumberOfTimesTheUnitMoved = 1;
+    EXPECT_EQ(reason(Redeploy(*tired)), "refusal.has moved");
     finland().MoneyAmount = 9;
     EXPECT_EQ(reason(Redeploy(*watched)), "refusal.no funds");
     EXPECT_TRUE(watched->unitGO);

@@ -10,6 +10,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/resupply_ally.h"
+#include "battle/unit_orders.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -148,7 +149,8 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const auto tell = [&hex](const QString& word) { ShowWord(word, hex.position()); };
-    if (!unitGO.unit->CanMove()) return tell(LocalizationManager::Translate("refusal.has acted"));
+    if (unitGO.unit->CurrAutonomy <= 0) return tell(LocalizationManager::Translate("refusal.no fuel"));
+    if (!unitGO.unit->CanMove()) return tell(TellWhatItDid(*unitGO.unit).text());
     GetPathToWaypoint(unitGO, *hex.tile);
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (unitGO.currentPath.empty()) {
