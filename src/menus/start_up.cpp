@@ -27,12 +27,13 @@ void CreateAllDirectories() {
     }
 }
 
-// Of older versions. Links are removed, never followed.
+// Of older versions. What a player may have put there waits in the system's bin.
 void RemoveOldFolders() {
     for (const char* folder : {"/Campaign", "/Official Maps"}) {
         const QString path = Files::DataFolder() + folder;
-        const bool isLink = QFileInfo(path).isSymLink();
-        if (isLink ? !QFile::remove(path) : !QDir(path).removeRecursively())
+        const QFileInfo old(path);
+        if (!old.exists() && !old.isSymLink()) continue;
+        if (old.isSymLink() ? !QFile::remove(path) : !QFile::moveToTrash(path))
             throw FileError("The folder can't be removed: " + path, path);
     }
 }

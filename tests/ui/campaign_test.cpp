@@ -224,21 +224,16 @@ TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {
     EXPECT_EQ(EndPanel::instance->nextScenarioChoice1_Button.text(), "Viipuri");
 }
 
-TEST_F(Campaign, AWarThatIsWonNeedsTheSaveNoMoreInWhichItWasLeft) {
+TEST_F(Campaign, AWarThatIsOverKeepsTheSaveInWhichItWasLeft) {
     field.map().IsCampaign = false;
     field.map().WeatherSeed = 7;
     SaveWhenLeft::Leave([] {});
     const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
-    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
-    SaveWhenLeft::Leave([] {});
-    EXPECT_TRUE(QFile::exists(file)) << "from there it may be tried again";
-    finland().GameOutcome = GameOutcomes::VICTORY;
-    --field.map().turnCount;
-    SaveWhenLeft::Leave([] {});
-    EXPECT_TRUE(QFile::exists(file)) << "another way had led further";
+    const QByteArray before = Files::Read(file);
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
     ++field.map().turnCount;
     SaveWhenLeft::Leave([] {});
-    EXPECT_FALSE(QFile::exists(file));
+    EXPECT_EQ(Files::Read(file), before);
 }
 
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {

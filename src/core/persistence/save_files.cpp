@@ -67,13 +67,6 @@ QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QSt
     return FreeNameOfSave(game, title, taken);
 }
 
-void DropSavesWhenLeft(const GameData& game) {
-    const FileNote own = FileNote::Of(game);
-    for (const QFileInfo& file : SavesOfLeftGames(game)) {
-        if (HasComeFurther(own, FileNote::Read(file.filePath()))) QFile::moveToTrash(file.filePath());
-    }
-}
-
 QString GetFileNameWithoutExtension(const QFileInfo& file) {
     const QString name = file.fileName();
     if (name.isEmpty()) {

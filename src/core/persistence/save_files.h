@@ -28,8 +28,6 @@ std::vector<QFileInfo> SavesOfLeftGames(const GameData& likeThis);
 // The name of the save that keeps this game when it is left: "Autosave - Europe 1939 (2)". It may take the
 // place of the same war, unless that one had gone on longer; `taken` is kept for another game.
 QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken);
-// Those of this war go to the system's bin, but for one where it had gone on longer.
-void DropSavesWhenLeft(const GameData& game);
 
 // Beside the running game, whose place it can take by GameData::SetData when no scene shows that any more.
 // Fails for a game that nobody could play.

@@ -35,11 +35,7 @@ void KeepGame(const QString& taken) {
     if (!Session::now().currPlayer) return;
     GameData& game = GameData::Instance();
     game.CountTimePlayed();  // by which saves of one war are told apart
-    if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) {
-        // What was lost may be tried again from the save before; what was won needs it no more.
-        if (IsWonAlone()) Utils::DropSavesWhenLeft(game);
-        return;
-    }
+    if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) return;
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
             L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
