@@ -1,4 +1,6 @@
 // The reserve and the order of battle as a person uses them.
+#include "battle/deployment_zone.h"
+#include "battle/moves/deployment.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 #include "ui/battle/order_of_battle.h"
@@ -140,6 +142,26 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
 
     army.ManageOOB();
     EXPECT_FALSE(reserve.shown()) << "both lie in the same place";
+}
+
+TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
+    field.nation("Finland").town("Lahti", 5, 8).at(5, 8).NumberOfTurnsSinceVPGotCaptured = 255;
+    for (const int column : {1, 4, 7, 10}) put("Tank", 50, column, 4).RedeployUnit(false);
+    for (const auto& unit : finland().ListOfUnits) unit->TurnToProduce = 0;
+    reserve.ManageReserveMenu();
+    reserve._deploySlotGOs.Look(0, 7);
+    const int upper = reserve._deploySlotGOs[1].unitID(), last = reserve._deploySlotGOs[3].unitID();
+    reserve._deploySlotGOs[2].slot_button.Click();
+    for (const int next : {last, upper}) {
+        const auto unit = Session::now().unitToDeploy.lock();
+        const DeploymentZone zone = FindDeploymentZone(*unit);
+        ASSERT_TRUE(SpawnUnit(**zone.hexes.begin(), unit, zone, {.selectNextUnitToDeploy = true}));
+        EXPECT_EQ(reserve.selectedID(), next);
+    }
+
+    Session::now().unitToDeploy.lock()->HasBombs = true;
+    Host::Frame(0.02);
+    EXPECT_TRUE(reserve._deploySlotGOs[1].options.contains("UI/Options/Bombs")) << "nobody pays twice";
 }
 
 TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {

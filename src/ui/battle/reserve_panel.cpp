@@ -24,6 +24,7 @@
 #include "ui/battle/turn_owner.h"
 #include "ui/battle/upgrade_panel.h"
 #include "ui/panel_button.h"
+#include "units/purchase/loadouts.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
 
@@ -90,7 +91,7 @@ size_t FingerprintOfReserve(const Player& player) {
     for (const auto& unit : player.ListOfUnits) {
         if (!unit->IsReserve) continue;
         print = qHashMulti(print, unit->ID, unit->Name, unit->CustomName, unit->Lvl, unit->CurrHP,
-                           unit->TurnToProduce);
+                           unit->TurnToProduce, GetLoadouts(*unit));
     }
     return print;
 }
@@ -232,11 +233,20 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
         Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);
 }
 
-// Whoever deploys here goes on here, with the next one that has a place in sight. The view stays in any case.
+// Whoever deploys here goes on here, with the next one that has a place in sight: behind the gap in the list,
+// then before it. The view stays in any case.
 void ReservePanelGO::SelectNextUnitToDeploy() {
+    const auto hasLeft = [](const std::weak_ptr<Unit>& one) {
+        const auto unit = one.lock();
+        return !unit || !unit->IsReserve;
+    };
+    const auto left = std::ranges::find_if(units_, hasLeft);
+    const int gap = left == units_.end() ? 0 : int(left - units_.begin());
     if (shown()) GenerateButtonsList();
+    const auto count = int(units_.size());
     int next = -1;
-    for (int i = 0; i < int(units_.size()); ++i) {
+    for (int tried = 0; tried < count; ++tried) {
+        const int i = gap + tried < count ? gap + tried : count - 1 - tried;
         const auto unit = units_[size_t(i)].lock();
         const DeploymentZone zone = unit ? FindDeploymentZone(*unit) : DeploymentZone();
         if (zone.hexes.empty()) continue;

@@ -102,6 +102,12 @@ bool HasLoadout(const Unit& unit, Loadout loadout) {
     return unit.*PresetOf(loadout).flag;
 }
 
+uint32_t GetLoadouts(const Unit& unit) {
+    uint32_t loadouts = 0;
+    for (const Preset& preset : kPresets) loadouts |= uint32_t(unit.*preset.flag) << int(preset.loadout);
+    return loadouts;
+}
+
 bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout) {
     const bool hasTransport = std::any_of(std::begin(kTransports), std::end(kTransports),
                                           [&](Loadout transport) { return HasLoadout(unit, transport); });

@@ -21,6 +21,7 @@ enum class Loadout {
 };
 
 bool HasLoadout(const Unit& unit, Loadout loadout);
+uint32_t GetLoadouts(const Unit& unit);  // a bit for each that it has
 bool IsLoadoutOffered(const Customer& customer, const Unit& unit, Loadout loadout);  // to this kind of unit
 
 bool LacksTeam(const Customer& customer, const Unit& unit);  // a gun that men alone drag along the roads
