@@ -106,14 +106,13 @@ Item {
         Row {
             width: turn.room
             spacing: 6
-            // On the left, where a late press of it never ends one's own turn.
+            // On the left, where a late press of it neither ends one's own turn nor leads to another unit.
             Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high; chosen: bar.panel.isFast }
-            Button { model: bar.panel.previousUnit; visible: model.visible && !turn.isShort; iconName: "previous"; width: turn.step; height: turn.high }
             Label {
                 id: idle
                 model: bar.panel.idleUnits
                 visible: model.visible && !turn.isShort
-                width: 26; height: turn.high
+                width: 44; height: turn.high
                 horizontalAlignment: Text.AlignHCenter
                 verticalAlignment: Text.AlignVCenter
                 fontSizeMode: Text.HorizontalFit
@@ -122,6 +121,7 @@ Item {
                 weight: Font.Bold
                 color: bar.panel.isAllDone ? Style.chalkDim : Style.brassHigh
             }
+            Button { model: bar.panel.previousUnit; visible: model.visible && !turn.isShort; iconName: "previous"; width: turn.step; height: turn.high }
             Button { model: bar.panel.nextUnit; visible: model.visible && !turn.isShort; iconName: "next"; width: turn.step; height: turn.high }
             Button { model: bar.panel.endTurn; width: turn.isShort ? turn.room : turn.room - 2 * turn.step - idle.width - 18; height: turn.high; wanted: bar.panel.isAllDone }
             Column {
