@@ -111,7 +111,7 @@ void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
     // Only what was paid comes back.
     const int32_t refund = std::min(unit.Cost - wanted.Cost, std::max(unit.GetPricePaid() - wanted.Cost, 0));
-    player.AddMoney(refund);
+    refund < 0 ? player.RemoveMoney(-refund) : player.AddMoney(refund);
     unit.NotePayment(-refund);
     player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false);
     TakeFigures(unit, wanted);
