@@ -18,7 +18,7 @@ constexpr size_t kMostSeats = 5;  // of one account, those that wait for it too
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
-               kTooMany[] = "server.problems.too_many_requests";
+               kTooMany[] = "server.problems.too_many_requests", kKicked[] = "info-kicked out";
 
 qsizetype SizeOf(const QJsonObject& object) {
     return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
@@ -57,6 +57,7 @@ struct Rooms::Room {
     int keep = 0;
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
+    std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;
 
@@ -227,6 +228,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         }
         return Seat(link, *room, *member);
     }
+    if (room->kicked.contains(link.account)) return refuse(kKicked);
     if (!room->isOpen) return refuse(kGone);
     if (!room->password.isEmpty()) {
         if (!guesses_.Spend(link.account, 1, now_())) return refuse(kTooMany);
@@ -337,7 +339,10 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
     const Place& place = links_[&link];
     const int number = wish["member"].toInt();
     if (!place.room || place.member != place.room->master || number == place.member) return;
-    if (place.room->members.contains(number)) Expel(*place.room, number, "info-kicked out");
+    const auto member = place.room->members.find(number);
+    if (member == place.room->members.end()) return;
+    place.room->kicked.insert(member->second.account);
+    Expel(*place.room, number, kKicked);
 }
 
 void Rooms::Expel(Room& room, int number, const char* why) {

@@ -9,7 +9,7 @@
 //   set {me, room, open, keep}
 //                          its own properties; the master also those of the room, whether others may come,
 //                          and how many seconds a lost member's seat waits
-//   kick {member}          only the master
+//   kick {member}          only the master; his account doesn't come back into this room
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
 // and hears:
 //   lobby {people, rooms, gone, all}

@@ -183,6 +183,14 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     Say(mika, "kick", {{"member", 2}});
     EXPECT_EQ(anna.take(), "left, lobby");
     EXPECT_EQ(mika.take(), "gone");
+
+    // Whoever was sent out stays out, but not of the next room of that name.
+    Join(anna);
+    EXPECT_EQ(Why(anna), "info-kicked out");
+    Say(mika, "leave", {});
+    Say(olga, "create", {{"room", "Mika7"}, {"most", 2}});
+    Join(anna);
+    EXPECT_EQ(anna.last["me"].toInt(), 2);
 }
 
 TEST_F(RoomsTest, ALostSeatWaits) {
