@@ -391,17 +391,22 @@ std::vector<StoredSession> Store::FindSessions(const ServerDTOs::FetchGamesReque
     };
     QString words = KeyOf(request.search.trimmed());
     words.replace('\\', "\\\\").replace('%', "\\%").replace('_', "\\_");
+    // Who hosts many has one of them shown before the next one's second, but the caller's own come first.
     static const QByteArray select =
         Sessions().select +
-        "session.state IN (?, ?, ?) AND session.search LIKE ? ESCAPE '\\'"
-        " AND (? = 0 OR session.host = ?) AND (? = 0 OR EXISTS (SELECT 1 FROM seat"
+        "session.id IN (SELECT id FROM session"
+        " WHERE state IN (?, ?, ?) AND search LIKE ? ESCAPE '\\'"
+        " AND (? = 0 OR host = ?) AND (? = 0 OR EXISTS (SELECT 1 FROM seat"
         " WHERE seat.session = session.id AND seat.account = ?"
         " AND (seat.forfeited = 0 OR session.state = 2)))"
-        " ORDER BY session.updated DESC LIMIT 200";
+        " ORDER BY CASE WHEN host = ? OR EXISTS (SELECT 1 FROM seat"
+        " WHERE seat.session = session.id AND seat.account = ?) THEN 0"
+        " ELSE ROW_NUMBER() OVER (PARTITION BY host ORDER BY updated DESC) END, updated DESC LIMIT 200)"
+        " ORDER BY session.updated DESC";
     return ReadSessions(
         Run(select, {stateOrNone(GameSessionStates::OPEN), stateOrNone(GameSessionStates::ONGOING),
                      stateOrNone(GameSessionStates::FINISHED), Text('%' + words + '%'), int(request.iAmHost),
-                     Id(caller), int(request.iAmIn), Id(caller)}));
+                     Id(caller), int(request.iAmIn), Id(caller), Id(caller), Id(caller)}));
 }
 
 Store::Hosted Store::CountHosted(const QUuid& account) {

@@ -108,6 +108,30 @@ TEST_F(Sessions, NobodyFillsTheListOrKeepsReadersBusy) {
     EXPECT_EQ(meanwhile, (std::vector<std::string>{"429 too_many_requests", "201"}));
 }
 
+TEST_F(Sessions, WhoeverHostsManyHidesNobodysWar) {
+    const QByteArray war = MakeWar(kWar);
+    const QUuid friends = IdIn(mika.Host(war)), own = IdIn(anna.Host(war));
+    StoredSession many = *office.service->store().FindSession(friends);
+    many.host = olga.id;
+    for (int i = 0; i < 210; i++) {
+        many.details.Id = QUuid::createUuid();
+        many.details.UpdatedAtUtc = office.now.addSeconds(i + 1);
+        office.service->store().AddSession(many, {"game", "hash"});
+    }
+    const auto fetch = [&](bool iAmHost) {
+        std::vector<GameSessionDetails> found;
+        const FetchGamesRequest request{{GameSessionStates::OPEN}, "", iAmHost, false};
+        const Guest& guest = iAmHost ? olga : anna;
+        EXPECT_TRUE(FromJson(guest.Post(Routes::Games::Fetch, request).body, found));
+        return found;
+    };
+    std::set<QUuid> shown;
+    for (const auto& session : fetch(false)) shown.insert(session.Id);
+    EXPECT_EQ(shown.size(), 200u);
+    EXPECT_TRUE(shown.contains(friends) && shown.contains(own));
+    EXPECT_EQ(fetch(true).front().Id, many.details.Id) << "the newest of one's own";
+}
+
 TEST_F(Sessions, SeatsAndPasswords) {
     const QUuid session = IdIn(mika.Host(MakeWar(kWar), " tundra "));
     EXPECT_EQ(Say(anna.Ask("GET", Routes::Format(Routes::Games::Details, session))), "403 password_required");
