@@ -30,8 +30,10 @@ void AllowManyFiles() {
 void WriteLine(Log::Level level, const QString& text) {
     static constexpr const char* kLevels[] = {"debug", "info", "warning", "error"};
     if (level < Log::Level::Info) return;
+    constexpr qsizetype kHalf = 200;  // strangers have a say in it
+    const QString line = text.size() > 2 * kHalf ? text.left(kHalf) + "..." + text.right(kHalf) : text;
     const QString time = QDateTime::currentDateTime().toString("yyyy-MM-dd hh:mm:ss");
-    std::fprintf(stderr, "%s %s: %s\n", qPrintable(time), kLevels[int(level)], qUtf8Printable(text));
+    std::fprintf(stderr, "%s %s: %s\n", qPrintable(time), kLevels[int(level)], qUtf8Printable(line));
 }
 
 int Say(const std::string& text, int result) {

@@ -425,6 +425,8 @@ TEST(WebSocketsTest, WhoMayStay) {
     EXPECT_TRUE(eve.isOver);
     EXPECT_FALSE(mika.isOver || anna.isOver);
 
+    Caller(served.port).Ask("GET", "/v1/users/profile/" + QString(10'000, 'x'));
+
     // Whoever has a new password ends all lines of before, and another process bans somebody.
     Visitor olga(served, "Olga");
     Caller owner(served.port);
@@ -450,6 +452,8 @@ TEST(WebSocketsTest, WhoMayStay) {
         lines.contains(QRegularExpression("20\\d\\d-\\d\\d-\\d\\d \\d\\d:\\d\\d:\\d\\d info: Anna from "
                                           "127.0.0.1: POST /v1/auth/login: 200\n")));
     EXPECT_FALSE(lines.contains("secret-12"));
+    EXPECT_TRUE(lines.contains("xxx: 401")) << "a long path was asked for";
+    EXPECT_FALSE(lines.contains(QString(400, 'x')));
 }
 
 // Nobody fills the service's memory by hearing nothing while others speak.
