@@ -73,10 +73,7 @@ void WriteDown(const Route& route, const Call& call, const QString& result) {
     constexpr int kMostLines = 300, kMinute = 60;
     const bool isNews =
         result != "200" || (call.request.method != "GET" && qstrcmp(route.path, Routes::Games::Fetch) != 0);
-    const bool isListed =
-        isNews && result != "100" &&
-        call.settings().attempts->Count("log", call.address, kMostLines, kMinute, call.now());
-    if (!isListed) return;
+    if (!isNews || result == "100" || !call.CountHere("log", kMostLines, kMinute)) return;
     const QString path =
         route.rights == Route::Anybody ? Routes::Api(route.path) : call.request.path.section('?', 0, 0);
     const QString who = call.caller.name.isEmpty() ? "Somebody" : call.caller.name;

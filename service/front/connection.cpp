@@ -34,7 +34,8 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
       front_(front),
       number_(number),
       socket_(socket),
-      address_(WebFront::SenderOf(*socket)),
+      networks_(NetworksAround(HomeOf(socket->peerAddress()))),
+      movedAt_(front.now_()),
       mostBody_(front.limits_.smallBody) {
     http_parser_init(&parser_, HTTP_REQUEST);
     parser_.data = this;
@@ -94,6 +95,7 @@ const http_parser_settings& Connection::Callbacks() {
 }
 
 void Connection::Read() {
+    movedAt_ = front_.now_();
     while (state_ == Reading && socket_ && (socket_->bytesAvailable() > 0 || !unread_.isEmpty())) {
         if (head_.isEmpty() && url_.isEmpty()) Await(front_.limits_.seconds);  // another request begins
         if (unread_.isEmpty()) unread_ = socket_->read(kChunk);
@@ -175,7 +177,7 @@ void Connection::AskForBody() {
     question.headers.set("Expect", "100-continue");
     state_ = Asking;
     deadline_ = kNever;
-    front_.Queue({number_, std::move(question), address_});
+    front_.Queue({number_, std::move(question), address()});
 }
 
 void Connection::OnBodyAnswer(const WebReply& reply) {
@@ -213,7 +215,7 @@ void Connection::OnRequest() {
     state_ = Answering;
     deadline_ = kNever;
     const QByteArray head = parser_.upgrade ? head_ : QByteArray();
-    front_.Queue({number_, std::exchange(request_, {}), address_, std::exchange(account_, {})});
+    front_.Queue({number_, std::exchange(request_, {}), address(), std::exchange(account_, {})});
     ForgetRequest();
     head_ = head;
 }
@@ -276,6 +278,7 @@ void Connection::Send(const WebReply& reply) {
 }
 
 void Connection::OnWritten() {
+    movedAt_ = front_.now_();
     if (state_ != Sending) return;
     Await(front_.limits_.seconds);  // the reply moves on
     if (BytesBehind(*socket_) > 0) return;

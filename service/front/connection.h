@@ -2,6 +2,7 @@
 #pragma once
 
 #include "service/front/web_front.h"
+#include "service/networks.h"
 
 #include <QTcpSocket>
 
@@ -24,7 +25,9 @@ class Connection : public QObject {
     void Cut();                                    // gives its memory back at once
     bool IsLate() const { return front_.now_() >= deadline_; }
     quint64 number() const { return number_; }
-    const QString& address() const { return address_; }
+    const QString& address() const { return networks_.front().name; }
+    const std::vector<Network>& networks() const { return networks_; }
+    qint64 movedAt() const { return movedAt_; }  // when bytes last came or went
 
   private:
     static const http_parser_settings& Callbacks();
@@ -46,9 +49,10 @@ class Connection : public QObject {
     WebFront& front_;
     const quint64 number_;
     QTcpSocket* socket_;
-    const QString address_;
+    const std::vector<Network> networks_;
     static constexpr qint64 kNever = std::numeric_limits<qint64>::max();
     qint64 deadline_ = kNever;
+    qint64 movedAt_;
     http_parser parser_;
     QByteArray unread_;  // that came with the request before
     QByteArray head_;    // as it came: a WebSocket begins with reading it again

@@ -72,31 +72,39 @@ quint16 WebFront::port() const {
     return server_->serverPort();
 }
 
-// A home has one address of the old kind, and of the new kind all that share their first half.
-QString WebFront::SenderOf(const QTcpSocket& socket) {
-    const QHostAddress address = socket.peerAddress();
-    bool isOld = false;
-    const quint32 old = address.toIPv4Address(&isOld);
-    if (isOld) return QHostAddress(old).toString();
-    Q_IPV6ADDR bytes = address.toIPv6Address();
-    std::fill(bytes.c + sizeof bytes / 2, bytes.c + sizeof bytes, quint8(0));
-    return QHostAddress(bytes).toString() + "/64";
-}
-
 void WebFront::Accept() {
     while (QTcpSocket* socket = server_->nextPendingConnection()) {
-        const QString address = SenderOf(*socket);
+        const QString address = HomeOf(socket->peerAddress());
         const int count = byAddress_.value(address);
-        const bool isGreedy = count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback();
-        if (isGreedy || int(connections_.size()) >= limits_.connections) {
+        if (count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback()) {
             socket->abort();
             socket->deleteLater();
             continue;
         }
+        if (int(connections_.size()) >= limits_.connections) MakeRoom();
         ++byAddress_[address];
         const quint64 number = ++lastConnection_;
         connections_[number] = new Connection(*this, number, socket);
     }
+}
+
+// Where all places are taken, who holds most of them loses some: those that have been silent for longest.
+void WebFront::MakeRoom() {
+    std::vector<Connection*> all;
+    for (const auto& [number, connection] : connections_) all.push_back(connection);
+    std::ranges::sort(all, std::greater(), &Connection::movedAt);
+    QHash<QString, int> held;
+    std::vector<std::pair<int, Connection*>> shares;  // how many a home had before this one
+    for (Connection* connection : all) {
+        int share = 0;
+        for (const Network& network : connection->networks())
+            share = std::max(share, held[network.name]++ / network.homes);
+        shares.emplace_back(share, connection);
+    }
+    // Several, since it takes a while to find them.
+    const auto some = shares.begin() + std::max(1, limits_.connections / 20);
+    std::ranges::partial_sort(shares, some, std::greater(), &std::pair<int, Connection*>::first);
+    std::for_each(shares.begin(), some, [this](const auto& one) { Close(*one.second); });
 }
 
 void WebFront::Close(Connection& connection) {

@@ -70,7 +70,7 @@ class WebFront : public QObject {
         QByteArray account = {};  // that sends a large body
     };
 
-    static QString SenderOf(const QTcpSocket& socket);
+    void MakeRoom();
     void Accept();
     void Close(Connection& connection);
     void Queue(Job job);

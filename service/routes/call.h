@@ -3,6 +3,7 @@
 #pragma once
 
 #include "online/records/json.h"
+#include "service/networks.h"
 #include "service/problem.h"
 #include "service/service.h"
 
@@ -34,14 +35,24 @@ struct Call {
             throw Problem{429, "too_many_requests"};
         }
     }
-    void Count(const char* what, int most, int seconds) const { Count(what, address, most, seconds); }
+    // False when as much has come from there already.
+    bool CountHere(const char* what, int most, int seconds, const QString& whose = {}) const {
+        const auto networks = NetworksAround(address);
+        return std::all_of(networks.begin(), networks.end(), [&](const Network& network) {
+            return settings().attempts->Count(what, network.name + ' ' + whose, most * network.homes, seconds,
+                                              now());
+        });
+    }
+    void Count(const char* what, int most, int seconds, const QString& whose = {}) const {
+        if (!CountHere(what, most, seconds, whose)) throw Problem{429, "too_many_requests"};
+    }
     // Of somebody's secret. Neighbours share an address: one who guesses doesn't lock out the others.
     void CountGuess(const char* what, const QString& whose) const {
         constexpr int kNeighbours = 10, kMinute = 60;
         constexpr qsizetype kLongest = 300;
         const int most = settings().loginsAMinute;
-        Count(what, address + ' ' + whose.left(kLongest), most, kMinute);
-        Count(what, address, most * kNeighbours, kMinute);
+        Count(what, most, kMinute, whose.left(kLongest));
+        Count(what, most * kNeighbours, kMinute);
     }
 };
 

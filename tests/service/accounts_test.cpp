@@ -213,6 +213,28 @@ TEST(Accounts, WhoeverGuessesLocksNobodyElseOut) {
     EXPECT_EQ(login("Mika"), "401 invalid_credentials");
 }
 
+TEST(Accounts, AWideNetworkIsNoTown) {
+    Office office;
+    const Guest mika(office, "Mika");
+    office.settings.loginsAMinute = 1;
+    office.service = std::make_unique<Service>(office.settings);
+    const auto count = [&](const char* home, int homes) {  // that may still ask for a name
+        int heard = 0;
+        for (int i = 0; i < homes; i++) {
+            Guest guest(office);
+            guest.home = QString(home).arg(i, 0, 16);
+            const RegisterRequest request{"Mika", "secret-12", "other@example.org", "EN"};
+            heard += Say(guest.Post(Routes::Auth::Register, request)) == "409 username_taken";
+        }
+        return heard;
+    };
+    EXPECT_EQ(count("2001:db8:1:%1::/64", 20), 8);
+    EXPECT_EQ(count("2001:db8:2:%1::/64", 2), 2) << "neighbours";
+    EXPECT_EQ(count("2001:db8:a%1::/64", 80), 64 - 8 - 2);
+    EXPECT_EQ(count("2001:db9:1:%1::/64", 2), 2);
+    EXPECT_EQ(count("10.0.0.%1", 20), 20);
+}
+
 TEST(Accounts, ProfilesAndPictures) {
     Office office;
     const Guest mika(office, "Mika"), anna(office, "Anna");

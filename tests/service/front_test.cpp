@@ -234,6 +234,32 @@ TEST_F(Front, EndsWhenTheLastAnswerHasArrived) {
     EXPECT_TRUE(isDone);
 }
 
+// Each end of this machine is a home of its own.
+TEST_F(Front, WhoeverTakesAllPlacesLosesSome) {
+    FrontLimits few = kLimits;
+    few.connections = 6;
+    WebFront small(
+        few, 1, [] { return Echo; }, [](auto&) { return false; }, clock);
+    ASSERT_TRUE(small.Listen(QHostAddress::LocalHost, 0));
+    std::vector<std::unique_ptr<Wire>> polite, greedy;
+    const auto enter = [&](auto& wires, const char* home) {
+        wires.push_back(std::make_unique<Wire>(small.port(), false, QHostAddress(home)));
+        wires.back()->Send("GET /here HTTP/1.1\r\n\r\n");
+        EXPECT_TRUE(wires.back()->Hear("/here").contains(" 200 OK"));
+        ++now;
+    };
+    enter(polite, "127.0.0.2");
+    for (int i = 0; i < 20; i++) enter(greedy, "127.0.0.3");
+    enter(polite, "127.0.0.2");
+    const auto count = [](const auto& wires) {
+        return std::ranges::count(wires, QAbstractSocket::ConnectedState,
+                                  [](const auto& wire) { return wire->socket.state(); });
+    };
+    PassSeconds(0, {});
+    EXPECT_EQ(count(polite), 2);
+    EXPECT_EQ(count(greedy), 4);
+}
+
 TEST_F(Front, SlowRequestsKeepNobodyWaiting) {
     std::vector<std::unique_ptr<Wire>> slow;
     for (int i = 0; i < 5; i++) {

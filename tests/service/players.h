@@ -58,7 +58,7 @@ class Guest {
     WebReply Ask(const char* method, const QString& route, const QByteArray& body = {}) const {
         WebRequest request{.method = method, .path = Routes::Api(route), .body = body};
         if (!token.isEmpty()) request.headers.set("authorization", "Bearer " + token.toLatin1());
-        return office_.service->Answer(request, "127.0.0.1");
+        return office_.service->Answer(request, home);
     }
     template <typename Record>
     WebReply Post(const QString& route, const Record& record) const {
@@ -105,6 +105,7 @@ class Guest {
 
   public:
     QString name;
+    QString home = "127.0.0.1";
     QString password = "secret-12";
     QString token;
     QUuid id;

@@ -6,11 +6,13 @@
 #include "support/patience.h"
 
 #include <QDeadlineTimer>
+#include <QHostAddress>
 
 class Wire {
   public:
-    explicit Wire(quint16 port, bool isSecure = false) {
+    explicit Wire(quint16 port, bool isSecure = false, const QHostAddress& home = QHostAddress::LocalHost) {
         socket.setSslConfiguration(TestTls());
+        socket.bind(home);
         if (isSecure) {
             socket.connectToHostEncrypted("127.0.0.1", port);
         } else {
