@@ -72,7 +72,7 @@ int Serve(const Options& options, const std::function<std::shared_ptr<Service>()
     };
     WebFront front({}, std::clamp(2 * QThread::idealThreadCount(), 4, 32), makeAnswer, Service::ReadsGame);
     WebSockets webSockets(options.settings);
-    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { webSockets.Take(socket, who); };
+    front.onUpgrade = [&](QTcpSocket* socket, const Admission& who) { webSockets.Take(socket, who); };
     const QHostAddress listeners = options.certificate ? QHostAddress::Any : QHostAddress::LocalHost;
     if (!front.Listen(listeners, options.port, options.certificate)) {
         std::printf("Port %d can't be used: another program has it, or it isn't allowed.\n", options.port);

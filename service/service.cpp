@@ -39,21 +39,28 @@ std::optional<QString> Match(const QString& path, const QString& route) {
     return QUrl::fromPercentEncoding(argument.toLatin1());
 }
 
+QString PathOf(const WebRequest& request) {
+    return request.path.section('?', 0, 0);
+}
+
 struct Found {
-    const Route* route = nullptr;
+    const Route* route = nullptr;  // none for another path, or another method
     QString argument;
+    bool isPathKnown = false;
 };
 
-Found FindRoute(const QByteArray& method, const QString& path) {
-    bool isKnown = false;
+Found FindRoute(const WebRequest& request) {
+    Found found;
+    const QString path = PathOf(request), below = path.mid(int(sizeof Routes::ApiPrefix) - 1);
+    if (!path.startsWith(Routes::ApiPrefix)) return found;
     for (const auto routes : {SessionRoutes(), UserRoutes(), AccountRoutes(), RealtimeRoutes()}) {
         for (const Route& route : routes) {
-            const auto argument = Match(path, route.path);
-            if (argument && method == route.method) return {&route, *argument};
-            isKnown |= argument.has_value();
+            const auto argument = Match(below, route.path);
+            if (argument && request.method == route.method) return {&route, *argument, true};
+            found.isPathKnown |= argument.has_value();
         }
     }
-    throw isKnown ? Problem{405, "invalid_request"} : Problem{404, "invalid_request"};
+    return found;
 }
 
 void Authorize(Call& call) {
@@ -94,12 +101,10 @@ WebReply AnswerOne(WebReply (*answer)(Call&), Call& call) {
 bool IsAnnouncement(const WebRequest& request) {
     return !request.headers.value("Expect").isEmpty();
 }
-WebReply AdmitBody(const Route& route, const Call& call) {
+WebReply AdmitBody(const Route& route, Call& call) {
     if (route.rights == Route::Anybody) throw Problem{413, "game_data_too_large"};
-    WebReply reply{.status = 100};
-    reply.headers.set("X-Account", call.caller.id.toByteArray());
-    reply.headers.set("X-Most", QByteArray::number(call.mostBody));
-    return reply;
+    call.admission = {.account = call.caller.id, .mostBody = call.mostBody};
+    return {.status = 100};
 }
 
 WebReply AnswerAndNote(const Route& route, Call& call) {
@@ -124,19 +129,12 @@ WebReply AnswerAndNote(const Route& route, Call& call) {
 }  // namespace
 
 bool Service::ReadsGame(const WebRequest& request) {
-    const QString path = request.path.section('?', 0, 0);
-    const auto isAsked = [&](const Route& route) {
-        return route.kind != Route::Quick && request.method == route.method &&
-               Match(path, Routes::Api(route.path));
-    };
-    const auto sessions = SessionRoutes(), users = UserRoutes();
-    if (IsAnnouncement(request)) return false;
-    return std::any_of(sessions.begin(), sessions.end(), isAsked) ||
-           std::any_of(users.begin(), users.end(), isAsked);
+    const Route* const route = FindRoute(request).route;
+    return route && route->kind != Route::Quick && !IsAnnouncement(request);
 }
 
-WebReply Service::Answer(const WebRequest& request, const QString& address) {
-    const QString path = request.path.section('?', 0, 0);
+FrontReply Service::Answer(const WebRequest& request, const QString& address) {
+    const QString path = PathOf(request);
     const int writes = store_ ? store_->writes() : 0;
     for (bool isRepeated = false;; isRepeated = true) {
         try {
@@ -156,8 +154,8 @@ WebReply Service::Answer(const WebRequest& request, const QString& address) {
     }
 }
 
-WebReply Service::AnswerOnce(const WebRequest& request, const QString& path, const QString& address) {
-    if (path == Routes::Health) return {.status = 200, .body = "OK"};
+FrontReply Service::AnswerOnce(const WebRequest& request, const QString& path, const QString& address) {
+    if (path == Routes::Health) return WebReply{.status = 200, .body = "OK"};
     if (path == "/chat-bans.json") {
         WebReply reply{.status = 200, .body = ChatBans(settings.folder).Read()};
         reply.headers.set("Content-Type", "application/json");
@@ -168,7 +166,8 @@ WebReply Service::AnswerOnce(const WebRequest& request, const QString& path, con
         const bool isOther = version.startsWith('v') && version.mid(1).toInt() > 0;
         throw isOther ? Problem{426, "unsupported_api_version"} : Problem{404, "invalid_request"};
     }
-    const Found found = FindRoute(request.method, path.mid(int(sizeof Routes::ApiPrefix) - 1));
+    const Found found = FindRoute(request);
+    if (!found.route) throw Problem{found.isPathKnown ? 405 : 404, "invalid_request"};
     Call call{.service = *this,
               .store = store(),
               .request = request,
@@ -176,5 +175,6 @@ WebReply Service::AnswerOnce(const WebRequest& request, const QString& path, con
               .argument = found.argument,
               .query = request.path.section('?', 1),
               .mostBody = found.route->mostBody()};
-    return AnswerAndNote(*found.route, call);
+    WebReply reply = AnswerAndNote(*found.route, call);
+    return {std::move(reply), std::move(call.admission)};
 }

@@ -5,7 +5,7 @@
 //     const WebReply reply = service.Answer({"GET", "/v1/users/profile/Mika", headers, {}});
 #pragma once
 
-#include "online/records/web_message.h"
+#include "service/front/admission.h"
 #include "service/games/turn_order.h"
 #include "service/mail/letters.h"
 #include "service/settings.h"
@@ -16,7 +16,7 @@ class Service {
     explicit Service(const ServiceSettings& settings, GameReader readGame = ReadTurnOrder);
 
     // Gives a reply whatever is asked. `address` is where the request came from.
-    WebReply Answer(const WebRequest& request, const QString& address = {});
+    FrontReply Answer(const WebRequest& request, const QString& address = {});
     // Whether a game has to be read for it, which takes long.
     static bool ReadsGame(const WebRequest& request);
 
@@ -26,7 +26,7 @@ class Service {
     const Letters letters;
 
   private:
-    WebReply AnswerOnce(const WebRequest& request, const QString& path, const QString& address);
+    FrontReply AnswerOnce(const WebRequest& request, const QString& path, const QString& address);
 
     std::unique_ptr<Store> store_;  // opened again after a failure
 };

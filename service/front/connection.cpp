@@ -155,7 +155,7 @@ int Connection::OnBody(const char* bytes, size_t size) {
     request_.body.append(bytes, qsizetype(size));
     front_.bodies_ += qint64(size);
     const bool isTooLarge = request_.body.size() > mostBody_;
-    if (account_.isEmpty()) {
+    if (account_.isNull()) {
         if (isTooLarge) http_parser_pause(&parser_, 1);  // it came without its size
     } else if (isTooLarge) {
         Drop(ReplyOf({413, "game_data_too_large"}));
@@ -180,17 +180,16 @@ void Connection::AskForBody() {
     front_.Queue({number_, std::move(question), address()});
 }
 
-void Connection::OnBodyAnswer(const WebReply& reply) {
-    const QByteArray account = reply.headers.value("X-Account");
+void Connection::OnBodyAnswer(const FrontReply& reply) {
     state_ = Reading;
     Await(front_.limits_.seconds);
     if (reply.status != 100) {
         Drop(reply);
-    } else if (!front_.AdmitBody(account)) {
+    } else if (!front_.AdmitBody(reply.admission.account)) {
         Drop(ReplyOf({429, "too_many_requests"}));
     } else {
-        account_ = account;
-        mostBody_ = std::min(front_.limits_.body, reply.headers.value("X-Most").toLongLong());
+        account_ = reply.admission.account;
+        mostBody_ = std::min(front_.limits_.body, reply.admission.mostBody);
     }
     if (std::exchange(isWaiting_, false)) {
         if (refusal_) return Refuse(*refusal_);
@@ -234,13 +233,13 @@ void Connection::Finish() {
     if (state_ == Reading || state_ == Asking) front_.Close(*this);
 }
 
-void Connection::HandOver(const WebReply& reply) {
+void Connection::HandOver(const Admission& admission) {
     QTcpSocket* socket = std::exchange(socket_, nullptr);
     socket->disconnect(this);
     socket->setParent(nullptr);
     socket->setReadBufferSize(0);
     for (qsizetype i = head_.size(); i-- > 0;) socket->ungetChar(head_[i]);
-    front_.onUpgrade(socket, reply);
+    front_.onUpgrade(socket, admission);
     front_.Close(*this);
 }
 
@@ -251,11 +250,11 @@ void Connection::Refuse(WebReply reply) {
     Send(reply);
 }
 
-void Connection::Send(const WebReply& reply) {
+void Connection::Send(const FrontReply& reply) {
     if (!socket_) return;
     if (state_ == Asking) return OnBodyAnswer(reply);
     if (reply.status == 101 && front_.onUpgrade) {
-        HandOver(reply);
+        HandOver(reply.admission);
         return;
     }
     state_ = Sending;
@@ -278,8 +277,8 @@ void Connection::Send(const WebReply& reply) {
 }
 
 void Connection::OnWritten() {
-    movedAt_ = front_.now_();
     if (state_ != Sending) return;
+    movedAt_ = front_.now_();
     Await(front_.limits_.seconds);  // the reply moves on
     if (BytesBehind(*socket_) > 0) return;
     ForgetReply();

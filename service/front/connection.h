@@ -15,7 +15,7 @@ class Connection : public QObject {
     Connection(WebFront& front, quint64 number, QTcpSocket* socket);
     ~Connection() override;
 
-    void Send(const WebReply& reply);
+    void Send(const FrontReply& reply);
     void Finish();  // without another request
     struct Reply {
         qint64 size = 0;
@@ -37,11 +37,11 @@ class Connection : public QObject {
     int OnBody(const char* bytes, size_t size);
     void OnRequest();
     void AskForBody();
-    void OnBodyAnswer(const WebReply& reply);
+    void OnBodyAnswer(const FrontReply& reply);
     void OnWritten();
-    void Refuse(WebReply reply);           // and close
-    void Drop(const WebReply& reply);      // the body, and give this reply when it has come
-    void HandOver(const WebReply& reply);  // to whoever talks by WebSocket
+    void Refuse(WebReply reply);                // and close
+    void Drop(const WebReply& reply);           // the body, and give this reply when it has come
+    void HandOver(const Admission& admission);  // to whoever talks by WebSocket
     void Await(int seconds) { deadline_ = front_.now_() + qint64(seconds) * 1000; }
     void ForgetRequest();
     void ForgetReply();
@@ -62,7 +62,7 @@ class Connection : public QObject {
     bool isComplete_ = false;
     enum { Reading, Asking, Answering, Sending } state_ = Reading;
     qint64 mostBody_;
-    QByteArray account_;               // that sends a large body
+    QUuid account_;                    // that sends a large body
     std::optional<WebReply> refusal_;  // the body is read and dropped, so that the client hears it
     bool isWaiting_ = false;           // the client, for leave to send the body
     Reply reply_;

@@ -123,14 +123,14 @@ void WebFront::Finish(std::function<void()> isDone) {
 }
 
 // One account doesn't fill the memory for all.
-bool WebFront::AdmitBody(const QByteArray& account) {
+bool WebFront::AdmitBody(const QUuid& account) {
     int& count = largeBodies_[account];
     return count < limits_.largeBodiesAnAccount && ++count > 0;
 }
 
-void WebFront::ForgetBody(const QByteArray& account, qint64 size) {
+void WebFront::ForgetBody(const QUuid& account, qint64 size) {
     bodies_ -= size;
-    if (!account.isEmpty() && --largeBodies_[account] == 0) largeBodies_.remove(account);
+    if (!account.isNull() && --largeBodies_[account] == 0) largeBodies_.remove(account);
 }
 
 // Where most is on the way, whoever has read at his for longest has to ask again.
@@ -183,7 +183,7 @@ void WebFront::Work() {
         jobs.pop_front();
         slowThreads_ += isSlow;
         lock.unlock();
-        WebReply reply = answer(job.request, job.address);
+        FrontReply reply = answer(job.request, job.address);
         lock.lock();
         hasRoom_.wait(lock, [this] { return isEnding_ || handedOver_ < limits_.allReplies / 4; });
         handedOver_ += reply.body.size();

@@ -2,7 +2,7 @@
 // replies. Sockets live in the thread that makes the front.
 #pragma once
 
-#include "online/records/web_message.h"
+#include "service/front/admission.h"
 #include "service/steady_time.h"
 
 #include <QHostAddress>
@@ -35,9 +35,8 @@ struct FrontLimits {
 class WebFront : public QObject {
   public:
     // A request with a large body is answered twice. At first only its head is there, with "Expect:
-    // 100-continue": status 100 lets the body come in, with "X-Account" for whom it counts and "X-Most" for
-    // how large it may be. Anything else refuses it.
-    using Answer = std::function<WebReply(const WebRequest& request, const QString& address)>;
+    // 100-continue": status 100 admits the body, anything else refuses it.
+    using Answer = std::function<FrontReply(const WebRequest& request, const QString& address)>;
     // Called in each thread once, so that it can have what is its own.
     using MakeAnswer = std::function<Answer()>;
     // Slow requests wait for each other: half of the threads leave them alone.
@@ -59,7 +58,7 @@ class WebFront : public QObject {
 
     // Takes the socket of a client whose request was answered with status 101. The request is still to be
     // read from it, as QWebSocketServer::handleConnection wants it.
-    std::function<void(QTcpSocket* socket, const WebReply& reply)> onUpgrade;
+    std::function<void(QTcpSocket* socket, const Admission& admission)> onUpgrade;
 
   private:
     friend class Connection;
@@ -67,16 +66,16 @@ class WebFront : public QObject {
         quint64 connection;
         WebRequest request;
         QString address;
-        QByteArray account = {};  // that sends a large body
+        QUuid account = {};  // that sends a large body
     };
 
-    void MakeRoom();
     void Accept();
+    void MakeRoom();
     void Close(Connection& connection);
     void Queue(Job job);
     void Work();
-    bool AdmitBody(const QByteArray& account);
-    void ForgetBody(const QByteArray& account, qint64 size);
+    bool AdmitBody(const QUuid& account);
+    void ForgetBody(const QUuid& account, qint64 size);
     void MakeRoomForReplies();
 
     const FrontLimits limits_;
@@ -91,8 +90,8 @@ class WebFront : public QObject {
     qint64 bodies_ = 0;
     qint64 replies_ = 0;
     quint64 lastReply_ = 0;
-    QHash<QByteArray, int> largeBodies_;  // by account
-    std::function<void()> isDone_;        // while it finishes
+    QHash<QUuid, int> largeBodies_;  // by account
+    std::function<void()> isDone_;   // while it finishes
 
     std::mutex mutex_;
     std::condition_variable hasJobs_, hasRoom_;

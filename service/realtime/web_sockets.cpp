@@ -24,7 +24,12 @@ QString EndOf(const QHostAddress& address, quint16 port) {
 
 class WebSockets::Line : public Link {
   public:
-    Line(QWebSocket* socket, const QPointer<QTcpSocket>& wire) : socket(socket), wire(wire) {}
+    Line(QWebSocket* socket, const Admission& who, const QPointer<QTcpSocket>& wire)
+        : socket(socket), wire(wire), token(who.token), isChat(who.place == Admission::Chat) {
+        account = who.account;
+        name = who.name;
+        version = who.version;
+    }
     ~Line() override { socket->deleteLater(); }
 
     void SendText(const QByteArray& json) override {
@@ -42,9 +47,9 @@ class WebSockets::Line : public Link {
 
     QWebSocket* const socket;
     const QPointer<QTcpSocket> wire;  // below the WebSocket
+    const QString token;
+    const bool isChat;
     FrameCount frames;
-    QString token;
-    bool isChat = false;
     bool isCut = false;
     qint64 heardAt = SteadyNow();
 
@@ -81,9 +86,9 @@ WebSockets::~WebSockets() {
     }
 }
 
-void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
+void WebSockets::Take(QTcpSocket* socket, const Admission& who) {
     const QString end = EndOf(socket->peerAddress(), socket->peerPort());
-    admitted_[end] = {admission, socket};
+    admitted_[end] = {who, socket};
     connect(socket, &QObject::destroyed, this, [this, end] { admitted_.remove(end); });
     constexpr int kHandshake = 10'000;
     QTimer::singleShot(kHandshake, socket, [this, socket, end] {
@@ -98,14 +103,9 @@ void WebSockets::Take(QTcpSocket* socket, const WebReply& admission) {
 
 void WebSockets::Accept() {
     while (QWebSocket* socket = server_.nextPendingConnection()) {
-        const auto [admission, wire] = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
-        auto* line = new Line(socket, wire);
+        const auto [who, wire] = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
+        auto* line = new Line(socket, who, wire);
         lines_.insert(line);
-        line->account = QUuid::fromString(QString::fromLatin1(admission.headers.value("X-Account")));
-        line->name = QString::fromUtf8(admission.headers.value("X-Name"));
-        line->version = QString::fromUtf8(admission.headers.value("X-Version"));
-        line->token = QString::fromLatin1(admission.headers.value("X-Token"));
-        line->isChat = admission.headers.value("X-Place") == "chat";
         const QTcpSocket* below = wire;
         byWire_[below] = line;
         connect(wire, &QTcpSocket::readyRead, this, [this, below] {  // after it has read

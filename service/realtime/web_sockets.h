@@ -2,7 +2,7 @@
 // "?version=" of the game.
 #pragma once
 
-#include "online/records/web_message.h"
+#include "service/front/admission.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/frame_count.h"
 #include "service/realtime/rooms.h"
@@ -19,8 +19,8 @@ class WebSockets : public QObject {
     explicit WebSockets(const ServiceSettings& settings);
     ~WebSockets() override;
 
-    // For WebFront::onUpgrade. The reply tells who it is (routes/realtime_routes.cpp).
-    void Take(QTcpSocket* socket, const WebReply& admission);
+    // For WebFront::onUpgrade
+    void Take(QTcpSocket* socket, const Admission& who);
 
   private:
     class Line;
@@ -38,11 +38,11 @@ class WebSockets : public QObject {
     Rooms rooms_;
     Chat chat_;
     QWebSocketServer server_;
-    struct Admission {
-        WebReply who;
+    struct Admitted {
+        Admission who;
         QPointer<QTcpSocket> wire;
     };
-    QHash<QString, Admission> admitted_;  // by the far end's address and port
+    QHash<QString, Admitted> admitted_;  // by the far end's address and port
     std::set<Line*> lines_;
     std::unordered_map<const QTcpSocket*, Line*> byWire_;
     QTimer clock_;

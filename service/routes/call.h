@@ -19,6 +19,7 @@ struct Call {
     QString token;     // the digest of the caller's, when the route needs one
     TokenHolder caller;
     qsizetype mostBody = 0;
+    Admission admission = {};  // when it lets the caller go on
 
     const ServiceSettings& settings() const { return service.settings; }
     Date now() const { return settings().now(); }

@@ -5,24 +5,23 @@
 
 namespace {
 
-WebReply Admit(Call& call, const char* place) {
+WebReply Admit(Call& call, Admission::Place place) {
     const bool isWebSocket =
         call.request.headers.value("Upgrade").compare("websocket", Qt::CaseInsensitive) == 0;
     if (!isWebSocket) throw Problem{400, "invalid_request"};
-    WebReply reply{.status = 101};
-    reply.headers.set("X-Place", place);
-    reply.headers.set("X-Account", call.caller.id.toByteArray());
-    reply.headers.set("X-Token", call.token.toLatin1());
-    reply.headers.set("X-Name", call.caller.name.toUtf8());
-    reply.headers.set("X-Version", QUrlQuery(call.query).queryItemValue("version").left(20).toUtf8());
-    return reply;
+    call.admission = {.account = call.caller.id,
+                      .place = place,
+                      .name = call.caller.name,
+                      .version = QUrlQuery(call.query).queryItemValue("version").left(20),
+                      .token = call.token};
+    return {.status = 101};
 }
 
 WebReply EnterRooms(Call& call) {
-    return Admit(call, "rooms");
+    return Admit(call, Admission::Rooms);
 }
 WebReply EnterChat(Call& call) {
-    return Admit(call, "chat");
+    return Admit(call, Admission::Chat);
 }
 
 constexpr Route kRealtimeRoutes[] = {

@@ -273,11 +273,11 @@ TEST(Accounts, ALargeBodyNeedsALoginAndAPlaceToGo) {
         WebRequest request{.method = "POST", .path = Routes::Api(route)};
         request.headers.set("Authorization", "Bearer " + guest.token.toLatin1());
         request.headers.set("Expect", "100-continue");
-        const WebReply reply = office.service->Answer(request);
-        return Say(reply) + ' ' + reply.headers.value("X-Most").toStdString();
+        const FrontReply reply = office.service->Answer(request);
+        return Say(reply) + ' ' + std::to_string(reply.admission.mostBody);
     };
-    EXPECT_EQ(announce(nobody, Routes::Games::Host), "401 invalid_token ");
-    EXPECT_EQ(announce(mika, Routes::Auth::Login), "413 game_data_too_large ");
+    EXPECT_EQ(announce(nobody, Routes::Games::Host), "401 invalid_token 0");
+    EXPECT_EQ(announce(mika, Routes::Auth::Login), "413 game_data_too_large 0");
     EXPECT_EQ(announce(mika, Routes::Users::Me::Avatar), "100 262144");
     EXPECT_EQ(announce(mika, Routes::Games::Host), "100 1073741824");
 }

@@ -12,21 +12,21 @@ constexpr qsizetype kPiece = 250'000;  // more than lies on the way
 constexpr qsizetype kLarge = 4 * kPiece;
 
 struct Front : testing::Test {
-    static WebReply Echo(const WebRequest& request, const QString&) {
+    static FrontReply Echo(const WebRequest& request, const QString&) {
         isAsked = isAsked || request.path == "/slow";
         while (request.path == "/slow" && isHeld) QThread::msleep(5);
         if (!request.headers.value("Expect").isEmpty()) return Admit(request);
-        if (request.path == "/upgrade") return {.status = 101};
-        if (request.path == "/large") return {.status = 200, .body = QByteArray(kLarge, 'x')};
-        return {.status = 200,
-                .body = request.method + ' ' + request.path.toLatin1() + ' ' +
-                        request.headers.value("x-word") + ' ' + QByteArray::number(request.body.size())};
+        if (request.path == "/upgrade") return WebReply{.status = 101};
+        if (request.path == "/large") return WebReply{.status = 200, .body = QByteArray(kLarge, 'x')};
+        return WebReply{.status = 200,
+                        .body = request.method + ' ' + request.path.toLatin1() + ' ' +
+                                request.headers.value("x-word") + ' ' +
+                                QByteArray::number(request.body.size())};
     }
-    static WebReply Admit(const WebRequest& request) {
-        WebReply reply{.status = request.path == "/login" ? 401 : 100};
-        reply.headers.set("X-Account", request.headers.value("X-Word") + "'s");
-        reply.headers.set("X-Most", request.path == "/picture" ? "100000" : "900000000");
-        return reply;
+    static FrontReply Admit(const WebRequest& request) {
+        return {{.status = request.path == "/login" ? 401 : 100},
+                {.account = QUuid::createUuidV5(QUuid(), request.headers.value("X-Word")),
+                 .mostBody = request.path == "/picture" ? 100'000 : 900'000'000}};
     }
     void SetUp() override {
         isHeld = true;
@@ -132,7 +132,7 @@ TEST_F(Front, SendsRudeClientsAway) {
 // A WebSocket reads its request again. One with a body without end would fill the memory.
 TEST_F(Front, KeepsNoBodyForAWebSocket) {
     qint64 kept = -1;
-    front.onUpgrade = [&](QTcpSocket* socket, const WebReply&) {
+    front.onUpgrade = [&](QTcpSocket* socket, const Admission&) {
         kept = socket->bytesAvailable();
         socket->deleteLater();
     };

@@ -464,15 +464,12 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     Store store(settings);
     WebSockets lines(settings);
     const auto admit = [](const WebRequest& request, const QString&) {
-        WebReply reply{.status = 101};
-        reply.headers.set("X-Place", "rooms");
-        reply.headers.set("X-Account", request.headers.value("Authorization"));
-        reply.headers.set("X-Token", request.headers.value("Authorization"));
-        return reply;
+        const QString id = QString::fromLatin1(request.headers.value("Authorization"));
+        return FrontReply({.status = 101}, {.account = QUuid::fromString(id), .token = id});
     };
     WebFront front(
         {}, 1, [&] { return admit; }, [](auto&) { return false; });
-    front.onUpgrade = [&](QTcpSocket* socket, const WebReply& who) { lines.Take(socket, who); };
+    front.onUpgrade = [&](QTcpSocket* socket, const Admission& who) { lines.Take(socket, who); };
     ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
 
     struct Member : Wire {

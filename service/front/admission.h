@@ -1,0 +1,23 @@
+// Whom a reply lets go on: with a large body, or by WebSocket.
+#pragma once
+
+#include "online/records/web_message.h"
+
+#include <QUuid>
+
+struct Admission {
+    QUuid account;
+    qint64 mostBody = 0;  // that it may send now
+
+    // By WebSocket
+    enum Place { Rooms, Chat } place = Rooms;
+    QString name;
+    QString version;  // of its game
+    QString token;
+};
+
+struct FrontReply : WebReply {
+    FrontReply(WebReply reply, Admission admission = {})
+        : WebReply(std::move(reply)), admission(std::move(admission)) {}
+    Admission admission;
+};
