@@ -10,10 +10,10 @@
 namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
-constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what a client should have read
+constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what an account should have read
 constexpr qint64 kSilence = 60'000;               // milliseconds, then the line is dead
 constexpr qint64 kAskEvery = 5000;
-constexpr int kMostLines = 20;      // of one account
+constexpr size_t kMostLines = 20;   // of one account
 constexpr double kFrameCost = 200;  // bytes, whatever it says
 
 QString EndOf(const QHostAddress& address, quint16 port) {
@@ -24,8 +24,8 @@ QString EndOf(const QHostAddress& address, quint16 port) {
 
 class WebSockets::Line : public Link {
   public:
-    Line(QWebSocket* socket, const Admission& who, const QPointer<QTcpSocket>& wire)
-        : socket(socket), wire(wire), token(who.token), isChat(who.place == Admission::Chat) {
+    Line(WebSockets& all, QWebSocket* socket, const Admission& who, const QPointer<QTcpSocket>& wire)
+        : socket(socket), wire(wire), token(who.token), isChat(who.place == Admission::Chat), all_(all) {
         account = who.account;
         name = who.name;
         version = who.version;
@@ -40,9 +40,11 @@ class WebSockets::Line : public Link {
     }
     void Close() override { socket->close(); }
 
-    // Whoever doesn't read would fill the memory, also with answers to his pings.
-    void CheckReading() {
-        if (wire && BytesBehind(*wire) > kMostBehind) Cut("it reads too slowly");
+    qint64 behind() const { return wire && !isCut ? BytesBehind(*wire) : 0; }
+    // Whoever still takes in a game by a slow line can't have read the ping behind it.
+    void NoteReading() {
+        const qint64 before = std::exchange(behind_, behind());
+        if (behind_ < before) heardAt = SteadyNow();
     }
 
     QWebSocket* const socket;
@@ -62,9 +64,12 @@ class WebSockets::Line : public Link {
 
   private:
     bool CanSend() {
-        CheckReading();
+        all_.CheckReading(account);
         return !isCut && socket->isValid();
     }
+
+    WebSockets& all_;
+    qint64 behind_ = 0;  // a second ago
 };
 
 WebSockets::WebSockets(const ServiceSettings& settings)
@@ -104,18 +109,17 @@ void WebSockets::Take(QTcpSocket* socket, const Admission& who) {
 void WebSockets::Accept() {
     while (QWebSocket* socket = server_.nextPendingConnection()) {
         const auto [who, wire] = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
-        auto* line = new Line(socket, who, wire);
+        auto* line = new Line(*this, socket, who, wire);
         lines_.insert(line);
+        auto& his = byAccount_[line->account];
+        his.insert(line);
+        if (his.size() > kMostLines) line->Cut("there are too many");
         const QTcpSocket* below = wire;
         byWire_[below] = line;
         connect(wire, &QTcpSocket::readyRead, this, [this, below] {  // after it has read
             const auto found = byWire_.find(below);
             if (found != byWire_.end()) found->second->frames.NoteUnread(*below);
         });
-        if (const auto is = [line](Line* other) { return other->account == line->account; };
-            std::count_if(lines_.begin(), lines_.end(), is) > kMostLines) {
-            line->Cut("there are too many");
-        }
         socket->setMaxAllowedIncomingFrameSize(kMostMessage);
         socket->setMaxAllowedIncomingMessageSize(kMostMessage);
         connect(socket, &QWebSocket::textMessageReceived, this, [this, line](const QString& text) {
@@ -130,6 +134,8 @@ void WebSockets::Accept() {
             line->isChat ? chat_.Lose(*line) : rooms_.Lose(*line);
             byWire_.erase(below);
             lines_.erase(line);
+            if (auto& his = byAccount_[line->account]; his.erase(line) && his.empty())
+                byAccount_.erase(line->account);
             delete line;
         });
         line->isChat ? chat_.Enter(*line) : rooms_.Enter(*line);
@@ -143,6 +149,17 @@ void WebSockets::Count(Line& line) {
     const auto [frames, bytes] = line.frames.Count(*line.wire);
     if (!bytes_.Spend(line.account, bytes + kFrameCost * frames, line.heardAt)) line.Cut("it says too much");
     if (line.isCut) line.wire->readAll();
+}
+
+// Whoever doesn't read would fill the memory, also with answers to his pings.
+void WebSockets::CheckReading(const QUuid& account) {
+    qint64 behind = 0;
+    Line* slowest = nullptr;
+    for (Line* line : byAccount_[account]) {
+        behind += line->behind();
+        if (!slowest || line->behind() > slowest->behind()) slowest = line;
+    }
+    if (behind > kMostBehind) slowest->Cut("its account reads too slowly");
 }
 
 // An account can be banned or deleted, or have a new password. The database may be slow: it is asked in a
@@ -181,7 +198,8 @@ void WebSockets::Tick() {
     texts_.ForgetUntouched(SteadyNow());
     AskWhoMayStay();
     for (Line* line : std::set(lines_)) {
-        line->CheckReading();
+        CheckReading(line->account);
+        line->NoteReading();
         const qint64 silence = SteadyNow() - line->heardAt;
         if (silence > kSilence) {
             line->socket->abort();

@@ -27,6 +27,7 @@ class WebSockets : public QObject {
     void Accept();
     void Tick();
     void Count(Line& line);
+    void CheckReading(const QUuid& account);
     void AskWhoMayStay();
     void SendAway(const std::set<QUuid>& banned, const std::set<QString>& endedTokens);
 
@@ -44,6 +45,7 @@ class WebSockets : public QObject {
     };
     QHash<QString, Admitted> admitted_;  // by the far end's address and port
     std::set<Line*> lines_;
+    std::map<QUuid, std::set<Line*>> byAccount_;
     std::unordered_map<const QTcpSocket*, Line*> byWire_;
     QTimer clock_;
 };

@@ -473,10 +473,11 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
 
     struct Member : Wire {
-        Member(quint16 port, Store& store) : Wire(port, true) {
-            const QUuid id = QUuid::createUuid();
-            store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
-            store.AddToken(id.toString(), id, UtcNow().addDays(1));
+        Member(quint16 port, Store& store, const QUuid& id = QUuid::createUuid()) : Wire(port, true) {
+            if (!store.FindAccount(id)) {
+                store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
+                store.AddToken(id.toString(), id, UtcNow().addDays(1));
+            }
             Send(
                 "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                 "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
@@ -493,22 +494,33 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
         }
         void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Link::Write(what, wish)); }
     };
-    Member mika(front.port(), store), anna(front.port(), store), olga(front.port(), store),
-        eve(front.port(), store);
-    mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
-    mika.Hear("joined");
-    for (Member* member : {&anna, &olga}) {
-        member->Say("join", {{"room", "Mika7"}});
-        member->Hear("joined");
+    const QUuid olga = QUuid::createUuid();
+    Member mika(front.port(), store), anna(front.port(), store), first(front.port(), store, olga),
+        second(front.port(), store, olga), eve(front.port(), store);
+    // Two rooms, each with a line of Olga's
+    for (const auto& [host, guest] : {std::pair(&mika, &first), std::pair(&anna, &second)}) {
+        const QJsonObject room = {{"room", host == &mika ? "Mika7" : "Anna7"}, {"most", 3}};
+        host->Say("create", room);
+        host->Hear("joined");
+        guest->Say("join", room);
+        guest->Hear("joined");
+        guest->socket.setReadBufferSize(1000);
     }
-    olga.socket.setReadBufferSize(1000);
     for (int i = 0; i < 20; i++) {
         for (Member* member : {&mika, &anna})
-            member->SendFrame(2, Pack(Rooms::kOthers, QByteArray(1'000'000, 'x')));
+            member->SendFrame(2, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
         mika.Hear("x"), anna.Hear("x");
     }
-    olga.socket.setReadBufferSize(0);
-    EXPECT_TRUE(olga.IsClosed());
+    for (Member* line : {&first, &second}) line->socket.setReadBufferSize(0);
+    const auto isCut = [&] {
+        return first.socket.state() == QAbstractSocket::UnconnectedState ||
+               second.socket.state() == QAbstractSocket::UnconnectedState;
+    };
+    for (const QDeadlineTimer deadline(kPatience); !isCut() && !deadline.hasExpired();) {
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
+        first.socket.readAll(), second.socket.readAll();
+    }
+    EXPECT_TRUE(isCut());
 
     // What is no message counts too.
     QByteArray pings;
