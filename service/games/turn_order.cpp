@@ -41,18 +41,21 @@ void KeepModSignatures() {
     });
 }
 
-bool TurnOrder::IsAfter(int32_t otherTurn, const QString& otherNation) const {
-    if (turn != otherTurn) return turn > otherTurn;
-    // The first nation may have left the game, and others have come: places count in this game's own order.
-    const auto place = [this](auto test) {
-        return int(std::find_if(nations.begin(), nations.end(), test) - nations.begin());
-    };
-    const int count = int(nations.size());
-    const int other = place([&](const Nation& one) { return one.name == otherNation; });
-    if (other == count) return true;  // it was beaten since
-    const int opening = place([](const Nation& one) { return one.opensRounds; });
-    const int here = place([&](const Nation& one) { return one.name == current; });
-    return (here - opening + count) % count > (other - opening + count) % count;
+bool TurnOrder::Has(const QString& nation) const {
+    return std::ranges::find(nations, nation, &Nation::name) != nations.end();
+}
+
+std::optional<std::vector<QString>> TurnOrder::EndedSince(int64_t round, const QString& nation) const {
+    std::vector<QString> ended;
+    auto at = std::ranges::find(nations, nation, &Nation::name);
+    if (at == nations.end()) return {};
+    while (ended.size() <= nations.size()) {
+        if (round == turn && at->name == current) return ended;
+        ended.push_back(at->name);
+        if (++at == nations.end()) at = nations.begin();
+        round += at->opensRounds;
+    }
+    return {};
 }
 
 std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,

@@ -23,8 +23,10 @@ struct TurnOrder {
     QString next;        // the one that a person plays next; empty when there is none
     QByteArray changed;  // the game, when nations went to the computer or came back from it
 
-    // Whether this game was played after one of the same war that stood there.
-    bool IsAfter(int32_t turn, const QString& nation) const;
+    bool Has(const QString& nation) const;
+    // Whose turns have ended since the war stood there. None when it can't have come from there within a
+    // round.
+    std::optional<std::vector<QString>> EndedSince(int64_t turn, const QString& nation) const;
 };
 
 // Reads a game. `people` are the nations that have an account; without the list they stay as they are.

@@ -1,6 +1,7 @@
 // Sessions: found, hosted, joined, played turn by turn, ended.
 #include "base/hash.h"
 #include "base/log.h"
+#include "core/players/whose_turn.h"
 #include "online/records/routes.h"
 #include "service/routes/fields.h"
 #include "service/routes/session_change.h"
@@ -10,6 +11,8 @@
 #include <QJsonObject>
 #include <QStorageInfo>
 #include <QUrl>
+
+#include <ranges>
 
 using namespace ServerDTOs;
 
@@ -312,6 +315,39 @@ bool IsOutOfGame(const std::vector<StoredSeat*>& seats, const TurnOrder& order) 
     });
 }
 
+// Whose turns have ended since the stored game. The nation whose turn it was there may have left the war:
+// then they are counted from the one before it.
+std::optional<std::vector<QString>> EndedSince(const StoredSession& session, const TurnOrder& order) {
+    const int64_t turn = std::max(1, session.details.TurnNumber);  // as clients read it
+    if (order.Has(session.nation)) return order.EndedSince(turn, session.nation);
+    const std::vector<QString> gone = {session.nation};
+    const auto isGone = [&](const StoredSeat& seat) { return seat.playerName == session.nation; };
+    if (std::ranges::none_of(session.seats, isGone)) {  // an event had brought it, nobody knows where to
+        return order.turn == turn || order.turn == turn + 1 ? std::optional(gone) : std::nullopt;
+    }
+    auto seats = std::views::reverse(session.seats);
+    const auto before =
+        FindFromTurnOn(seats, isGone, [&](const StoredSeat& seat) { return order.Has(seat.playerName); });
+    if (before == seats.end()) return gone;
+    for (const int64_t round : {turn, turn - 1}) {  // which may have begun between the two
+        auto ended = order.EndedSince(round, before->playerName);
+        if (!ended || ended->empty()) continue;
+        ended->front() = session.nation;
+        return ended;
+    }
+    return {};
+}
+
+// Whether the sender has played his turn, and nobody else's.
+bool IsHisTurn(const StoredSession& session, const std::vector<StoredSeat*>& his, const TurnOrder& order) {
+    const auto ended = EndedSince(session, order);
+    if (!ended || (ended->empty() && !IsOutOfGame(his, order))) return false;
+    return std::none_of(session.seats.begin(), session.seats.end(), [&](const StoredSeat& seat) {
+        const bool isOthers = seat.userId && !seat.hasForfeited && seat.userId != his.front()->userId;
+        return isOthers && std::find(ended->begin(), ended->end(), seat.playerName) != ended->end();
+    });
+}
+
 // A client that heard no reply sends its turn again, perhaps days later: what arrived once, or was overtaken,
 // changes nothing.
 WebReply EndTurn(Call& call) {
@@ -332,7 +368,7 @@ WebReply EndTurn(Call& call) {
         const TurnOrder order = ReadSentGame(call, request.data, PeopleIn(session));
         if (order.next.isEmpty()) throw Problem{400, "invalid_game_data"};
         if (order.turn != request.turnNumber) throw Problem{400, "invalid_turn_number"};
-        if (!order.IsAfter(session.details.TurnNumber, session.nation) && !IsOutOfGame(seats, order)) {
+        if (!IsHisTurn(session, seats, order)) {
             if (isRepeated) return false;
             throw Problem{409, "invalid_turn_number"};
         }

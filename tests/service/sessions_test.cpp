@@ -224,6 +224,56 @@ TEST_F(Sessions, NoTurnIsLostAndNoneCountsTwice) {
     EXPECT_EQ(mika.Download(session).body, stored);
 }
 
+TEST_F(Sessions, NobodyPlaysTheTurnsOfOthers) {
+    const QUuid session = Begin();
+    std::vector<QByteArray> turns = {mika.Download(session).body};
+    for (int i = 0; i < 30; i++) turns.push_back(PlayTurn(turns.back()));
+    for (const size_t played : {2, 3, 4, 28, 30})
+        EXPECT_EQ(mika.Upload(session, turns[played]), "409 invalid_turn_number") << played;
+    EXPECT_EQ(mika.Upload(session, turns[1]), "204");
+    EXPECT_EQ(Awaited(session), "Anna 1");
+}
+
+TEST_F(Sessions, NextIsWhoeverIsStillInTheWar) {
+    const struct {
+        const char* what;
+        std::vector<const Guest*> people;  // of as many nations; the first one plays
+        int turns;
+        QString beaten;  // before these turns
+        const char* awaited;
+    } cases[] = {
+        {"two nations in a row", {&mika, &mika, &anna}, 2, "", "Anna 1"},
+        {"the next one is beaten", {&mika, &anna, &olga}, 1, "1", "Olga 1"},
+        {"the last one is beaten", {&mika, &anna, &olga}, 1, "2", "Anna 1"},
+        {"his first nation, which opened the rounds", {&mika, &anna, &mika, &olga}, 0, "0", "Anna 1"},
+        {"his first of two in a row", {&mika, &mika, &anna}, 1, "0", "Anna 1"},
+        {"his only one", {&mika, &anna, &olga}, 0, "0", "Anna 1"},
+    };
+    for (const auto& [what, people, turns, beaten, awaited] : cases) {
+        QStringList nations;
+        for (size_t i = 0; i < people.size(); i++) nations << QString::number(i);
+        const QUuid session = IdIn(mika.Host(MakeWar(nations)));
+        for (size_t i = 0; i < people.size(); i++) EXPECT_EQ(people[i]->Join(session, int(i)), "204");
+        QByteArray game = mika.Download(session).body;
+        if (!beaten.isEmpty()) game = Beat(game, beaten);
+        for (int i = 0; i < turns; i++) game = PlayTurn(game);
+        EXPECT_EQ(mika.Upload(session, game), "204") << what;
+        EXPECT_EQ(Awaited(session), awaited) << what;
+    }
+}
+
+TEST_F(Sessions, WhoeverComesBehindOneWhoGaveUpPlaysOn) {
+    const QUuid session = IdIn(mika.Host(MakeWar({"Finland", "Norway", "Estonia", "Latvia"})));
+    int seat = 0;
+    for (const Guest* guest : {&mika, &anna, &mika, &olga}) EXPECT_EQ(guest->Join(session, seat++), "204");
+    const QByteArray turn = PlayTurn(mika.Download(session).body);  // he doesn't know it yet
+    EXPECT_EQ(anna.Forfeit(session), "204");
+    EXPECT_EQ(mika.Upload(session, turn), "204");
+    EXPECT_EQ(Awaited(session), "Mika 1");
+    EXPECT_EQ(Play(mika, session), "204");
+    EXPECT_EQ(Awaited(session), "Olga 1");
+}
+
 // Requests are answered in several threads.
 TEST_F(Sessions, ATurnThatArrivesWhileSomebodyGivesUp) {
     const QUuid session = Begin();

@@ -46,6 +46,19 @@ inline QByteArray PlayTurn(const QByteArray& game) {
     return Utils::ConvertObjectToByteArray(played);
 }
 
+// A nation leaves the war, and its turn and the rounds that it opened are the next one's.
+inline QByteArray Beat(const QByteArray& game, const QString& nation) {
+    const auto war = Open(game);
+    auto& players = war->listOfPlayers;
+    const auto beaten = std::ranges::find_if(players, [&](auto& one) { return one->Name.text() == nation; });
+    Player& next = beaten + 1 == players.end() ? *players.front() : **(beaten + 1);
+    if ((*beaten)->IsPlaying) war->map->turnCount += next.IsPlayingFirst;
+    next.IsPlaying |= (*beaten)->IsPlaying;
+    next.IsPlayingFirst |= (*beaten)->IsPlayingFirst;
+    players.erase(beaten);
+    return Utils::ConvertObjectToByteArray(war);
+}
+
 inline ServerDTOs::HostGameRequest MakeHostRequest(const QByteArray& game, const QString& password = "") {
     ServerDTOs::HostGameRequest request{.name = "Winter War",
                                         .description = "",
