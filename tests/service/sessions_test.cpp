@@ -260,6 +260,13 @@ TEST_F(Sessions, NextIsWhoeverIsStillInTheWar) {
         EXPECT_EQ(mika.Upload(session, game), "204") << what;
         EXPECT_EQ(Awaited(session), awaited) << what;
     }
+
+    // Scenarios lie in their files without a round, and clients begin with the first.
+    const auto war = Open(MakeWar({"Finland", "Norway"}));
+    war->map->turnCount = 0;
+    const QUuid session = IdIn(mika.Host(Utils::ConvertObjectToByteArray(war)));
+    EXPECT_EQ(mika.Join(session, 0) + anna.Join(session, 1), "204204");
+    EXPECT_EQ(mika.Upload(session, PlayTurn(MakeWar({"Finland", "Norway"}))), "204");
 }
 
 TEST_F(Sessions, WhoeverComesBehindOneWhoGaveUpPlaysOn) {

@@ -35,6 +35,7 @@ double InThreads(int count, const std::function<void(int)>& work) {
 // A long war between two people, turn by turn.
 std::vector<QByteArray> PlayWar() {
     const auto war = Utils::ReadGame(FindScenario("Europe 1939"));
+    war->Repair();  // as clients do before they play it
     int people = 0;
     for (const auto& player : war->listOfPlayers) {
         player->IsPlaying = player->IsPlayingFirst = people == 0;
