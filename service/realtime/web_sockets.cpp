@@ -64,7 +64,7 @@ class WebSockets::Line : public Link {
 
   private:
     bool CanSend() {
-        all_.CheckReading(account);
+        if (behind() > 0) all_.CheckReading(account);
         return !isCut && socket->isValid();
     }
 
