@@ -7,6 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -91,6 +92,7 @@ bool LoadPrevCampaignPlayers() {
     if (!veterans || GameData::Instance().map->turnCount != 1) return veterans.has_value();
     for (const auto& player : AllPlayers()) {
         if (player->IsComputer) continue;
+        for (const auto& unit : player->ListOfUnits) unit->CategoryID = 0;  // veterans keep theirs
         for (const auto& veteran : *veterans) {
             if (veteran->Country != player->Country) continue;
             for (const auto& unit : veteran->ListOfUnits) {
@@ -122,6 +124,7 @@ void PreparePlayers(Opening opening) {
         if (opening == Opening::New) player->UnitCategoriesQuantity.clear();
         const bool hadNumbers = !player->UnitCategoriesQuantity.empty();
         player->CheckForMissingUnitsCategories();
+        if (!hadNumbers) NumberUnits(*player);
         for (const auto& unit : player->ListOfUnits) {
             unit->OwnerPlayer = player.get();
             unit->OwnerName = player->Name;
@@ -131,7 +134,6 @@ void PreparePlayers(Opening opening) {
                 Utils::UpdateUnitStatsOnTurnOne(*unit, opening);
                 unit->SetDefaultAuthorizedRotation();
             }
-            if (!hadNumbers) player->AssignUnitCategoryID(*unit);
             unit->SetUnitCustomName();
         }
     }

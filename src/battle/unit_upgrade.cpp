@@ -13,6 +13,7 @@
 #include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "core/players/producer.h"
+#include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
@@ -234,6 +235,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     const bool wasAtSea = unit->IsOnBoat;
     if (wasAtSea) unit->EmbarkDisembarkBoat();  // the unit changes, not the ship that carries it
     const bool changesCategory = unit->GetUnitCategory() != offer.GetUnitCategory();
+    const int16_t number = unit->CategoryID;
     const int16_t ammo = unit->CurrAmmo;
     const int16_t fuel = unit->CurrAutonomy;
 
@@ -261,6 +263,8 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (changesCategory) {
         const Peers::Scope scope(Peers::Doing::EachByItself);
         owner.AddUnit(unit);
+        owner.RemoveUnitCategoryID(*unit);
+        if (!TakeNumber(owner, *unit, number)) owner.AssignUnitCategoryID(*unit);
     }
     unit->CustomName.clear();
     unit->SetUnitCustomName();

@@ -78,6 +78,16 @@ TEST_F(Upgrade, TheSameClassStaysInItsPlace) {
     EXPECT_TRUE(unit->HasMoved && unit->HasAttacked);
 }
 
+TEST_F(Upgrade, ItsNumberStaysInAnotherCategory) {
+    const auto unit = tank('C');
+    unit->CategoryID = 5;
+    Unit offer = Class("New", 350);
+    offer.IsPrototype = true;
+    ASSERT_TRUE(UpgradeUnit(unit, offer));
+    EXPECT_EQ(unit->GetUnitCategory(), UnitCategories::PROTO_TANK);
+    EXPECT_EQ(unit->CategoryID, 5);
+}
+
 TEST_F(Upgrade, WhoeverIsAboardAShipStaysAboard) {
     const auto unit = tank('C');
     unit->EmbarkDisembarkBoat();

@@ -31,6 +31,21 @@ void Player::AssignUnitCategoryID(Unit& unit) {
     if (unit.CategoryID != 0) taken.insert(number);
 }
 
+bool TakeNumber(Player& owner, Unit& unit, int16_t number) {
+    if (number <= 0 || !owner.UnitCategoriesQuantity[unit.GetUnitCategory()].insert(number)) return false;
+    unit.CategoryID = number;
+    return true;
+}
+
+void NumberUnits(Player& owner) {
+    std::vector<Unit*> others;
+    for (const auto& unit : owner.ListOfUnits) {
+        const bool isKnown = unit->IsCoreUnit && TakeNumber(owner, *unit, unit->CategoryID);
+        if (!isKnown) others.push_back(unit.get());
+    }
+    for (Unit* unit : others) owner.AssignUnitCategoryID(*unit);
+}
+
 void Player::RemoveUnitCategoryID(Unit& unit) {
     if (auto* taken = UnitCategoriesQuantity.find(unit.GetUnitCategory())) taken->remove(unit.CategoryID);
     unit.CategoryID = 0;

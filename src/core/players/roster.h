@@ -1,4 +1,4 @@
-// Finds units by their number.
+// Finds units by their ID, and gives them the numbers in their names.
 #pragma once
 
 #include <cstdint>
@@ -9,3 +9,6 @@ struct Unit;
 
 std::shared_ptr<Unit> FindUnit(const Player& owner, int32_t id);  // none that belongs to somebody else
 std::shared_ptr<Unit> FindUnit(int32_t id);                       // in the running game
+
+void NumberUnits(Player& owner);  // veterans keep the numbers by which their commander knows them
+bool TakeNumber(Player& owner, Unit& unit, int16_t number);  // if it is free in the unit's category
