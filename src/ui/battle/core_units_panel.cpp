@@ -51,8 +51,7 @@ void CoreUnitsPanel::OnFrame() {
     if (!player || player->IsComputer) return;
     size_t print = size_t(player->CountCurrCoreUnits());  // whatever their order
     for (const auto& unit : player->ListOfUnits) {
-        if (unit->IsCoreUnit && !unit->IsReserve)
-            print += qHashMulti(0, unit->ID, unit->Name, unit->CustomName);
+        if (unit->IsCoreUnit && !unit->IsReserve) print += qHashMulti(0, unit->ID, unit->GetUnitName());
     }
     if (list_.IsNew(print)) GenerateCoreUnitsSlots();
 }
@@ -65,13 +64,15 @@ void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
     const Player& player = *Session::now().currPlayer;
     const bool areWaiting = player.CountCurrCoreUnits() > 0;
-    advice = areWaiting ? L::Translate("tooltip-deploy button")
-                        : L::Translate("txt-store") + " → " + L::Translate("btn-make core unit");
+    const QString choice = " → " + L::Translate("btn-make core unit");
+    advice = areWaiting
+                 ? L::Translate("tooltip-deploy button")
+                 : L::Translate("txt-store") + choice + '\n' + L::Translate("btn-upgrade unit") + choice;
     for (const auto& unit : SortedUnits(player, ArmyOrders::Cores)) {
         if (!unit->IsCoreUnit || unit->IsReserve) continue;
         slots_.Add([&](CoreUnitSlot& slot) {
             slot.portrait()->Show(*unit);
-            slot.unitName = Markup::Escape(unit->CustomName.isEmpty() ? unit->Name.text() : unit->CustomName);
+            slot.unitName = Markup::Escape(unit->GetUnitName());
             slot.button.onClick = [this, id = unit->ID] { CenterCameraOnCoreUnit(id); };
         });
     }
