@@ -39,13 +39,10 @@ int CountSecondaryObjectives(Symbol faction) {
 }
 
 int32_t ExperienceFor(const Player& player, const CampaignAward& award) {
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
     int32_t experience = award.secondaryObjectives * GameData::Instance().map->XPperSecondaryVP +
-                         GameData::Instance().map->XPPerScenario;
+                         GameData::Instance().map->XPPerScenario + award.forDifficulty;
     if (player.TotalUnitsLost == 0) experience += 10;
     if (player.TotalUnitsLost <= 5) experience += 5;
-    if (difficulty == 3) experience += 5;
-    if (difficulty == 4) experience += 10;
     if (award.isQuick) experience += 5;
     return experience;
 }
@@ -196,7 +193,8 @@ std::optional<CampaignAward> AwardCampaign() {
     if (std::none_of(players.begin(), players.end(), [](auto& one) { return IsCampaignPlayer(*one); }))
         return std::nullopt;
     CampaignAward award{leader, CountSecondaryObjectives(leader->Faction)};
-    award.isHard = PlayerSettings::Instance().DifficultyLevel >= 3;
+    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    award.forDifficulty = difficulty == 3 ? 5 : difficulty == 4 ? 10 : 0;
     award.isQuick = map.turnCount <= 30;
     for (const auto& player : players) {
         if (!IsCampaignPlayer(*player)) continue;

@@ -23,7 +23,8 @@ GameOutcomes EndOfCampaignBattle();
 struct CampaignAward {
     const Player* leader;  // of the campaign; others who play it for the same nation get as much
     int secondaryObjectives = 0;
-    bool isWithoutLosses = false, hasFewLosses = false, isHard = false, isQuick = false;
+    int32_t forDifficulty = 0;  // experience
+    bool isWithoutLosses = false, hasFewLosses = false, isQuick = false;
 };
 // Pays once a scenario, however often that ends. None where no person leads the campaign.
 std::optional<CampaignAward> AwardCampaign();

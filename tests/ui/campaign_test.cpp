@@ -12,10 +12,13 @@
 #include "support/battlefield.h"
 #include "support/host.h"
 #include "ui/battle/briefing.h"
+#include "ui/battle/campaign_report.h"
 #include "ui/battle/end_panel.h"
 #include "ui/battle/hand_over.h"
 #include "ui/battle/save_when_left.h"
 #include "ui/battle/turn_summary.h"
+
+#include <QRegularExpression>
 
 #include <gtest/gtest.h>
 
@@ -70,8 +73,13 @@ TEST_F(Campaign, PaysExperienceOnce) {
                 &(town->tile->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
         }
         ASSERT_TRUE(AwardCampaign());
-        ASSERT_TRUE(AwardCampaign());
+        const auto award = AwardCampaign();
+        ASSERT_TRUE(award);
         EXPECT_EQ(finland().XP, one.experience);
+        int32_t told = 0;
+        for (const auto& row : QRegularExpression("\\+(\\d+)").globalMatch(DescribeAward(*award)))
+            told += row.captured(1).toInt();
+        EXPECT_EQ(told, one.experience);
     }
     EXPECT_EQ(soviets().XP, 0);
     field.map().OriginalCampaignCountry = "Sweden";
@@ -139,6 +147,22 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     Utils::FinishSaves();
     EXPECT_TRUE(QFile::exists(dataFolder.filePath("Saves/The right one (2).sav")))
         << "beside the player's own";
+}
+
+TEST_F(Campaign, VeteransKeepTheirNumbers) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    tank.IsCoreUnit = true;
+    tank.CategoryID = 5;
+    write("Campaigns/Finland/North/1941", "Karelia", "Karelia");  // where another one is the 5th
+    tank.ForcedCustomName = "The old guard";
+    field.map().NextMap = "Karelia";
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    EndPanel::instance->nextScenarioChoice1_Button.Click();
+    Host::RunFor(0.1);
+    ASSERT_EQ(finland().ListOfUnits.size(), 2u);
+    EXPECT_EQ(finland().ListOfUnits[0]->CategoryID, 1);
+    EXPECT_EQ(finland().ListOfUnits[1]->GetUnitName(), "The old guard");
+    EXPECT_EQ(finland().ListOfUnits[1]->CategoryID, 5);
 }
 
 TEST_F(Campaign, WhoLeavesHisNationToTheComputerKeepsItsVeteransAndHearsItsEnd) {

@@ -20,7 +20,8 @@ QString DescribeAward(const CampaignAward& award) {
     }
     if (award.isWithoutLosses) lines << text("txt-no units loss");
     if (award.hasFewLosses) lines << text("txt-lost 5 units or less");
-    if (award.isHard) lines << text("txt-won in hard");
+    if (award.forDifficulty > 0)
+        lines << text(award.forDifficulty == 5 ? "txt-won in hard" : "txt-won in hardcore");
     if (award.isQuick) lines << text("txt-won in under 30 turns");
     lines << text("txt-scenario completion") + experience(map.XPPerScenario);
     if (PlayerSettings::Instance().ShowTooltips) lines << QString() << text("txt-campaign core units tip");
