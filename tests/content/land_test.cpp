@@ -127,15 +127,33 @@ void ExpectGunsCanLeave(const Map& map) {
     }
 }
 
-void ExpectCampaignGoesOn(const Map& map, const QStringList& files) {
-    const QString campaigns = "/Campaigns/" + map.OriginalCampaignCountry + '/';
-    for (const QString& next : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
-        const auto isNext = [&](const QString& file) {
-            return file.contains(campaigns) && file.endsWith('/' + next + ".sav");
-        };
-        EXPECT_TRUE(next.isEmpty() || std::any_of(files.begin(), files.end(), isNext)) << next.toStdString();
+// A campaign's battles, each of which may last until its last turn.
+class CampaignCalendar {
+  public:
+    void Note(const Map& map, const QString& file) {
+        const QString campaigns = file.section('/', 0, -4) + '/';  // of that nation
+        begins_[campaigns + QFileInfo(file).completeBaseName()] = map.Date;
+        const Date end = map.Date.addDays(map.NumberOfTurnsToWin * map.NumberOfDaysThatGoesByPerTurn);
+        for (const QString& next : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
+            if (!next.isEmpty()) links_.push_back({file, campaigns + next, end});
+        }
     }
-}
+    void ExpectTimeToPass() const {
+        for (const Link& link : links_) {
+            SCOPED_TRACE(link.from.toStdString() + " leads to " + link.next.toStdString());
+            ASSERT_TRUE(begins_.contains(link.next));
+            EXPECT_GE(begins_[link.next], link.end);
+        }
+    }
+
+  private:
+    struct Link {
+        QString from, next;
+        Date end;
+    };
+    QMap<QString, Date> begins_;
+    std::vector<Link> links_;
+};
 
 }  // namespace
 
@@ -241,12 +259,13 @@ TEST_F(Land, ScenariosCanBePlayed) {
         while (found.hasNext()) files << found.next();
     }
     ASSERT_FALSE(files.isEmpty());
+    CampaignCalendar calendar;
     QSet<QString> seen;  // several campaigns may hold the same battle
     for (const QString& file : files) {
         SCOPED_TRACE(file.toStdString());
         GameData& game = GameData::Instance();
         game.Load(file);
-        if (game.map->IsCampaign) ExpectCampaignGoesOn(*game.map, files);
+        if (game.map->IsCampaign) calendar.Note(*game.map, file);
         const qsizetype known = seen.size();
         seen.insert(QFileInfo(file).fileName());
         if (seen.size() == known) continue;
@@ -258,4 +277,5 @@ TEST_F(Land, ScenariosCanBePlayed) {
         ExpectGunsCanLeave(*game.map);
         EXPECT_EQ(FindFlaw(), QString()) << "as the map editor tells an author";
     }
+    calendar.ExpectTimeToPass();
 }
