@@ -15,10 +15,12 @@
 #include <QStandardPaths>
 #include <QStorageInfo>
 
-// Most of the screen; all of a small one but for the window's own frame.
+// Most of the screen; all of a small one but for the window's own frame, and for panels where the system
+// doesn't tell of them.
 static QSize FirstSize() {
     const QSize room = QGuiApplication::primaryScreen()->availableSize();
-    return room.width() < 1700 ? room - QSize(8, 40) : room * 0.9;
+    const int frame = QGuiApplication::platformName().startsWith("wayland") ? 80 : 40;
+    return room.width() < 1700 ? room - QSize(8, frame) : room * 0.9;
 }
 
 // The graphics driver keeps its shaders in a file that it maps into memory: on a full disk its first write
