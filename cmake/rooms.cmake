@@ -40,5 +40,5 @@ target_link_libraries(app_parts ${app_scope} vardenhold_rooms Qt6::Qml Qt6::Quic
     ${SNDFILE_LIBRARY} ${KEYCHAIN_LIBRARY})
 
 add_executable(vardenhold ${CMAKE_SOURCE_DIR}/src/app/main.cpp)
-target_link_libraries(vardenhold PRIVATE app_parts)
+target_link_libraries(vardenhold PRIVATE app_parts Qt6::DBus)
 target_compile_definitions(vardenhold PRIVATE PROGRAM_VERSION="${PROJECT_VERSION}")

@@ -8,7 +8,10 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "host/termination.h"
+#include "i18n/localization_manager.h"
 
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDir>
 #include <QGuiApplication>
 #include <QScreen>
@@ -21,6 +24,15 @@ static QSize FirstSize() {
     const QSize room = QGuiApplication::primaryScreen()->availableSize();
     const int frame = QGuiApplication::platformName().startsWith("wayland") ? 80 : 40;
     return room.width() < 1700 ? room - QSize(8, frame) : room * 0.9;
+}
+
+// Desktops darken and lock a screen at which nobody moves anything, as while others have their turns, unless
+// a program that runs has asked them not to.
+static void KeepScreenAwake() {
+    const char* const name = "org.freedesktop.ScreenSaver";
+    QDBusMessage wish = QDBusMessage::createMethodCall(name, "/org/freedesktop/ScreenSaver", name, "Inhibit");
+    wish << "Vardenhold" << LocalizationManager::Translate("txt-game");
+    QDBusConnection::sessionBus().send(wish);  // without waiting for an answer
 }
 
 // The graphics driver keeps its shaders in a file that it maps into memory: on a full disk its first write
@@ -48,5 +60,6 @@ int main(int argc, char** argv) {
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);  // the player's settings tell how the window opens
     if (!window.isVisible()) window.show();
+    KeepScreenAwake();
     return app.exec();
 }
