@@ -69,9 +69,14 @@ void Machine::InstallScreen(GameWindow& window) {
         return modes;
     });
     ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
-        // A full screen keeps the desktop's own resolution: the interface has its scale.
-        window.setVisibility(isFullScreen ? QWindow::FullScreen : QWindow::Windowed);
-        if (isFullScreen || size.isEmpty() || size == InPixels(window.size(), window)) return;
+        // A full screen keeps the desktop's own resolution: the interface has its scale. Left again, it
+        // gives a maximised window back.
+        Qt::WindowStates states = window.windowStates();
+        if (!isFullScreen && !states.testFlag(Qt::WindowFullScreen)) states = Qt::WindowNoState;
+        window.setWindowStates(states.setFlag(Qt::WindowFullScreen, isFullScreen));
+        window.setVisible(true);
+        const bool hasOwnSize = window.windowStates() == Qt::WindowNoState;
+        if (!hasOwnSize || size.isEmpty() || size == InPixels(window.size(), window)) return;
         const QSize room = window.screen()->availableSize() - QSize(8, 40);  // without the window's own frame
         window.resize((size / window.devicePixelRatio()).boundedTo(room));
     });
