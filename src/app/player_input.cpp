@@ -214,6 +214,8 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::MouseButtonDblClick:
         case QEvent::MouseButtonRelease:
             return HearMouse(static_cast<const QMouseEvent&>(event), window);
+        case QEvent::Leave:
+            return Input::LoseMouse();
         case QEvent::Wheel:
             return Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
         case QEvent::TouchBegin:

@@ -31,6 +31,7 @@ struct InputState {
     std::vector<KeyCode> written;  // of those that were pressed
     std::vector<Touch> touches;
     QPointF mouse, mouseMovement;
+    bool isMouseHere = false;
     float scroll = 0;
     int pointingTouch = -1;  // the finger that acts as the mouse
 
@@ -181,6 +182,9 @@ QPointF MousePosition() {
 QPointF MouseMovement() {
     return input.mouseMovement;
 }
+bool IsMouseHere() {
+    return input.isMouseHere;
+}
 float ScrollTurn() {
     return input.scroll;
 }
@@ -196,6 +200,10 @@ void Release(KeyCode key) {
 }
 void MoveMouse(QPointF position) {
     input.newMouse = position;
+    input.isMouseHere = true;
+}
+void LoseMouse() {
+    input.isMouseHere = false;
 }
 void Scroll(float notches) {
     input.newScroll += notches;

@@ -140,7 +140,8 @@ void CameraGO::OnFrame() {
     CheckMouseInput();
     ProcessPCZoom();
     CheckKeyboardInput();
-    if (Host::HasFocus() && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
+    const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();  // not on another screen
+    if (isAtIt && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
     KeepOnMap();
     if (!IsInMapEditor() && Session::now().currPlayer) UpdateUnitsBlink();
     prevTwoFingers_ = Input::Touches().size() == 2;
