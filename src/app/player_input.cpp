@@ -102,10 +102,11 @@ KeyCode ChooseCode(KeyCode written, KeyCode placed) {
     return isWritten || placed == KeyCode::None ? written : placed;
 }
 
+// Where an American keyboard has a digit or another sign.
 bool IsUnshiftedSign(const QKeyEvent& event) {
-    constexpr quint32 kOne = 2, kZero = 11;  // places
-    const quint32 place = PlaceOf(event);
-    return place >= kOne && place <= kZero && !event.modifiers() &&
+    const KeyCode placed = CodeAt(PlaceOf(event));
+    const bool isLetter = placed >= KeyCode::A && placed <= KeyCode::Z;
+    return placed != KeyCode::None && !isLetter && !event.modifiers() &&
            !(event.key() >= Qt::Key_0 && event.key() <= Qt::Key_9);
 }
 

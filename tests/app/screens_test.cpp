@@ -302,7 +302,8 @@ TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo)
     } keys[] = {{0xd6, 47, KeyCode::Semicolon, written(0xd6), "Ö"},   // German
                 {0xc9, 11, KeyCode::Alpha2, written(0xc9), "É"},      // French, as the next
                 {'&', 10, KeyCode::Alpha1, KeyCode::Ampersand, "&"},  // the digit needs Shift
-                {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},       // has something to do
+                {'$', 35, KeyCode::RightBracket, KeyCode::Dollar, "$"},
+                {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},  // has something to do
                 {Qt::Key_Dead_Circumflex, 49, KeyCode::BackQuote, KeyCode::Caret, "^"}};
     PlayerSettings& settings = PlayerSettings::Instance();
     for (const auto& [key, place, usual, own, name] : keys) {

@@ -110,12 +110,21 @@ constexpr KeyCode PlayerSettings::*kNeededKeys[] = {
     &PlayerSettings::MoveUnit,     &PlayerSettings::AttackUnit, &PlayerSettings::ShowUnitHistory,
     &PlayerSettings::UnselectUnit, &PlayerSettings::Waypoints,  &PlayerSettings::Undo,
 };
-// On French keyboards the camera's keys stand elsewhere; what lies there elsewhere takes their places.
+// Whose keyboards write brackets only together with other keys.
+constexpr GameLanguages kWithoutBrackets[] = {GameLanguages::CA, GameLanguages::CZ, GameLanguages::DE,
+                                              GameLanguages::ES, GameLanguages::FI, GameLanguages::FR,
+                                              GameLanguages::IT, GameLanguages::NL, GameLanguages::NO,
+                                              GameLanguages::PT, GameLanguages::SE, GameLanguages::TR};
+constexpr Binding kInsteadOfBrackets[] = {
+    {&PlayerSettings::NextUnit, KeyCode::Period},
+    {&PlayerSettings::PreviousUnit, KeyCode::Comma},
+};
+// On French keyboards the camera's keys stand elsewhere; what lies there elsewhere takes their places. Beside
+// the comma they have a semicolon.
 constexpr Binding kFrenchKeys[] = {
-    {&PlayerSettings::MoveCameraUp, KeyCode::Z},
-    {&PlayerSettings::MoveCameraLeft, KeyCode::Q},
-    {&PlayerSettings::PutUnitToSleep, KeyCode::W},
-    {&PlayerSettings::DecreaseOverlayOpacity, KeyCode::A},
+    {&PlayerSettings::MoveCameraUp, KeyCode::Z},     {&PlayerSettings::MoveCameraLeft, KeyCode::Q},
+    {&PlayerSettings::PutUnitToSleep, KeyCode::W},   {&PlayerSettings::DecreaseOverlayOpacity, KeyCode::A},
+    {&PlayerSettings::NextUnit, KeyCode::Semicolon},
 };
 // Older programs gave the first one the key of the second.
 struct SharedKey {
@@ -140,6 +149,15 @@ KeyCode DefaultOf(KeyCode PlayerSettings::*action) {
     return std::find_if(std::begin(kKeys), std::end(kKeys),
                         [action](const Binding& one) { return one.action == action; })
         ->key;
+}
+
+void SetKeysOf(GameLanguages language, PlayerSettings& settings) {
+    if (std::ranges::find(kWithoutBrackets, language) != std::end(kWithoutBrackets)) {
+        for (const auto& [action, key] : kInsteadOfBrackets) settings.*action = key;
+    }
+    if (language == GameLanguages::FR) {
+        for (const auto& [action, key] : kFrenchKeys) settings.*action = key;
+    }
 }
 
 void SetValues(PlayerSettings& settings) {
@@ -200,9 +218,7 @@ void PlayerSettings::Reset() {
     for (const auto& [action, key] : kKeys) fresh.*action = key;
     SetValues(fresh);
     SetByDevice(fresh);
-    if (fresh.Language == GameLanguages::FR) {
-        for (const auto& [action, key] : kFrenchKeys) fresh.*action = key;
-    }
+    SetKeysOf(fresh.Language, fresh);
     for (const Member& member : record().storedMembers()) {
         if (kKept.contains(member.name)) continue;
         member.type->assign(member.in(&Instance()), member.in(&fresh));
