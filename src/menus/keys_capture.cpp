@@ -12,12 +12,9 @@ uint64_t lastFrame = 0;
 }  // namespace
 
 void KeyCapture::Begin(const QString& action) {
-    Cancel();
     action_ = action;
-    before_ = PlayerSettings::Instance().GetKey(action);
     isNew_ = true;
     listening = this;
-    PlayerSettings::Instance().SetKey(action, KeyCode::None);
 }
 
 bool KeyCapture::Step() {
@@ -30,17 +27,12 @@ bool KeyCapture::Step() {
     if (pressed.empty()) return false;
     const KeyCode key = *std::min_element(pressed.begin(), pressed.end());
     PlayerSettings::Instance().SetKey(action_, key == KeyCode::Escape ? KeyCode::None : key);
-    End();
+    Cancel();
     return true;
 }
 
 void KeyCapture::Cancel() {
     if (action_.isEmpty()) return;
-    PlayerSettings::Instance().SetKey(action_, before_);
-    End();
-}
-
-void KeyCapture::End() {
     action_.clear();
     listening = nullptr;
     lastFrame = Clock::FrameNumber();

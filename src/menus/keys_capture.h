@@ -9,19 +9,16 @@ class KeyCapture {
   public:
     ~KeyCapture() { Cancel(); }
 
-    void Begin(const QString& action);  // which loses its key at once
-    bool Step();    // once a frame; says whether a key came. Escape leaves the action without one
-    void Cancel();  // the action keeps its key
+    void Begin(const QString& action);  // which keeps its key until another comes
+    bool Step();  // once a frame; says whether a key came. Escape leaves the action without one
+    void Cancel();
     const QString& action() const { return action_; }  // empty while none is waited for
 
     // Also in the frame in which the key came: it is meant for nobody else.
     static bool IsListening();
 
   private:
-    void End();
-
     QString action_;
-    KeyCode before_ = KeyCode::None;
     bool isNew_ = false;
     std::vector<KeyCode> held_;  // since before it began, as the button that began it
 };

@@ -136,9 +136,8 @@ TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     SettingRow& undo = Find("undo the last");
     Input::Press(KeyCode::Mouse0);  // the click itself, which the next frame hears of
     undo.button.Click();
-    EXPECT_EQ(undo.button.text(), "None");
     Host::Frame(0.02);
-    EXPECT_EQ(settings.Undo, KeyCode::None) << "that press was not meant";
+    EXPECT_EQ(settings.Undo, KeyCode::U) << "that press was not meant, and the program may end now";
     Input::Release(KeyCode::Mouse0);
     Host::Frame(0.02);
 
