@@ -6,6 +6,7 @@
 
 #include <QAudioSink>
 #include <QMediaDevices>
+#include <QTimer>
 
 #include <memory>
 
@@ -45,6 +46,8 @@ class SoundCard : public QObject {
     using OnEnded = std::function<void(const std::vector<Mixer::Ended>& channels)>;
     explicit SoundCard(OnEnded onEnded) : sound_(mixer_, std::move(onEnded)) {
         sound_.setParent(this);  // goes to the thread with it
+        again_.setSingleShot(true);
+        connect(&again_, &QTimer::timeout, this, [this] { Open(); });
     }
 
     // In the thread: asking for the cards may take its time.
@@ -55,6 +58,7 @@ class SoundCard : public QObject {
         if (!sink_) Log::Info("There is no sound card: the game plays silently.");
     }
     void Stop() {
+        again_.stop();
         sink_.reset();
         devices_.reset();
     }
@@ -76,12 +80,24 @@ class SoundCard : public QObject {
         format.setSampleFormat(QAudioFormat::Int16);
         sink_ = std::make_unique<QAudioSink>(device, format);
         sink_->setBufferSize(format.bytesForDuration(80'000));
+        connect(
+            sink_.get(), &QAudioSink::stateChanged, this, [this] { GiveUpIfStopped(); },
+            Qt::QueuedConnection);
         sink_->start(&sound_);
-        if (sink_->error() != QAudio::NoError) sink_.reset();
+        GiveUpIfStopped();
     }
+    // The system's sound service has ended, and may come again.
+    void GiveUpIfStopped() {
+        if (!sink_ || sink_->state() != QAudio::StoppedState) return;
+        sink_.reset();
+        again_.start(kPause);
+    }
+
+    static constexpr int kPause = 4000;  // milliseconds: Qt looks for the service again after three seconds
 
     Mixer mixer_;
     MixedSound sound_;
+    QTimer again_{this};
     std::unique_ptr<QMediaDevices> devices_;
     QAudioDevice device_;
     std::unique_ptr<QAudioSink> sink_;
