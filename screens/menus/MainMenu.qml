@@ -57,10 +57,10 @@ Item {
                         iconName: row.icon
                         note: row.note.text
                         size: entries.size
-                        width: entries.width / entries.columns
+                        room: entries.width / entries.columns
                     }
                 }
-                MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; width: entries.width / entries.columns }
+                MenuButton { model: menu.panel.back; iconName: "undo"; size: entries.size; room: entries.width / entries.columns }
             }
         }
         Label {

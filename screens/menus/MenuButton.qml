@@ -6,19 +6,22 @@ Button {
     id: button
     property string note
     property int size: 26
+    required property real room  // for long ones, and for the light behind all
     tip: ""
     readonly property bool isLit: enabled && (lit || ringed || down)
 
     // Beside the entries, on low screens below them
     function tipPlace(table) {
-        return Desk.isLow ? parent.mapToItem(table, 18, parent.height + 8) : mapToItem(table, width, 0)
+        return Desk.isLow ? parent.mapToItem(table, 18, parent.height + 8) : mapToItem(table, room, 0)
     }
     onHoveredChanged: Style.layer(button).tipPlace = hovered ? tipPlace(Style.layer(button)) : null
     height: Style.touch(size * 1.75) + (note ? size * 0.5 : 0)
+    // A press beside its words isn't meant for it, unless a finger makes it.
+    width: Desk.isLow ? room : Math.min(room, sign.x + sign.width + 36 + Math.max(words.implicitWidth, below.implicitWidth))
     opacity: 1
     background: Item {
         Rectangle {
-            anchors.fill: parent
+            width: button.room; height: parent.height
             opacity: button.isLit ? 1 : 0
             gradient: Gradient {
                 orientation: Gradient.Horizontal

@@ -17,7 +17,14 @@ SignInPage {
         width: parent.width
         spacing: 8
         Button { width: 120; height: 48; model: menu.panel.back_button; iconName: "undo" }
-        Button { width: parent.width - 128; height: 48; model: menu.panel.register_button; chosen: true }
+        Button {
+            id: create
+            width: parent.width - 128; height: 48
+            model: menu.panel.register_button
+            chosen: true
+            // Below it: what it asks for stands above.
+            onHoveredChanged: Style.layer(create).tipPlace = hovered ? mapToItem(Style.layer(create), 0, height + 8) : null
+        }
         Button { width: parent.width - 128; height: 48; model: menu.panel.resend_mail_button }
     }
 
