@@ -37,7 +37,7 @@ Item {
                     }
                 }
             }
-            Rectangle { width: parent.width; height: 1; color: Style.inkDim }
+            Rule { width: parent.width; color: Style.inkDim; opacity: 1 }
             Entry { caption: qsTr("txt-current income"); model: income.panel.finalIncomeValue_text; weight: Font.Bold }
             Entry { caption: qsTr("txt-supplies cost"); model: income.panel.suppliesCost_text }  // paid out of the funds, not of the income
         }

@@ -15,7 +15,7 @@ Item {
             Entry { caption: qsTr("txt-max manpower"); model: manpower.panel.maxManpower_text }
             Entry { caption: qsTr("txt-fielded manpower"); model: manpower.panel.currentManpower_text }
             Entry { caption: qsTr("txt-available manpower"); model: manpower.panel.availableManpower_text; weight: Font.Bold }
-            Rectangle { width: parent.width; height: 1; color: Style.paperEdge }
+            Rule { width: parent.width; color: Style.paperEdge; opacity: 1 }
             Entry { caption: qsTr("txt-ground forces"); model: manpower.panel.groundForces_text }
             Entry { caption: qsTr("txt-air forces"); model: manpower.panel.airForces_text }
             Entry { caption: qsTr("txt-naval forces"); model: manpower.panel.navalForces_text }

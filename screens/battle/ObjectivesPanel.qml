@@ -48,7 +48,7 @@ Item {
                             weight: entry.isGoal ? Font.Bold : Font.Normal
                             color: entry.isGoal || entry.isPart ? Style.ink : Style.inkDim
                         }
-                        Rectangle { visible: entry.isChoice; x: words.implicitWidth + 10; anchors.verticalCenter: parent.verticalCenter; width: parent.width - x; height: 1; color: Style.paperEdge }
+                        Rule { visible: entry.isChoice; x: words.implicitWidth + 10; anchors.verticalCenter: parent.verticalCenter; width: parent.width - x; color: Style.paperEdge; opacity: 1 }
                     }
                 }
             }

@@ -31,7 +31,7 @@ Item {
                 IconToggle { toggle: army.panel.sortByLowHealth_toggle; iconName: "heal"; width: 38; height: 36 }
                 IconToggle { toggle: army.panel.sortByUpkeepCost_toggle; iconName: "coin"; width: 38; height: 36 }
                 IconToggle { toggle: army.panel.sortByCoreUnits_toggle; iconName: "star"; width: 38; height: 36 }
-                Rectangle { width: 1; height: 36; color: Style.brass; opacity: 0.5 }
+                Rule { width: 1; height: 36; opacity: 0.5 }
                 IconToggle { toggle: army.panel.autoSupplies_toggle; iconName: "supply"; width: 38; height: 36 }
             }
         }

@@ -73,7 +73,7 @@ BoardFrame {
                         width: parent.width; height: timeline.contentHeight
                         color: Style.brass; opacity: 0.16
                     }
-                    Rectangle { x: parent.width - 1; width: 1; height: timeline.contentHeight; color: Style.steelEdge; opacity: 0.6 }
+                    Rule { x: parent.width - 1; width: 1; height: timeline.contentHeight; color: Style.steelEdge; opacity: 0.6 }
                     Column {
                         id: stack
                         x: 4; y: 8

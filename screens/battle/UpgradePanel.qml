@@ -142,7 +142,7 @@ BoardFrame {
             anchors { left: parent.left; bottom: parent.bottom; margins: details.edge }
             width: details.column
             spacing: 6
-            Rectangle { width: parent.width; height: 1; color: Style.paperEdge }
+            Rule { width: parent.width; color: Style.paperEdge; opacity: 1 }
             Row {
                 spacing: 18
                 Row {

@@ -133,7 +133,7 @@ Item {
                 }
             }
         }
-        Rectangle { id: edge; anchors { left: search.right; leftMargin: 12; top: line.bottom; topMargin: 10; bottom: parent.bottom } width: 1; color: Style.brass; opacity: 0.4 }
+        Rule { id: edge; anchors { left: search.right; leftMargin: 12; top: line.bottom; topMargin: 10; bottom: parent.bottom } width: 1 }
 
         // --- The chosen one
         Label { anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.hint; color: Style.chalkDim }

@@ -47,7 +47,7 @@ Item {
             GradientStop { position: 0; color: Qt.lighter(Style.steel, 1.25) }
             GradientStop { position: 1; color: Style.steel }
         }
-        Rectangle { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 1; color: Style.brass }
+        Rule { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } opacity: 1 }
         MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
 
         Group { id: files; number: 0; anchors { left: parent.left; leftMargin: 8 } }

@@ -65,7 +65,7 @@ Item {
                 Button { width: parent.width; height: 36; model: settings.panel.isMapReady; iconName: "check" }
             }
         }
-        Rectangle { id: edge; anchors { left: left.right; leftMargin: 14 } width: 1; height: parent.height; color: Style.brass; opacity: 0.4 }
+        Rule { id: edge; anchors { left: left.right; leftMargin: 14 } width: 1; height: parent.height }
 
         ScenarioPage { anchors { left: edge.right; leftMargin: 14; right: parent.right } height: parent.height; visible: !settings.panel.showsNation; page: settings.panel.scenario }
         NationPage { anchors { left: edge.right; leftMargin: 14; right: parent.right } height: parent.height; visible: settings.panel.showsNation; page: settings.panel.nation }

@@ -8,5 +8,5 @@ Item {
     width: parent ? parent.width : 0
     height: 34
     Label { id: words; anchors.verticalCenter: parent.verticalCenter; kind: "heading"; color: Style.brassHigh }
-    Rectangle { anchors { left: words.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter } height: 1; color: Style.brass; opacity: 0.4 }
+    Rule { anchors { left: words.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter } }
 }

@@ -6,17 +6,20 @@ Column {
     id: entry
     required property QtObject row
     property bool isNarrow
+    readonly property real room: width - leftPadding
+
+    leftPadding: 8  // a list places its entries itself
 
     Item {
         visible: entry.row.heading.visible
-        width: parent.width
+        width: entry.room
         height: 46
         Label { id: heading; anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 6 } model: entry.row.heading; kind: "heading"; color: Style.brassHigh }
-        Rectangle { anchors { left: heading.right; leftMargin: 14; right: parent.right; verticalCenter: heading.verticalCenter } height: 1; color: Style.brass; opacity: 0.4 }
+        Rule { anchors { left: heading.right; leftMargin: 14; right: parent.right; verticalCenter: heading.verticalCenter } }
     }
     Item {
         id: line
-        width: parent.width
+        width: entry.room
         height: Math.max(52, words.height + 18)
 
         Rectangle {

@@ -65,7 +65,7 @@ Item {
             model: menu.panel.reset
             width: pages.width
         }
-        Rectangle { x: pages.width + 12; width: 1; height: parent.height; color: Style.brass; opacity: 0.4 }
+        Rule { x: pages.width + 12; width: 1; height: parent.height }
         RowList {
             id: rows
             anchors { left: pages.right; leftMargin: 16; right: parent.right; top: parent.top; bottom: parent.bottom }
@@ -74,7 +74,7 @@ Item {
             cacheBuffer: 6000  // a page opens at once and completes itself: the keyboard walks through all of it
             activeFocusOnTab: false
             model: menu.panel.rows
-            delegate: SettingRow { x: 8; width: rows.width - 26; isNarrow: menu.isNarrow }
+            delegate: SettingRow { width: rows.width - 18; isNarrow: menu.isNarrow }
             header: Item {
                 width: rows.width - 18
                 height: notice.visible ? notice.height + 22 : 0

@@ -64,7 +64,7 @@ Item {
                 readonly property real value: chart.lowest + index * chart.step
                 y: plot.py(value)
                 width: plot.width
-                Rectangle { width: parent.width; height: 1; color: Style.ink; opacity: parent.value === 0 ? 0.7 : 0.14 }
+                Rule { width: parent.width; color: Style.ink; opacity: parent.value === 0 ? 0.7 : 0.14 }
                 Label { anchors { right: parent.left; rightMargin: 10; verticalCenter: parent.top } text: chart.written(parent.value); kind: "small"; color: Style.inkDim }
             }
         }
@@ -76,7 +76,7 @@ Item {
             Item {
                 required property var modelData
                 x: plot.px(modelData); y: plot.height
-                Rectangle { width: 1; height: 6; color: Style.ink; opacity: 0.5 }
+                Rule { width: 1; height: 6; color: Style.ink; opacity: 0.5 }
                 Label {
                     x: Math.max(-plot.px(parent.modelData) - 20, Math.min(-width / 2, plot.width - plot.px(parent.modelData) - width + 20)); y: 9
                     text: chart.names[parent.modelData]
@@ -86,7 +86,7 @@ Item {
                 }
             }
         }
-        Rectangle { x: plot.px(chart.place); width: 1; height: parent.height; color: Style.ink; opacity: 0.5 }
+        Rule { x: plot.px(chart.place); width: 1; height: parent.height; color: Style.ink; opacity: 0.5 }
         Canvas {
             id: canvas
             readonly property var shown: [chart.series, chart.chosen, chart.place, width, height]

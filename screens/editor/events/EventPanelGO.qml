@@ -131,7 +131,7 @@ Item {
             Label { anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.empty; color: Style.chalkDim }
         }
         Button { id: add; anchors.bottom: parent.bottom; width: ground.width; height: 36; model: editor.panel.addEvent_button; iconName: "plus" }
-        Rectangle { id: edge; anchors { left: ground.right; leftMargin: 12; top: parent.top; bottom: parent.bottom } width: 1; color: Style.brass; opacity: 0.4 }
+        Rule { id: edge; anchors { left: ground.right; leftMargin: 12; top: parent.top; bottom: parent.bottom } width: 1 }
 
         // --- The chosen one
         Label { anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.hint; color: Style.chalkDim }
