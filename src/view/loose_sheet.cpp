@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr QSize kSize(2048, 1024);
+constexpr int kWidth = 2048, kLeastHeight = 256, kMostHeight = 1024;
 constexpr int kGap = 4;
 constexpr int kLargest = 320;  // width of a picture
 
@@ -37,15 +37,22 @@ QImage DrawText(const QString& text, const QFont& font, QRgb ink, QRgb rim) {
 
 }  // namespace
 
-LooseSheet::LooseSheet() : picture_(kSize, QImage::Format_ARGB32_Premultiplied) {
-    Clear();
+LooseSheet::LooseSheet() {
+    Begin(kLeastHeight);
 }
 
 QString LooseSheet::name() const {
     return QString("loose %1 %2").arg(quintptr(this)).arg(revision_);
 }
 
-void LooseSheet::Clear() {
+bool LooseSheet::BeginAnew() {
+    const int before = picture_.height();
+    Begin(std::min(2 * before, kMostHeight));
+    return picture_.height() > before;
+}
+
+void LooseSheet::Begin(int height) {
+    picture_ = QImage(kWidth, height, QImage::Format_ARGB32_Premultiplied);
     picture_.fill(Qt::transparent);
     QPainter(&picture_).fillRect(0, 0, 4, 4, Qt::white);
     places_.clear();
@@ -55,7 +62,7 @@ void LooseSheet::Clear() {
 }
 
 std::optional<QRect> LooseSheet::Add(const QString& key, const QImage& picture) {
-    if (next_.x() + picture.width() > kSize.width()) {
+    if (next_.x() + picture.width() > kWidth) {
         next_ = {0, next_.y() + shelf_ + kGap};
         shelf_ = 0;
     }

@@ -11,18 +11,19 @@ class LooseSheet {
   public:
     LooseSheet();
 
-    // Where a picture lies. None when the sheet is full: begin it anew.
+    // Where a picture lies. None when the sheet is full.
     std::optional<QRect> Find(const QString& file);
     // A text in dark ink with a pale rim, as high as its line.
     std::optional<QRect> FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim);
     QSize TextSize(const QString& text, const QFont& font) const;
     QPointF white() const { return {2.0 / picture_.width(), 2.0 / picture_.height()}; }  // for plain colours
 
-    void Clear();
+    bool BeginAnew();  // with twice the room, up to a limit: whether there is more now
     const QImage& picture() const { return picture_; }
     QString name() const;  // another one when something was added
 
   private:
+    void Begin(int height);
     std::optional<QRect> Add(const QString& key, const QImage& picture);
 
     QImage picture_;

@@ -73,8 +73,8 @@ class MapPen {
     std::span<const SceneBatch> standing() const { return std::span(batches_).subspan(lying_); }
 
     const LooseSheet& loose() const { return loose_; }
-    bool isFull() const { return isFull_; }  // the loose sheet: something is missing
-    void EmptySheet() { loose_.Clear(); }
+    bool isFull() const { return isFull_; }           // the loose sheet: something is missing
+    bool EmptySheet() { return loose_.BeginAnew(); }  // whether it holds more now
     const QFont& font() const { return font_; }
     void SetFont(const QFont& font) { font_ = font; }
 

@@ -53,8 +53,9 @@ int RankOf(const Tile& tile) {
 
 const std::vector<SceneBatch>& MapScene::Draw(Board& board, const View& view) {
     DrawAll(board, view);
-    if (pen_.isFull()) {  // of names that are out of sight by now
-        pen_.EmptySheet();
+    // Full of names that are out of sight by now, or too small for those in sight
+    for (bool hasMoreRoom = true; pen_.isFull() && hasMoreRoom;) {
+        hasMoreRoom = pen_.EmptySheet();
         DrawAll(board, view);
     }
     return pen_.all();

@@ -160,16 +160,29 @@ bool LandItem::IsDistant() const {
     return view_.height >= kDistant;
 }
 
+// How fine that picture is, in pixels for one unit of the map: at least twice as fine as it is seen.
+double LandItem::OverviewPixels() const {
+    const double seen =
+        std::max(1.0, view_.item.height()) * window()->effectiveDevicePixelRatio() / view_.height;
+    const QRectF area = HexLayout::MapArea(board_->map().SizeX, board_->map().SizeY);
+    double pixels = std::min(2.5, kOverviewWidth / area.width());
+    while (pixels > 4 * seen) pixels /= 2;
+    return pixels;
+}
+
 void LandItem::DrawDistant(Nodes& nodes) {
     const bool isDistant = IsDistant();
-    if (isDistant && isOverviewStale_ && Clock::RealTime() >= overviewDue_) {
+    const double pixels = OverviewPixels();
+    const bool isStale = isOverviewStale_ && Clock::RealTime() >= overviewDue_;
+    if (isDistant && (isStale || pixels > overviewPixels_)) {
         Nodes::remove(std::exchange(nodes.distant, nullptr));
+        nodes.overview.reset();  // before there is another one
     }
     if (isDistant && !nodes.distant) {
         isOverviewStale_ = false;
         overviewDue_ = Clock::RealTime() + kOverviewPause;
         const QRectF area = HexLayout::MapArea(board_->map().SizeX, board_->map().SizeY);
-        const double pixels = std::min(2.5, kOverviewWidth / area.width());
+        overviewPixels_ = pixels;
         nodes.overview.reset(MakeTexture(*window(), DrawOverview(board_->map(), pixels)));
         MapMesh mesh;
         mesh.picture(area, QRectF(0, 0, 1, 1));

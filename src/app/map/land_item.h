@@ -33,6 +33,7 @@ class LandItem : public QQuickItem {
 
     void HexChanged(const TileGO& hex, bool fades);
     bool IsDistant() const;  // a small picture stands for the terrain
+    double OverviewPixels() const;
 
     Nodes* MakeNodes() const;
     void DrawDistant(Nodes& nodes);
@@ -53,4 +54,5 @@ class LandItem : public QQuickItem {
     int painted_ = 0;
     bool isOverviewStale_ = false;
     double overviewDue_ = 0;  // when it may be drawn again
+    double overviewPixels_ = 0;
 };
