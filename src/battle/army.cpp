@@ -62,8 +62,7 @@ float GetHealth(const Unit& unit) {
 
 static bool TakesOrders(const Unit& unit) {
     return !unit.IsReserve && unit.AsleepState == AsleepStates::NONE && unit.ActionPoints > 0 &&
-           !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle &&
-           !(unit.Waypoints && !unit.Waypoints->empty());
+           !unit.IsMine && !unit.IsSupplyDepot && !unit.IsArmourObstacle && !unit.IsOnJourney();
 }
 
 bool HasSomethingToDo(const Unit& unit) {

@@ -171,6 +171,7 @@ const RecordType& Unit::record() {
             Property("StuffThatHappened", &Unit::StuffThatHappened, Fought),
             Property("PricePaid", &Unit::PricePaid),
             Property("WasFielded", &Unit::WasFielded),
+            Property("IsHeldUp", &Unit::IsHeldUp),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

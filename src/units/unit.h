@@ -85,6 +85,8 @@ struct Unit {
     bool CanMoveOnMarshes() const;
     bool CanMoveOverMountains() const;
     bool CanMove() const;
+    bool HasWaypoints() const;
+    bool IsOnJourney() const;  // it goes on by itself at the end of each turn
     MoraleStates GetMoraleState() const;
     Symbol GetMovementSound() const;
 
@@ -337,6 +339,7 @@ struct Unit {
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
     std::optional<int32_t> PricePaid;  // by its nation and kept by no producer; none where nobody noted it
     bool WasFielded = false;           // has ever stood on the map
+    bool IsHeldUp = false;             // last turn it took no step towards its waypoint
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;

@@ -30,7 +30,7 @@ void Unit::ComeHome() {
         EmbarkDisembarkBoat();
     }
     IsSubmerged = false;
-    if (Waypoints && !Waypoints->empty()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
 // Many may go at once: whoever sends them keeps the books afterwards.

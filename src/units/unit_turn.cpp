@@ -61,7 +61,11 @@ void Unit::NextTurn() {
     // Bad weather takes one movement point, which is no move.
     const bool hasStayed = CurrMP == MaxMP || (Session::now().isBadWeather && CurrMP + 1 == MaxMP);
     if (hasStayed && CanGetEntrenched()) IncrementEntrenchment();
+    const uint8_t hadMovement = CurrMP;
     RegainMovement(*this);
+    // Whom bad weather has slowed stays on his journey, unless he stood still before.
+    const bool wasSlowed = CurrMP > hadMovement;
+    IsHeldUp = NumberOfTimesTheUnitMoved == 0 && (wasSlowed ? IsHeldUp : HasWaypoints());
     if (AsleepState == AsleepStates::SKIP) AsleepState = AsleepStates::NONE;
     NumberOfTurnsUnderWater = IsSubmerged ? Saturate<uint8_t>(NumberOfTurnsUnderWater + 1) : 0;
     const bool hasRetreated = NumberOfTimesTheUnitMoved == kHasRetreated;
@@ -218,6 +222,14 @@ bool Unit::CanMove() const {
     if (ActionPoints == 0 || MaxMP == 0 || CurrMP == 0 || moves > 1) return false;
     if (IsRecon) return moves < 1 || (!IsOnBoat && !IsTrain);
     return !HasMoved || OwnerHas(*this, Policies::Type::Careful_planning);
+}
+
+bool Unit::HasWaypoints() const {
+    return Waypoints && !Waypoints->empty();
+}
+
+bool Unit::IsOnJourney() const {
+    return HasWaypoints() && !IsHeldUp;
 }
 
 MoraleStates Unit::GetMoraleState() const {

@@ -49,8 +49,8 @@ bool CanStillAct(const Unit& unit) {
     return unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsMine &&
            !unit.IsArmourObstacle &&
            ((unit.CurrMP > 0 && (!unit.HasMoved || unit.IsRecon)) || !unit.HasAttacked) &&
-           unit.AsleepState == AsleepStates::NONE && !(unit.Waypoints && !unit.Waypoints->empty()) &&
-           unit.unitGO && unit.unitGO->tileGO && !unit.unitGO->tileGO->isInFogOfWar();
+           unit.AsleepState == AsleepStates::NONE && !unit.IsOnJourney() && unit.unitGO &&
+           unit.unitGO->tileGO && !unit.unitGO->tileGO->isInFogOfWar();
 }
 
 bool IsInMapEditor() {

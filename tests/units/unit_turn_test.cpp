@@ -34,6 +34,29 @@ TEST(UnitTurn, EntrenchesWhileItStays) {
     EXPECT_EQ(unit.EntrenchmentLevel, 0);
 }
 
+TEST(UnitTurn, WhoeverStoodStillOnHisJourneyWaitsForOrders) {
+    const struct {
+        const char* what;
+        uint8_t movementLeft;  // of four
+        int16_t fuel;
+        int16_t moves;
+        bool goesOn;
+    } cases[] = {{"has walked", 0, 40, 1, true},
+                 {"found no way", 4, 40, 0, false},
+                 {"is slowed by bad weather", 3, 40, 0, true},
+                 {"has no fuel", 0, 0, 0, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        Unit unit = Kinds::Tank();
+        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, std::vector{1, 1});
+        unit.CurrMP = one.movementLeft;
+        unit.CurrAutonomy = one.fuel;
+        unit.NumberOfTimesTheUnitMoved = one.moves;
+        unit.NextTurn();
+        EXPECT_EQ(unit.IsOnJourney(), one.goesOn);
+    }
+}
+
 TEST(UnitTurn, RetreatCostsTheNextAttack) {
     Unit unit = Kinds::Infantry();
     unit.NumberOfTimesTheUnitMoved = 32767;

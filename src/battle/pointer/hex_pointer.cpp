@@ -36,15 +36,19 @@ namespace {
 
 // The hex joins or leaves those of the selected unit.
 void ManageWaypoints(const TileGO& hex) {
-    const UnitGO* selected = Session::now().selectedUnitGO;
+    const Handle<UnitGO> selected = Session::now().selectedUnitGO;
     if (!selected) return;
-    auto& waypoints = selected->unit->Waypoints;
+    Unit& unit = *selected->unit;
+    unit.IsHeldUp = false;  // that was on the way that it had
+    unit.AsleepState = AsleepStates::NONE;
+    auto& waypoints = unit.Waypoints;
     if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
     const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
     found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
     auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
-    if (std::ranges::count(shown, selected) == 0) shown.push_back(Session::now().selectedUnitGO);
+    if (std::ranges::count(shown, selected) == 0) shown.push_back(selected);
+    selected->UpdateCounter();
 }
 
 // A tap on a counter is shorter than one on bare land, which may follow a pinch.

@@ -149,7 +149,7 @@ using Army = std::vector<std::shared_ptr<Unit>>;
 bool HasWaypointsToWalk(const Unit& unit) {
     return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Session::now().currPlayer &&
            unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
-           unit.Waypoints && !unit.Waypoints->empty() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
+           unit.HasWaypoints() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
 }
 
 bool IsKeptFromWaypoint(const std::shared_ptr<Unit>& unit) {
