@@ -205,6 +205,21 @@ TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     EXPECT_TRUE(garrison.unitGO->tileGO->tile == &field.at(2, 0));
 }
 
+TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {
+    field.put("Finland", Kinds::Gun(), 4, 0);
+    Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
+    for (const Tile* ahead : field.at(0, 0).neighbours) {
+        if (ahead->PosX == 1) field.put("Finland", Kinds::Gun(), ahead->PosX, ahead->PosY);
+    }
+    walker.HasMoved = true;
+    walker.CurrMP = 1;
+    walker.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 1000));
+    EXPECT_TRUE(walker.HasWaypoints());
+}
+
 TEST_F(TurnTest, AnArmyThatIsSentToOneTownComesToRestAroundIt) {
     field.put("Finland", Kinds::Gun(), 0, 0);
     std::vector<Unit*> army;

@@ -379,6 +379,68 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
     EXPECT_EQ(field.unit.CurrMP, 1);
 }
 
+TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
+    const struct {
+        const char* what;
+        Drawing ground;  // a friend stays on the road at F; r is its end, and the wooded hill H costs most
+    } cases[] = {{"ground dearer than all their movement", {"^^^^", "AH.Z", "...."}},
+                 {"a depot, and behind it ground too far for today", {"....", "AF.Z", "^r^^"}},
+                 {"a way round that begins behind it", {".....", ".^^^.", ".AF.Z", "^^^^^"}}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground, [] {
+            Unit gun = Kinds::Gun();
+            gun.MaxMP = gun.CurrMP = 3;
+            return gun;
+        }());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            tile->MPCost = letter == 'H' ? 4 : letter == 'F' || letter == 'r' ? 1 : 3;
+            if (letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+        }
+        const Tile& goal = field.hex('Z');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        for (int turn = 0; turn < 12 && field.unit.HasWaypoints(); ++turn) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), 'Z');
+    }
+}
+
+TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
+    const struct {
+        const char* what;
+        Drawing ground;  // friends stay in the port T and at F, the enemy at E
+        char place;
+    } cases[] = {{"beside the ship", {"~AT", "~~b"}, 'b'},
+                 {"on its other side", {"~~~", "ATb"}, 'b'},
+                 {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
+                 {"nor on a mountain", {"~AT", "~~^"}, 'A'},
+                 {"nor where all is full", {"~AT", "~~F"}, 'A'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile &sea = field.hex('A'), &port = field.hex('T');
+        field.terrain("Sea", sea.PosX, sea.PosY);
+        field.unit.EmbarkDisembarkBoat();
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+            if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
+        }
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{port.PosX, port.PosY}});
+        EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "at sea nobody has arrived";
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), one.place);
+        EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
+    }
+}
+
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;

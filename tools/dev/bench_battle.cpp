@@ -1,4 +1,5 @@
 // What units can do on the largest map is asked thousands of times a turn.
+#include "battle/moves/journey.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/session.h"
@@ -64,6 +65,7 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     Tile& target = *FindFarthestTown(traveller);
     report.time("the longest, of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
                 [&] { GetPathToTile(traveller, target, true); });
+    report.time("the same as a journey", 2, [&] { GetPathToWaypoint(traveller, target); });
 }
 
 void MeasureSight(Report& report) {

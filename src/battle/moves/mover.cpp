@@ -18,7 +18,7 @@ Mover::Kind KindOf(const Unit& unit, bool isBoat) {
 Mover::Mover(const Unit& unit, Search search, Options options)
     : unit(unit),
       kind(KindOf(unit, options.isBoat)),
-      MP(unit.CurrMP),
+      MP(options.hasRested ? std::max(unit.CurrMP, unit.MaxMP) : unit.CurrMP),
       passage(unit, search == Search::Reach ? Passage::For::Reach : Passage::For::Way),
       isReach_(search == Search::Reach),
       seesEverything_(options.seesEverything),
@@ -47,9 +47,8 @@ bool Mover::IsClosedPort(const Tile& tile) const {
 int32_t Mover::GetStepFromBoat(const Tile& tile, bool canLand) const {
     if (tile.isFrozen) return kClosed;
     if (tile.enumType == TileTypes::SEA) return tile.MPCost;
-    if (!canLand) return kClosed;
-    if (!isReach_) return tile.MPCost;
-    return Passage(unit, Passage::For::Stand).IsOpen(tile) ? MP : kClosed;
+    if (!canLand || !Passage(unit, Passage::For::Stand).IsOpen(tile)) return kClosed;
+    return isReach_ ? MP : tile.MPCost;
 }
 
 int32_t Mover::GetStepByRail(const Tile& tile) const {

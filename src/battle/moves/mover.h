@@ -16,6 +16,7 @@ class Mover {
     struct Options {
         bool isBoat = false;
         bool seesEverything = false;  // a retreating unit knows where everybody stands
+        bool hasRested = false;       // it has all its movement again
     };
     Mover(const Unit& unit, Search search, Options options);
 
@@ -26,9 +27,15 @@ class Mover {
     bool IsNeutral(const Player* player) const {
         return !StandingOf(player).isAllied && !StandingOf(player).isEnemy;
     }
+    bool IsEnemy(const Player* player) const { return StandingOf(player).isEnemy; }
     bool Sees(const Tile& tile) const { return seesEverything_ || tile.isVisible(); }
     // Beside an enemy that it sees and that hinders it, where its step costs so much.
     bool IsHindered(const Tile& tile, int32_t step) const;
+    // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
+    int32_t GetPenalty(const Tile& tile) const {
+        if (tile.isVisible()) return 0;
+        return tile.terrainOwner && IsAllied(tile.terrainOwner) ? 1 : 2;
+    }
 
     const Unit& unit;
     const Kind kind;

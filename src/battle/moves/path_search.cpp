@@ -12,12 +12,6 @@
 
 namespace {
 
-// On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
-int32_t GetPenalty(const Mover& mover, const Tile& tile) {
-    if (tile.isVisible()) return 0;
-    return tile.terrainOwner && mover.IsAllied(tile.terrainOwner) ? 1 : 2;
-}
-
 struct PathNote {
     int32_t cost = std::numeric_limits<int32_t>::max();  // of the best way so far
     int32_t penalty = 0;
@@ -37,19 +31,16 @@ struct PathMemory {
     PriorityQueue<int32_t> open;
 };
 
-enum class Way : uint8_t { OfThisTurn, ToWaypoint, TowardsWaypoint };
-
 class PathSearch {
   public:
-    PathSearch(PathMemory& memory, const UnitGO& unitGO, Tile& target, Way way)
+    PathSearch(PathMemory& memory, const UnitGO& unitGO, Tile& target, bool waypointPath)
         : notes_(memory.notes),
           open_(memory.open),
           mover_(*unitGO.unit, Mover::Search::Way, {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat}),
           map_(*GameData::Instance().map),
           target_(target),
           start_(unitGO.tileGO->tile->index),
-          waypointPath_(way != Way::OfThisTurn),
-          goesNear_(way == Way::TowardsWaypoint),
+          waypointPath_(waypointPath),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
@@ -57,10 +48,7 @@ class PathSearch {
 
     // The hexes from the target back to the start, which is left out.
     std::vector<TileGO*> Run() {
-        const bool isClosed = mover_.GetStep(target_, true) == Mover::kClosed;
-        if (isClosed && !goesNear_) return {};
-        int32_t nearest = start_;
-        int32_t least = Utils::GetHeuristicDistance(target_, map_.links.tile(start_));
+        if (mover_.GetStep(target_, true) == Mover::kClosed) return {};
         PathNote& start = notes_[start_];
         start.cost = 0;
         open_.Enqueue(start_, 0);
@@ -68,15 +56,10 @@ class PathSearch {
             const int32_t from = open_.Dequeue();
             if (from == target_.index) return Collect(from);
             PathNote& note = notes_[from];
-            if (goesNear_ && from != start_ && note.distance < least && IsFree(map_.links.tile(from))) {
-                nearest = from;
-                least = note.distance;
-            }
-            if (isClosed && least <= 1) break;
             if (std::exchange(note.isExpanded, true)) continue;  // nothing can have become better since
             for (const int32_t to : map_.links.of(from)) Examine(from, note, to);
         }
-        return Collect(nearest);
+        return {};
     }
 
   private:
@@ -86,7 +69,7 @@ class PathSearch {
         const Tile& tile = map_.links.tile(index);
         note.step = int16_t(mover_.GetStep(tile, &tile == &target_));
         if (note.step == Mover::kClosed) return note;
-        note.ownPenalty = uint8_t(GetPenalty(mover_, tile));
+        note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         note.distance = Utils::GetHeuristicDistance(target_, tile);
         return note;
     }
@@ -159,22 +142,13 @@ class PathSearch {
     const Tile& target_;
     const int32_t start_;
     const bool waypointPath_;
-    const bool goesNear_;
     const float weight_;  // keeps all penalties together below one movement point
 };
 
 }  // namespace
 
-static void FindPath(UnitGO& unitGO, Tile& target, Way way) {
+void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
     unitGO.currentPath.clear();
     static PathMemory memory;
-    if (unitGO.tileGO) unitGO.currentPath = PathSearch(memory, unitGO, target, way).Run();
-}
-
-void GetPathToTile(UnitGO& unitGO, Tile& target, bool waypointPath) {
-    FindPath(unitGO, target, waypointPath ? Way::ToWaypoint : Way::OfThisTurn);
-}
-
-void GetPathTowards(UnitGO& unitGO, Tile& target) {
-    FindPath(unitGO, target, Way::TowardsWaypoint);
+    if (unitGO.tileGO) unitGO.currentPath = PathSearch(memory, unitGO, target, waypointPath).Run();
 }

@@ -1,7 +1,6 @@
 #include "battle/moves/waypoints.h"
 
-#include "battle/moves/mover.h"
-#include "battle/moves/path_search.h"
+#include "battle/moves/journey.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
@@ -29,14 +28,6 @@ const Unit* FindHolder(const Unit& unit, const Tile& tile) {
     return (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
 }
 
-// His land, or where he is seen. An army that is sent there gathers before it.
-bool IsHeldByEnemy(const Unit& unit, const Tile& tile) {
-    const Player* const owner = unit.OwnerPlayer;
-    const Unit* const holder = FindHolder(unit, tile);
-    return owner && (owner->IsAtWarWith(tile.terrainOwner) ||
-                     (holder && tile.isVisible() && owner->IsAtWarWith(holder->OwnerPlayer)));
-}
-
 // What this turn's movement pays for at the plain costs, up to the last hex with room for the unit.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     int32_t left = unit.CurrMP;
@@ -53,11 +44,11 @@ std::vector<TileGO*> FindReach(UnitGO& unitGO) {
     return std::exchange(unitGO.listOfpotentialTiles, {});
 }
 
-// Fast troops pay less on open land: they don't stay behind friends while they can reach room beyond them.
+// Fast troops pay less on open land: they don't stay, also behind friends, while they can reach room ahead.
 std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> path) {
     const Unit& unit = *unitGO.unit;
     const Unit* const first = FindHolder(unit, *path.front()->tile);
-    if (!first || !AreOwnersAllied(unit, *first)) return {};
+    if (first && !AreOwnersAllied(unit, *first)) return {};
     const std::vector<TileGO*> reach = FindReach(unitGO);
     const auto room = std::ranges::find_if(path, [&](TileGO* hex) {
         return !FindHolder(unit, *hex->tile) && std::ranges::count(reach, hex) > 0;
@@ -67,58 +58,13 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
-// A friend holds the target, and others stay all around him, up to where the unit stands.
-bool IsInCrowd(const UnitGO& unitGO, const Tile& target) {
-    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
-    const Unit& unit = *unitGO.unit;
-    const auto isTaken = [&](const Tile* hex) {
-        const Unit* const holder = FindHolder(unit, *hex);
-        const bool marchesOn = hex != &target && holder && holder->Waypoints && !holder->Waypoints->empty();
-        return holder && AreOwnersAllied(unit, *holder) && !marchesOn;
-    };
-    const Tile& here = *unitGO.tileGO->tile;
-    const int distance = Utils::GetHeuristicDistance(here, target);
-    if (distance > kCrowd || !isTaken(&target)) return false;
-    const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
-    // But for mountains, the sea and the like
-    auto ahead = here.neighbours | std::views::filter([&](const Tile* next) {
-                     return Utils::GetHeuristicDistance(*next, target) < distance &&
-                            (FindHolder(unit, *next) || mover.GetStep(*next, false) != Mover::kClosed);
-                 });
-    return !ahead.empty() && std::ranges::all_of(ahead, isTaken);
-}
-
-// A free hex that the unit reaches today, nearer to the target than where it stands, but not before the
-// enemy.
-TileGO* FindRoomAhead(UnitGO& unitGO, const Tile& target) {
-    const Unit& unit = *unitGO.unit;
-    const auto isAtFront = [&](const Tile& tile) {
-        return std::ranges::any_of(tile.neighbours,
-                                   [&](const Tile* next) { return IsHeldByEnemy(unit, *next); });
-    };
-    TileGO* room = nullptr;
-    int least = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, target);
-    for (TileGO* hex : FindReach(unitGO)) {
-        const int distance = Utils::GetHeuristicDistance(*hex->tile, target);
-        if (distance >= least || FindHolder(unit, *hex->tile) || isAtFront(*hex->tile)) continue;
-        room = hex;
-        least = distance;
-    }
-    return room;
-}
-
 Tile* FindFirstWaypoint(const Unit& unit) {
-    if (!unit.Waypoints || unit.Waypoints->empty()) return nullptr;
+    if (!unit.HasWaypoints()) return nullptr;
     const std::vector<int32_t>& waypoint = unit.Waypoints->front();
     return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
 }
 
 }  // namespace
-
-void GetPathToWaypoint(UnitGO& unitGO, Tile& target) {
-    IsHeldByEnemy(*unitGO.unit, target) ? GetPathTowards(unitGO, target)
-                                        : GetPathToTile(unitGO, target, true);
-}
 
 void MoveToWayPoint(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
@@ -130,28 +76,25 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
-    const bool isInCrowd = target && IsInCrowd(unitGO, *target);
-    const TileGO* const room = isInCrowd ? FindRoomAhead(unitGO, *target) : nullptr;
-    if (room) {
-        GetPathToTile(unitGO, *room->tile, false);
-    } else if (target) {
-        GetPathToWaypoint(unitGO, *target);
-    }
+    const bool hasArrived = target && GetPathToWaypoint(unitGO, *target);
     if (unitGO.currentPath.empty()) {
-        return TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
+        if (!hasArrived) TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
+        return;
     }
-    if (!room) {
-        const std::vector<TileGO*> whole = unitGO.currentPath;
-        ShortenToThisTurn(unit, unitGO.currentPath);
-        if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
-        if (unitGO.currentPath.empty()) return;
-    }
+    const std::vector<TileGO*> whole = unitGO.currentPath;
+    ShortenToThisTurn(unit, unitGO.currentPath);
+    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
+    if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
-    const Tile* const target = FindFirstWaypoint(*unitGO.unit);
-    return target && IsInCrowd(unitGO, *target) && !FindRoomAhead(unitGO, *target);
+    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
+    Tile* const target = FindFirstWaypoint(*unitGO.unit);
+    if (!target || Utils::GetHeuristicDistance(*unitGO.tileGO->tile, *target) > kCrowd) return false;
+    const bool isOver = GetPathToWaypoint(unitGO, *target);
+    unitGO.currentPath.clear();
+    return isOver;
 }
 
 void GiveUpWaypoint(Unit& unit) {

@@ -1,12 +1,9 @@
 // Units go on towards the waypoints that their player has set.
 #pragma once
 
-struct Tile;
 struct Unit;
 class UnitGO;
 
-// Fills `currentPath`, which stays empty where a waypoint would never be reached.
-void GetPathToWaypoint(UnitGO& unitGO, Tile& target);
 void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
 // A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
 bool IsAtTakenWaypoint(UnitGO& unitGO);
