@@ -197,6 +197,22 @@ struct EventsRun {
     bool areOver = false;
     auto values() { return std::tie(areOver); }
 };
+// What the scenario tells: all keep it until its readers have closed it, so that whoever is away gets it with
+// the game.
+struct ShowMessage {
+    static constexpr const char* kName = "RPC_ShowMessage";
+    static constexpr SentBy kSentBy = SentBy::Master;
+    QString text;
+    Symbol reader;  // the only one; without a name it is for all
+    auto values() { return std::tie(text, reader); }
+};
+struct CloseMessage {
+    static constexpr const char* kName = "RPC_CloseMessage";
+    static constexpr SentBy kSentBy = SentBy::NationsOwner;
+    Symbol player;
+    QString text;
+    auto values() { return std::tie(player, text); }
+};
 
 // Nations
 

@@ -1,5 +1,6 @@
 #include "ui/dialogs.h"
 
+#include "battle/diplomacy/relation_news.h"
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
 #include "core/players/player.h"
@@ -177,17 +178,17 @@ void DialogDesk::OnCreate() {
         ShowNextDispatch();
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
-            [this](const QString& country1, const QString& country2, const QString& text) {
-                TellInTime([this, country1, country2, text] { ShowRelation(country1, country2, text); });
+            [this](const QString& country1, const QString& country2, const QString& news) {
+                TellInTime([this, country1, country2, news] { ShowRelation(country1, country2, news); });
             });
 }
 
 RelationshipMessage& DialogDesk::ShowRelation(const QString& country1, const QString& country2,
-                                              const QString& text) {
+                                              const QString& news) {
     const int place = CountOpen<RelationshipMessage>(*this);
     auto& box = AddHidden<RelationshipMessage>();
     box.place = place;
-    box.text = Markup::Escape(text.trimmed());
+    box.text = Markup::Escape(TranslateNews(news).trimmed());
     ShowNation(country1, box.Player1, box.name1);
     ShowNation(country2, box.Player2, box.name2);
     box.Show();
@@ -229,7 +230,17 @@ void DialogDesk::ShowNextDispatch() {
     reading_ = &window;
 }
 
+// What somebody leaves open at the end of his turn isn't the next one's: it waits for him.
+void DialogDesk::PutAside() {
+    const Player* const before = std::exchange(reader_, FindReader());
+    if (reader_ == before) return;
+    if (reading_) reading_->Destroy();
+    if (!IsPlayedByTurns()) return;
+    for (auto* const box : findChildren<RelationshipMessage*>(Qt::FindDirectChildrenOnly)) box->Destroy();
+}
+
 void DialogDesk::OnFrame() {
+    PutAside();
     ShowNextDispatch();
     if (later_.empty() || MustNewsWait()) return;
     for (const auto& tell : std::exchange(later_, {})) tell();

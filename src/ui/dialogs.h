@@ -8,6 +8,8 @@
 
 #include <QRectF>
 
+struct Player;
+
 // The newest lies on top, and has the keys.
 class Dialog : public Component {
     Q_OBJECT
@@ -113,9 +115,11 @@ class DialogDesk : public Component {
   private:
     void ShowMessage(const QString& text, float seconds);
     void TellInTime(std::function<void()> tell);
-    RelationshipMessage& ShowRelation(const QString& country1, const QString& country2, const QString& text);
+    RelationshipMessage& ShowRelation(const QString& country1, const QString& country2, const QString& news);
     void ShowNextDispatch();
+    void PutAside();
 
+    const Player* reader_ = nullptr;            // who has the boxes before him
     Handle<Dialog> reading_;                    // what the game has kept for the player
     std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war, or a sheet
 };

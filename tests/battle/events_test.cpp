@@ -1,9 +1,11 @@
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
 #include "battle/victory.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
+#include "i18n/localization_manager.h"
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
@@ -53,7 +55,7 @@ class EventsTest : public testing::Test {
         TakeTurn(reader);
         QString news;
         while (const auto message = FindUnreadMessage()) {
-            news += QStringList{message->country, message->text, message->other}.join(' ');
+            news += QStringList{message->country, TranslateNews(message->text), message->other}.join(' ');
             CloseMessage(*message);
         }
         TakeTurn(finland());
@@ -210,6 +212,42 @@ TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     EXPECT_EQ(read(denmark), "Finland has declared war on Denmark");
     EXPECT_TRUE(norway.IsAtWarWith(&denmark)) << "beside its friend";
     EXPECT_EQ(read(norway), "Norway has declared war on Denmark");
+}
+
+TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
+    Player& denmark = field.nation("Denmark").player("Denmark");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.offlinePBEM = true;
+    finland().Faction = sweden().Faction = "Axis";
+    finland().AddAllianceWith(sweden());
+    field.war("Sweden", "Norway");
+    field.war("Sweden", "Denmark");
+    TakeTurn(finland());
+    DeclareWar(finland(), sweden());
+    EXPECT_FALSE(sweden().IsAtWarWith(&denmark));
+    LocalizationManager::SetLanguage(GameLanguages::DE);
+    const QString news = read(sweden());
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    EXPECT_TRUE(news.contains("nicht mehr im Krieg gegen: Norwegen und Dänemark")) << qPrintable(news);
+    EXPECT_TRUE(read(denmark).contains("no longer at war with: Norway and Denmark"));
+    EXPECT_EQ(TranslateNews("Finland ist jetzt im Krieg"), "Finland ist jetzt im Krieg") << "an older save";
+}
+
+TEST_F(EventsTest, LongListsOfNationsNameTheFirst) {
+    EXPECT_EQ(TranslateNews(WriteNews("relationship-new enemies", {"A", "B", "C", "D", "E", "F"})),
+              "is now at war with: A, B, C, D, E and F");
+    EXPECT_EQ(TranslateNews(WriteNews("relationship-new enemies", {"A", "B", "C", "D", "E", "F", "G"})),
+              "is now at war with: A, B, C, D, E and 2 others");
+}
+
+TEST_F(EventsTest, WhoHasCapitulatedTakesTheSideAgainstWhomHeAttacks) {
+    EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
+    ASSERT_EQ(sweden().Country, "Neutral");
+    sweden().Faction = Player::DEFAULT_FACTION;
+    finland().Faction = "Axis";
+    EXPECT_TRUE(run(action(ActionTypes::DECLARE_WAR, "Sweden", "Finland")));
+    EXPECT_EQ(sweden().Faction, "Allies");
+    EXPECT_EQ(finland().Faction, "Axis");
 }
 
 TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsThere) {

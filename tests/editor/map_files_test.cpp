@@ -2,6 +2,7 @@
 #include "editor/map/map_files.h"
 
 #include "battle/map_go.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/editor_notice.h"
@@ -174,7 +175,9 @@ TEST_F(MapFilesTest, SavedGamesBecomeScenarios) {
     finland.TotalUnitsLost = finland.XP = 7;
     finland.MoneyAmount = 300;
     map().listOfUnitsThatNeedToBeKilled.insert(std::make_shared<Unit>(), true);
+    game.ModDataBag().TrySet("Unread messages", QString("of the former war"));
     MapFiles::ResetSaveToPlayableMap();
+    EXPECT_TRUE(game.ModDataBag().IsEmpty());
     EXPECT_TRUE(QFileInfo::exists(Path("Maps/Berlin_converted.sav")));
     EXPECT_TRUE(map().turnCount == 0 && finland.TotalUnitsLost == 0 && finland.XP == 0);
     EXPECT_EQ(finland.MoneyAmount, 300);

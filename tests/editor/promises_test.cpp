@@ -1,5 +1,6 @@
 // What the editor says of an action is what happens: alone, on the second device of a room, and once more
 // after a save.
+#include "battle/events/unread_messages.h"
 #include "battle/moves/capture.h"
 #include "core/content/shipped_files.h"
 #include "core/world/tile_words.h"
@@ -51,7 +52,6 @@ bool HasRecruit(bool inReserve) {
         return unit->Name != "Guards" && unit->IsReserve == inReserve && unit->Country == "Norway";
     });
 }
-bool hasRead = false;  // on this device
 
 void Meet(Player& one, Player& other, std::optional<OrderedSet<Symbol>> Player::*relation) {
     (one.*relation)->insert(other.Name);
@@ -117,7 +117,7 @@ const Promise kPromises[] = {
          action.TargetPlayerName1 = {};
          action.MessageText = "The fjords are frozen.";
      },
-     [] { return hasRead; }},
+     [] { return FindUnreadMessage().has_value(); }},
     {MAKE_PEACE_FACTION, "Norway makes peace with the faction Denmark",
      [](auto& action) { action.TargetFactionName = "Denmark"; },
      [] { return !Norway().IsAtWarWith(&Denmark()); }, LetThemFight},
@@ -229,13 +229,9 @@ TEST_F(Promises, AreKeptOnEveryDeviceAndAcrossASave) {
         open.erase(promise.type);
         EXPECT_EQ(Write(promise).toStdString(), promise.sentence);
         TwoDevices devices(file_);
-        PortRecorder told;
-        const auto hear = [&told] { hasRead = !told.take().filter("The fjords are frozen").empty(); };
         devices.PlayAsMaster(1);
-        hear();
         EXPECT_TRUE(promise.isKept()) << "where the event ran";
         EXPECT_FALSE(devices.HearAsGuest());
-        hear();
         EXPECT_TRUE(promise.isKept()) << "on the second device";
         SaveAndLoad();
         EXPECT_TRUE(promise.isKept()) << "after a save";

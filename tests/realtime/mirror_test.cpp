@@ -1,5 +1,6 @@
 #include "base/random.h"
 #include "core/content/shipped_files.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "core/world/scenario_events.h"
@@ -255,28 +256,23 @@ TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     EXPECT_EQ(event->ExecutionsLeft, 0);
 }
 
-TEST_F(MirrorTest, WhatTheMastersEventsSayIsReadByAllOnce) {
+// Whoever is away gets it with the game.
+TEST_F(MirrorTest, WhatTheScenarioTellsIsKeptUntilAllHaveClosedIt) {
     Open("Winter War 1939");
-    PortRecorder recorder;
-    const auto event = Event::New(900), done = event->Clone();
-    done->ID = event->ID;
-    for (const auto& one : {event, done}) {
-        one->EventActions = {EventAction::New()};
-        one->EventActions[0]->Type = ActionTypes::SHOW_MESSAGE;
-        one->EventActions[0]->MessageText = "The ice holds";
-    }
-    done->EventActions[0]->Process();
-    const auto hear = [&](const std::vector<std::shared_ptr<Event>>& events) {
-        const auto call = Peers::ValuesOf(Calls::SyncEvents{events});
-        MultiplayerManager::Apply(Calls::SyncEvents::kName, Utils::ConvertObjectToByteArray(call),
-                                  {.isMaster = true});
-        return recorder.take().filter("ShowEventMessageWindow(\"The ice holds").size();
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    const auto hear = [](const auto& call) {
+        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
+                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
     };
-    EXPECT_EQ(hear({event}), 0);
-    EXPECT_EQ(hear({done}), 1);
-    EXPECT_EQ(hear({}), 0);
-    hear({event});
-    EXPECT_EQ(hear({}), 1);
+    const auto& nations = GameData::Instance().listOfPlayers;
+    for (const int person : {0, 1}) nations[size_t(person)]->IsComputer = false;
+    hear(Calls::ShowMessage{"The ice holds", {}});
+    for (const int person : {0, 1}) {
+        EXPECT_FALSE(GameData::Instance().ModDataBag().IsEmpty());
+        hear(Calls::CloseMessage{nations[size_t(person)]->Name, "The ice holds"});
+    }
+    EXPECT_TRUE(GameData::Instance().ModDataBag().IsEmpty());
 }
 
 TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {

@@ -2,6 +2,7 @@
 #include "ui/battle/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
+#include "battle/events/unread_messages.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/mod_property_bag.h"
@@ -206,6 +207,35 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);
     EXPECT_TRUE(world.game.ModDataBag().IsEmpty());
+}
+
+TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {
+    Open("Japan");
+    Confirm();
+    KeepRelationshipChange(world.player("Soviet Union"), "Japan", "Soviet Union", "made peace");
+    const auto pass = [] {
+        for (int i = 0; i < 2; ++i) TurnManager::instance->NextTurn();
+        Confirm();
+        Host::Frame(0.02);
+        return bool(Scenes::Root().Find<RelationshipMessage>());
+    };
+    EXPECT_TRUE(pass());
+    EXPECT_FALSE(pass()) << "Japan's people have news of their own";
+    EXPECT_TRUE(pass());
+}
+
+TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
+    world.game.offlinePBEM = false;
+    Open("Manchukuo");
+    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    BriefingPanel::instance->Start();
+    TurnManager::instance->NextTurn();
+    Host::Frame(0.02);
+    ASSERT_TRUE(EventMessageWindow::active);
+    EventMessageWindow::active->close_button.Click();
+    for (int i = 0; i < 2; ++i) TurnManager::instance->NextTurn();
+    Host::Frame(0.02);
+    EXPECT_FALSE(EventMessageWindow::active);
 }
 
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {

@@ -41,8 +41,7 @@ void InvitePlayersToFaction(Situation& situation) {
     Player& invited = *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
     if (InviteToFaction(player, invited).areRefused()) return;
     Sounds::PlayUISound("Sign peace");
-    Dialogs::ShowRelationshipChangeMessage(invited.Country, player.Country,
-                                           Text("relationship-new alliance"));
+    Dialogs::ShowRelationshipChangeMessage(invited.Country, player.Country, "relationship-new alliance");
 }
 
 void SendMoneyToAllies(Situation& situation) {

@@ -1,6 +1,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/session.h"
 #include "board/tile_go.h"
@@ -10,8 +11,6 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 namespace {
@@ -49,14 +48,8 @@ Player* FindHumanOccupier(const Player& player, const Player& victim) {
     return nullptr;
 }
 
-void Announce(const Player& player, const Player& victim, const QString& text) {
-    Dialogs::ShowRelationshipChangeMessage(player.Country, victim.Country, text);
-    Peers::Tell(Calls::ShowRelationshipWindow{player.Country, victim.Country, text});
-}
-
-QString SupportText(const Player& victim) {
-    return Text("relationship-support 1") + LocalizationManager::GetLocalizedCountry(victim.Country.text()) +
-           Text("relationship-support 2");
+QString Support(const Player& victim) {
+    return WriteNews("relationship-support 1", {victim.Country});
 }
 
 bool HelpsInPacific(Symbol country, Symbol victim) {
@@ -81,13 +74,13 @@ bool LeaveNeutrality(const Situation& situation, Player& player, const Player& v
     if ((situation.isPacificScenario && HelpsInPacific(country, victim.Country)) ||
         HelpsInEurope(country, victim.Country, isHeldByHuman)) {
         JoinSide(player, "Allies");
-        Announce(player, victim, SupportText(victim));
+        TellAll(player.Country, victim.Country, Support(victim), {&victim});
         return true;
     }
     if (country != SovietUnion || !isHeldByHuman || !IsAnyOf(victim.Country, {"Estonia", "Latvia"}))
         return false;
     JoinSide(player, "Communists");
-    Announce(player, victim, Text("relationship-claim tolerance"));
+    TellAll(player.Country, victim.Country, "relationship-claim tolerance", {&victim});
     return true;
 }
 
@@ -95,7 +88,7 @@ bool DefendSweden(Player& player, Player& victim, Player& occupier) {
     if (victim.Country != "Sweden" || !victim.noRelationWithCurrentPlayer) return false;
     player.AddWarWith(occupier, true);
     player.AddAllianceWith(victim);
-    Announce(player, victim, Text("relationship-claim tolerance"));
+    TellAll(player.Country, victim.Country, "relationship-claim tolerance", {&victim, &occupier});
     return true;
 }
 
@@ -105,7 +98,7 @@ bool DefendNorway(Player& player, Player& victim, Player& occupier) {
     if (isAtWar && isAllied) return false;
     if (!isAtWar) player.AddWarWith(occupier, true);
     if (!isAllied) player.AddAllianceWith(victim);
-    Announce(player, victim, SupportText(victim));
+    TellAll(player.Country, victim.Country, Support(victim), {&victim, &occupier});
     return true;
 }
 

@@ -75,7 +75,7 @@ void ExpelFromFaction(Player& player, Player& ally) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (one.get() != &ally && one->IsAlliedWith(&player)) ally.RemoveAllianceWith(*one);
     }
-    ally.ChangeFaction(ally.Country, false);
+    JoinSide(ally, ally.Country, false);
     ShowNewRelations(false);
 }
 

@@ -9,38 +9,80 @@
 #include "i18n/phrases.h"
 #include "ports/dialogs.h"
 
+namespace {
+
+constexpr int kMostNamed = 5;
+
+using Nations = std::vector<const Player*>;
+
+QString ListNations(const QStringList& names) {
+    const int others = int(names.size()) - kMostNamed;
+    return others < 2 ? JoinAll(names)
+                      : JoinAll(names.first(kMostNamed) << Counted("relationship-others", others));
+}
+
+void TellHere(const QString& country, const QString& other, const QString& news, const Nations& concerned) {
+    Dialogs::ShowRelationshipChangeMessage(country, other, news);
+    for (const Player* one : concerned) KeepRelationshipChange(*one, country, other, news);
+}
+
+}  // namespace
+
+QString WriteNews(const char* key, const QStringList& names) {
+    return (QStringList(key) + names).join('\n');
+}
+
+QString TranslateNews(const QString& news) {
+    QStringList names = news.split('\n');
+    const QString key = names.takeFirst(), words = LocalizationManager::Translate(key);
+    if (names.isEmpty() || words == key) return words == key ? news : words;
+    if (key == "relationship-joined faction")
+        return words + LocalizationManager::GetLocalizedFaction(names.front());
+    for (QString& name : names) name = LocalizationManager::GetLocalizedCountry(name);
+    if (key == "relationship-capitulated") return names.front() + ' ' + words;
+    if (key == "relationship-support 1")
+        return words + names.front() + LocalizationManager::Translate("relationship-support 2");
+    return Captioned(words, ListNations(names));
+}
+
 void TellRelation(const Player& player, const Player& other, const char* text) {
-    Dialogs::ShowRelationshipChangeMessage(player.Country, other.Country, Text(text));
-    for (const Player* one : {&player, &other})
-        KeepRelationshipChange(*one, player.Country, other.Country, Text(text));
+    TellHere(player.Country, other.Country, text, {&player, &other});
 }
 
-void TellFate(const Player& player, const QString& text) {
-    Dialogs::ShowRelationshipChangeMessage(player.Country, {}, text);
-    KeepRelationshipChange(player, player.Country, {}, text);
+void TellAll(Symbol country, Symbol other, const QString& news, const Nations& concerned) {
+    TellHere(country, other, news, concerned);
+    Peers::Tell(Calls::ShowRelationshipWindow{country, other, news});
 }
 
-NewWars::NewWars(const Player& player) : player_(player) {
+ChangeOfWars::ChangeOfWars(const Player& player) : player_(player) {
     for (const std::shared_ptr<Player>& other : NationsNow()) {
-        if (!player.IsAtWarWith(other.get())) others_.push_back(other.get());
+        if (player.IsAtWarWith(other.get())) enemies_.push_back(other.get());
     }
 }
 
-void NewWars::Tell() const {
-    std::vector<const Player*> enemies;
-    QStringList names;
-    for (const Player* other : others_) {
-        if (!player_.IsAtWarWith(other) || (player_.IsComputer && other->IsComputer)) continue;
-        enemies.push_back(other);
-        names << LocalizationManager::GetLocalizedCountry(other->Country);
-    }
-    if (enemies.empty()) return;
-    const bool isOne = enemies.size() == 1;
-    const Symbol flag = isOne ? enemies.front()->Country : Symbol();
-    const QString text = isOne ? Text("relationship-war declaration")
-                               : Captioned(Text("relationship-new enemies"), JoinAll(names));
-    Dialogs::ShowRelationshipChangeMessage(player_.Country, flag, text);
-    enemies.push_back(&player_);
-    for (const Player* one : enemies) KeepRelationshipChange(*one, player_.Country, flag, text);
-    Peers::Tell(Calls::ShowRelationshipWindow{player_.Country, flag, text});
+void ChangeOfWars::LeaveOut(const Player& enemy) {
+    enemies_.push_back(&enemy);
+}
+
+void ChangeOfWars::Tell() const {
+    const auto tell = [this](bool areEnemies, const char* textOfOne, const char* textOfMany) {
+        Nations concerned;
+        for (const std::shared_ptr<Player>& other : NationsNow()) {
+            const bool wasEnemy = std::ranges::find(enemies_, other.get()) != enemies_.end();
+            const bool isNews = wasEnemy != areEnemies && player_.IsAtWarWith(other.get()) == areEnemies;
+            if (isNews && !(player_.IsComputer && other->IsComputer)) concerned.push_back(other.get());
+        }
+        if (concerned.empty()) return;
+        const auto rank = [](const Player* one) { return std::pair(one->IsComputer, !one->IsMajor()); };
+        std::ranges::stable_sort(concerned, {}, rank);
+        const bool isOne = concerned.size() == 1;
+        QStringList names;
+        for (const Player* one : concerned) names << one->Country.text();
+        const QString news = isOne ? textOfOne : WriteNews(textOfMany, names);
+        const Symbol flag = isOne ? concerned.front()->Country : Symbol();
+        concerned.push_back(&player_);
+        TellAll(player_.Country, flag, news, concerned);
+    };
+    tell(false, "relationship-made peace", "relationship-former enemies");
+    tell(true, "relationship-war declaration", "relationship-new enemies");
 }

@@ -1,23 +1,34 @@
 // Who is told that nations stand otherwise to each other: whoever sits at a screen, and the people whom it
 // concerns in their next turns.
+//
+// News is kept and sent as the key of its text, with the names that belong there behind line breaks: each
+// reads it in his own language.
 #pragma once
 
-#include <QString>
+#include "base/symbol.h"
+
+#include <QStringList>
 
 #include <vector>
 
 struct Player;
 
-void TellRelation(const Player& player, const Player& other, const char* text);  // a key
-void TellFate(const Player& player, const QString& text);                        // of him alone
+QString WriteNews(const char* key, const QStringList& names);
+QString TranslateNews(const QString& news);  // earlier versions wrote whole sentences: these stay
 
-// Whoever changes sides is told whom he fights from now on, and so are the people among them.
-class NewWars {
+void TellRelation(const Player& player, const Player& other, const char* text);  // a key
+// Also to peers. The second country may be empty.
+void TellAll(Symbol country, Symbol other, const QString& news, const std::vector<const Player*>& concerned);
+
+// Whoever changes sides is told whom he fights from now on and whom no longer, and so are the people among
+// them.
+class ChangeOfWars {
   public:
-    explicit NewWars(const Player& player);  // before he does
-    void Tell() const;                       // afterwards, also to peers
+    explicit ChangeOfWars(const Player& player);  // before he does
+    void LeaveOut(const Player& enemy);           // of whom he hears otherwise
+    void Tell() const;                            // afterwards, also to peers
 
   private:
     const Player& player_;
-    std::vector<const Player*> others_;  // whom he doesn't fight yet
+    std::vector<const Player*> enemies_;
 };

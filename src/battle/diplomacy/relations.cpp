@@ -27,9 +27,9 @@ void Pay(Player& payer, Player& receiver, int32_t amount) {
     payer.RemoveMoney(amount);
 }
 
-void JoinSide(Player& player, Symbol faction) {
-    const NewWars wars(player);
-    player.ChangeFaction(faction, true);
+void JoinSide(Player& player, Symbol faction, bool takesOverWars) {
+    const ChangeOfWars wars(player);
+    player.ChangeFaction(faction, takesOverWars);
     wars.Tell();
 }
 

@@ -1,5 +1,6 @@
 #include "base/numbers.h"
 #include "base/random.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/turn_manager.h"
@@ -20,8 +21,11 @@ Terms AskWar(const Player& player, const Player& target) {
                            Text("info-going to war not enough funds 2")})};
 }
 
-Symbol SideAfterWar(const Player& attacker) {
-    return attacker.Faction == Player::DEFAULT_FACTION ? attacker.Country : attacker.Faction;
+Symbol SideAfterWar(const Player& attacker, const Player& attacked) {
+    if (attacker.Faction != Player::DEFAULT_FACTION) return attacker.Faction;
+    if (attacker.Country != Player::DEFAULT_FACTION) return attacker.Country;
+    const Symbol side = SideAgainst(attacked.Faction, attacker);  // it has capitulated, and flies no flag
+    return side.isEmpty() ? attacker.FamiliarName() : side;
 }
 
 Symbol SideAgainst(Symbol attackers, const Player& neutral) {
@@ -63,7 +67,7 @@ NewSide SideOfTraitor(const Player& target) {
 }
 
 NewSide SideOfAttacked(const Player& player, const Player& target) {
-    const Symbol attackers = SideAfterWar(player);
+    const Symbol attackers = SideAfterWar(player, target);
     if (target.Country == Player::DEFAULT_FACTION) return {};
     if (target.Faction == Player::DEFAULT_FACTION) return SideOfNeutral(player, attackers, target);
     return target.Faction == attackers ? SideOfTraitor(target) : NewSide{};
@@ -101,7 +105,8 @@ Terms DeclareWar(Player& player, Player& target) {
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);
-    if (player.Faction == Player::DEFAULT_FACTION) player.ChangeFaction(player.Country, false);
+    if (player.Faction == Player::DEFAULT_FACTION) JoinSide(player, SideAfterWar(player, target), false);
+    ChangeOfWars wars(target);
     if (side.isDrawn) {
         target.ChangeFaction(Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false);
     } else if (!side.faction.isEmpty()) {
@@ -112,12 +117,14 @@ Terms DeclareWar(Player& player, Player& target) {
         const bool isNews = !one->IsAtWarWith(&target);
         one->AddWarWith(target, one.get() == &player);
         if (isNews)
-            KeepRelationshipChange(*one, one->Country, target.Country, Text("relationship-war declaration"));
+            KeepRelationshipChange(*one, one->Country, target.Country, "relationship-war declaration");
+        wars.LeaveOut(*one);
     }
     // The master's events tell of nations as he knows them.
     if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
-    KeepRelationshipChange(target, player.Country, target.Country, Text("relationship-war declaration"));
+    KeepRelationshipChange(target, player.Country, target.Country, "relationship-war declaration");
+    wars.Tell();
     ShowNewRelations(false);
     return terms;
 }
@@ -148,6 +155,7 @@ Terms SignPeace(Player& player, Player& enemy) {
     player.RemoveWarWith(enemy);
     player.AddTruceWith(enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
+    KeepRelationshipChange(enemy, player.Country, enemy.Country, "relationship-made peace");
     ShowNewRelations(false);
     return terms;
 }

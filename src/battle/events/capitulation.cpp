@@ -15,7 +15,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 
@@ -177,10 +176,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
-    const QString news = LocalizationManager::GetLocalizedCountry(loser->Country) + ' ' +
-                         LocalizationManager::Translate("relationship-capitulated");
-    TellFate(*loser, news);
-    Peers::Tell(Calls::ShowRelationshipWindow{loser->Country, {}, news});
+    TellAll(loser->Country, {}, WriteNews("relationship-capitulated", {loser->Country}), {loser});
     if (!capturing) loser->Country = "Neutral";
     tellPeers();
 

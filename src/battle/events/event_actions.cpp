@@ -186,7 +186,7 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
 
 // Neutral nations don't attack, nor can their people shoot back: a war gives both a side.
 void TakeSides(Player& attacker, Player& attacked) {
-    attacker.Faction = SideAfterWar(attacker);
+    attacker.Faction = SideAfterWar(attacker, attacked);
     if (attacked.Faction != Player::DEFAULT_FACTION) return;
     const Symbol side = SideAgainst(attacker.Faction, attacked);
     attacked.Faction = side.isEmpty() ? attacked.Country : side;
@@ -244,13 +244,11 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
         action.Process();
         return Ending::EndsRun;
     }
-    const NewWars wars(*player);
+    const ChangeOfWars wars(*player);
     ChangeSides(*player, faction);
     action.Process();
-    const QString joined = Text("relationship-joined faction");
-    TellFate(*player, joined + LocalizationManager::GetLocalizedFaction(faction));
     DiplomacyChanged(false);
-    Peers::Tell(Calls::ShowRelationshipWindow{player->Country, {}, joined + faction.text()});
+    TellAll(player->Country, {}, WriteNews("relationship-joined faction", {faction}), {player});
     wars.Tell();
     return Ending::Completes;
 }
@@ -484,19 +482,9 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     return Ending::Completes;
 }
 
-// What a nation's own people are told is nobody else's. Whoever only watches reads it in that nation's turn.
-bool IsReadHere(const Player& reader) {
-    if (&reader == Session::now().seats.viewer()) return true;
-    return !reader.IsComputer && !Peers::IsRealtimeMultiplayer();  // there his own device shows it
-}
-
 Ending ShowMessage(EventAction& action, const EventRun&) {
-    const Player* reader = Find(action.TargetPlayerName1);
-    if (IsPlayedByTurns()) {
-        KeepMessage(action.MessageText, reader);
-    } else if (!reader || IsReadHere(*reader)) {
-        Dialogs::ShowEventMessageWindow(action.MessageText);
-    }
+    TellStory(action.MessageText, Find(action.TargetPlayerName1));
+    Peers::Tell(Calls::ShowMessage{action.MessageText, action.TargetPlayerName1});
     action.Process();
     return Ending::Completes;
 }

@@ -75,12 +75,12 @@ bool IsRescue(const Event& event, const Player* capturing) {
            });
 }
 
-}  // namespace
-
+// Some are for people or for computers only.
 bool IsMeantFor(const Event& event, const Player* player) {
     return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
 }
 
+// News to all goes with the deed before it.
 bool IsLeftOut(const Event& event, size_t at) {
     const auto& actions = event.EventActions;
     const auto isNews = [](const EventAction& action) {
@@ -89,6 +89,8 @@ bool IsLeftOut(const Event& event, size_t at) {
     while (at > 0 && isNews(*actions[at])) --at;
     return !IsMeantFor(event, GameData::Instance().TryFindPlayerByName(actions[at]->TargetPlayerName1));
 }
+
+}  // namespace
 
 void ProcessEvents() {
     if (!HasAuthority()) {

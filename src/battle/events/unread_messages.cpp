@@ -1,11 +1,12 @@
 #include "battle/events/unread_messages.h"
 
 #include "battle/session.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
-#include "ports/peers.h"
+#include "ports/dialogs.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -26,14 +27,9 @@ std::vector<UnreadMessage> ReadUnread() {
     return messages;
 }
 
-// In a room others have theirs at their own devices.
-bool IsReader(const Player& player) {
-    return !player.IsComputer && (!Peers::IsRealtimeMultiplayer() || &player == Session::now().seats.here());
-}
-
 bool WillBeRead(const UnreadMessage& message) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
-        return IsReader(*player) && message.readers.contains(player->Name.text());
+        return !player->IsComputer && message.readers.contains(player->Name.text());
     });
 }
 
@@ -65,6 +61,14 @@ bool SitsHere(const GameData& game, const Player& player) {
     return &player == Session::now().seats.next() && (!game.isPBEM || player.IsLocalClientPlayer());
 }
 
+// Whoever leads several nations reads for all of them.
+bool ReadsFor(const Player& reader, const QString& name) {
+    const GameData& game = GameData::Instance();
+    const Player* const nation = game.TryFindPlayerByName(name);
+    if (nation == &reader || Peers::IsRealtimeMultiplayer()) return nation == &reader;
+    return !IsPlayedByTurns() || (game.isPBEM && nation && nation->IsLocalClientPlayer());
+}
+
 }  // namespace
 
 bool IsPlayedByTurns() {
@@ -75,17 +79,31 @@ bool IsPlayedByTurns() {
 bool KeepMessage(const QString& text, const Player* only) {
     UnreadMessage message{.text = text};
     for (const auto& player : GameData::Instance().listOfPlayers) {
-        if ((!only || only == player.get()) && IsReader(*player)) message.readers << player->Name.text();
+        if ((!only || only == player.get()) && !player->IsComputer) message.readers << player->Name.text();
     }
     if (message.readers.isEmpty()) return false;
     Keep(std::move(message));
     return true;
 }
 
+void TellStory(const QString& text, const Player* only) {
+    const Player* const here = Session::now().seats.viewer();
+    if (Peers::IsRealtimeMultiplayer()) {
+        KeepMessage(text, only);
+        const bool isReader =
+            here && !here->IsComputer && GameData::Instance().TryFindPlayerByName(here->Name);
+        if (!only && !isReader) Dialogs::ShowEventMessageWindow(text);  // he watches the others
+    } else if (IsPlayedByTurns()) {
+        KeepMessage(text, only);
+    } else if (!only || only == here || !only->IsComputer) {  // who only watches reads it in that one's turn
+        Dialogs::ShowEventMessageWindow(text);
+    }
+}
+
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
-                            const QString& text) {
+                            const QString& news) {
     if (only.IsComputer || !IsPlayedByTurns() || SitsHere(GameData::Instance(), only)) return;
-    Keep({text, {only.Name.text()}, country, other});
+    Keep({news, {only.Name.text()}, country, other});
 }
 
 const Player* FindReader() {
@@ -110,12 +128,20 @@ std::optional<UnreadMessage> FindUnreadMessage() {
 void CloseMessage(const UnreadMessage& message) {
     const Player* const reader = FindReader();
     if (!reader) return;
+    StrikeReader(*reader, message.text);
+    Peers::Tell(Calls::CloseMessage{reader->Name, message.text});
+}
+
+void StrikeReader(const Player& reader, const QString& text) {
     auto messages = ReadUnread();
     const auto closed = std::ranges::find_if(messages, [&](const UnreadMessage& one) {
-        return one.text == message.text && one.country == message.country && one.other == message.other &&
-               one.readers.contains(reader->Name.text());
+        return one.text == text && one.readers.contains(reader.Name.text());
     });
     if (closed == messages.end()) return;
-    closed->readers.removeOne(reader->Name.text());
+    closed->readers.removeIf([&](const QString& name) { return ReadsFor(reader, name); });
     WriteUnread(messages);
+}
+
+void ForgetMessages(GameData& game) {
+    game.ModDataBag().Remove(kUnreadMessages);
 }

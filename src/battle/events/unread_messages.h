@@ -1,11 +1,12 @@
 // What scenario events and new wars tell people. The game carries each message until its readers have closed
-// it, so that no save lacks one; where people take turns, also at another device.
+// it, so that no save lacks one; where people take turns or play in a room, also at another device.
 #pragma once
 
 #include <QStringList>
 
 #include <optional>
 
+struct GameData;
 struct Player;
 
 struct UnreadMessage {
@@ -15,13 +16,16 @@ struct UnreadMessage {
 };
 
 bool IsPlayedByTurns();  // by several people, one after the other
-// For that person, or else for all. False when there is nobody to read it.
+// Of the scenario, for that person, or else for all. False when there is nobody to read it.
 bool KeepMessage(const QString& text, const Player* only);
+void TellStory(const QString& text, const Player* only);  // to whoever sits here at once
 // A box about two nations. Whoever sits at this device knows it already: nothing is kept for him.
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
-                            const QString& text);
+                            const QString& news);
 
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
 std::optional<UnreadMessage> FindUnreadMessage();  // the reader's first
 void CloseMessage(const UnreadMessage& message);   // the reader has
+void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
+void ForgetMessages(GameData& game);  // of a war that begins anew

@@ -7,7 +7,6 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "i18n/localization_manager.h"
 
 namespace {
 
@@ -30,8 +29,7 @@ void TellOfLostPolicy(const Player& player, Policies::Type type) {
                                     [=](const auto& policy) { return policy->Type == type; });
     if (player.IsComputer || found == policies.end()) return;
     Notification::Add({.OwnerName = player.Name,
-                       .Description = LocalizationManager::Translate("notif-policy lost") +
-                                      LocalizationManager::GetPolicyName(**found),
+                       .Description = QString("notif-policy lost") + "\npolicy.name." + (*found)->Name,
                        .IsImportant = true});
 }
 

@@ -21,7 +21,7 @@ using L = LocalizationManager;
 
 // How a kind of news is worded. What its text names stands before or behind the words.
 enum class Form {
-    Plain,           // as it was written
+    Plain,           // as it was written, or the keys of its parts in lines
     WordsAlone,      // You lost territory
     ThenWords,       // Panzer IV + was destroyed
     WordsThen,       // You ambushed: + Panzer IV
@@ -112,6 +112,12 @@ QString CountUnits(const QString& names) {
     return JoinNames(counted);
 }
 
+QString TranslateLines(const QString& keys) {
+    QString text;
+    for (const QString& key : keys.split('\n')) text += L::Translate(key);
+    return text;
+}
+
 }  // namespace
 
 QString DescribeNotification(const Notification& news) {
@@ -126,7 +132,7 @@ QString DescribeNotification(const Notification& news) {
     const auto text = [&]() -> QString {
         switch (wording.form) {
             case Form::Plain:
-                return named;
+                return TranslateLines(named);
             case Form::WordsAlone:
                 return words;
             case Form::ThenWords:
