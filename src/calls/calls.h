@@ -234,6 +234,13 @@ struct RemovePlayer {
     Symbol player;
     auto values() { return std::tie(player); }
 };
+// Who leads it has given up.
+struct Surrender {
+    static constexpr const char* kName = "RPC_Surrender";
+    static constexpr SentBy kSentBy = SentBy::NationsOwner;
+    Symbol player;
+    auto values() { return std::tie(player); }
+};
 struct CountryChange {
     static constexpr const char* kName = "RPC_CountryChange";
     static constexpr SentBy kSentBy = SentBy::Master;

@@ -15,6 +15,7 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -207,6 +208,7 @@ void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
     Tell(name + ' ' + Text("info-joined the game"));
     if (!Peers::IsMasterClient()) return;
+    GiveBackNation(member);
     Tell(Text("info-sending map to") + name + " ...");
     ForceFullDataResync();
 }
@@ -240,14 +242,28 @@ bool MultiplayerManager::LetComputersPlay() {
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room) return false;
     bool begins = false;
-    Session& session = Session::now();
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
         if (nation->IsComputer || RoomGame::IsLed(*room, *nation)) continue;
-        Log::Info(nation->Name.text() + " is played by the computer now.");
-        begins = nation->IsComputer = true;
-        if (nation.get() == session.currPlayer) session.startAITurn = true;
+        LeaveToComputer(*nation);
+        begins = true;
     }
     return begins;
+}
+
+void MultiplayerManager::LeaveToComputer(Player& nation) {
+    Log::Info(nation.Name.text() + " is played by the computer now.");
+    nation.IsComputer = true;
+    if (&nation == Session::now().currPlayer) Session::now().startAITurn = true;
+}
+
+// Whoever has surrendered may come back while his place waits.
+void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        if (!nation->IsComputer || nation->UserId != member.id) continue;
+        ComputerPlayer::StopPlaying(*nation);
+        nation->IsComputer = false;
+        if (nation.get() == Session::now().currPlayer) Session::now().startAITurn = false;
+    }
 }
 
 void MultiplayerManager::AskToReconnect() {

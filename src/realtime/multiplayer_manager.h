@@ -11,6 +11,7 @@
 
 #include <map>
 
+struct Player;
 struct Sender;
 
 class MultiplayerManager : public Component {
@@ -30,6 +31,7 @@ class MultiplayerManager : public Component {
     // The key of a text, when a battle has ended since there is no way back into its room. The menu tells it.
     static inline QString whyRoomWasLost;
 
+    static void LeaveToComputer(Player& nation);
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect();
 
@@ -56,6 +58,7 @@ class MultiplayerManager : public Component {
     void TellOfLostLine(const QString& cause);
     void LeaveLostRoom(const QString& why);
     bool LetComputersPlay();
+    static void GiveBackNation(const RoomClient::Member& member);
     Routine CR_ReconnectCoroutine();
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 

@@ -291,6 +291,26 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
     }
 }
 
+TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    const Player& sweden = *GameData::Instance().listOfPlayers[1];
+    ASSERT_EQ(Session::now().currPlayer, &sweden);
+    PortRecorder recorder;
+    const QByteArray kind = Calls::Surrender::kName;
+    SendBytes(char(kind.size()) + kind +
+              Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name})));
+    Say("leave", {{"stay", true}});
+    Host::Frame(0.01);
+    EXPECT_TRUE(sweden.IsComputer);
+    EXPECT_EQ(recorder.take().filter("relationship-surrendered").size(), 1);
+    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &sweden; }));
+    Say("join", {{"room", "Mika7"}});
+    Host::RunFor(0.1);
+    EXPECT_FALSE(sweden.IsComputer);
+}
+
 // Both have lost the line, Anna for good: nobody has led the computers, nor hers, until Mika is back.
 TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     HostARoom();

@@ -5,6 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "realtime/calls/places.h"
+#include "realtime/multiplayer_manager.h"
 
 static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     auto& players = GameData::Instance().listOfPlayers;
@@ -25,6 +26,13 @@ static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& c
     if (!player) return;
     RemovePlayer(*player);
     DiplomacyChanged(true);
+});
+
+static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {
+    Player* player = GameData::Instance().TryFindPlayerByName(call.player);
+    if (!player) return;
+    MultiplayerManager::LeaveToComputer(*player);
+    Dialogs::ShowRelationshipChangeMessage(player->Country, {}, "relationship-surrendered");
 });
 
 static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {

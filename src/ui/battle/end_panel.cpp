@@ -5,6 +5,7 @@
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "board/sprites.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -16,7 +17,6 @@
 #include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/online_games.h"
-#include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/briefing.h"
@@ -200,6 +200,9 @@ void EndPanel::Forfeit() {
     if (auto* sounds = Scenes::Root().Find<SoundPanel>()) sounds->Hide();
     EndTheGame(GameOutcomes::DEFEAT, true);
     Clock::SetTimeScale(1);
-    if (Peers::IsRealtimeMultiplayer()) Peers::LeaveRoom(true);
+    if (Peers::IsRealtimeMultiplayer()) {
+        if (const Player* own = game.TryFindLocalPlayer()) Peers::Tell(Calls::Surrender{own->Name});
+        Peers::LeaveRoom(true);
+    }
     if (game.isPBEM) OnlineGames::Forfeit();
 }
