@@ -207,7 +207,8 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
 }
 
 void DialogDesk::TellInTime(std::function<void()> tell) {
-    MustNewsWait() ? later_.push_back(std::move(tell)) : tell();
+    // Where the next person is about to be asked for, it is his.
+    MustNewsWait() || IsPlayedByTurns() ? later_.push_back(std::move(tell)) : tell();
 }
 
 // One after the other, as they came: each darkens the map. The game keeps them until they are closed.

@@ -158,8 +158,8 @@ TEST_F(EventsTest, AWarGivesBothASide) {
     EXPECT_FALSE(field.player("Norway").IsAtWar());
 }
 
-// Three people at one device: the one whose turn it is sees it at once.
-TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
+// Three people at one device
+TEST_F(EventsTest, EachReadsOfHisNewWarsInHisTurn) {
     field.nation("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = player->Name == "Denmark";
     field.game.offlinePBEM = true;
@@ -173,7 +173,8 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     force(action(ActionTypes::DECLARE_WAR, "Finland", "Sweden"));
     EXPECT_TRUE(read(sweden()).contains("declared war"));
     EXPECT_EQ(read(sweden()), "") << "once";
-    EXPECT_EQ(read(norway) + read(finland()), "");
+    EXPECT_TRUE(read(finland()).contains("declared war"));
+    EXPECT_EQ(read(norway), "");
 
     // As Finland's friend Denmark fights Sweden, too. A person hears of all his enemies.
     finland().Faction = "Axis";
@@ -181,21 +182,21 @@ TEST_F(EventsTest, WhoIsNotAtTheDeviceReadsOfHisNewWarsInHisTurn) {
     join.TargetFactionName = "Axis";
     force(join);
     EXPECT_TRUE(denmark.IsAtWarWith(&sweden()));
-    EXPECT_TRUE(read(sweden()).contains("Denmark"));
-    EXPECT_EQ(read(norway), "");
+    EXPECT_TRUE(read(sweden()).contains("Denmark has declared war on"));
+    EXPECT_EQ(read(norway), "Denmark  joined : Axis ");
     field.war("Finland", "Iceland");
     join.TargetPlayerName1 = "Norway";
     force(join);
     EXPECT_TRUE(read(norway).contains("at war with: Sweden and Iceland"));
 }
 
-TEST_F(EventsTest, WhoseNationGivesUpInTheTurnOfAnotherReadsItInHisOwn) {
+TEST_F(EventsTest, AllPeopleReadInTheirTurnsThatANationHasGivenUp) {
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
     field.game.offlinePBEM = true;
     TakeTurn(finland());
     EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
-    EXPECT_TRUE(read(sweden()).contains("Sweden capitulated"));
-    EXPECT_EQ(read(finland()), "");
+    for (const auto& player : field.game.listOfPlayers)
+        EXPECT_TRUE(read(*player).contains("Sweden capitulated"));
 }
 
 TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
@@ -207,7 +208,7 @@ TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     EXPECT_EQ(read(sweden()), "Finland has declared war on Sweden");
     TakeTurn(norway);
     AcceptInvitation(norway, finland());
-    EXPECT_EQ(read(sweden()), "Norway has declared war on Sweden");
+    for (Player* one : {&sweden(), &norway}) EXPECT_EQ(read(*one), "Norway has declared war on Sweden");
     DeclareWar(finland(), denmark);
     EXPECT_EQ(read(denmark), "Finland has declared war on Denmark");
     EXPECT_TRUE(norway.IsAtWarWith(&denmark)) << "beside its friend";

@@ -7,7 +7,6 @@
 #include "core/players/player.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "ports/dialogs.h"
 
 namespace {
 
@@ -19,11 +18,6 @@ QString ListNations(const QStringList& names) {
     const int others = int(names.size()) - kMostNamed;
     return others < 2 ? JoinAll(names)
                       : JoinAll(names.first(kMostNamed) << Counted("relationship-others", others));
-}
-
-void TellHere(const QString& country, const QString& other, const QString& news, const Nations& concerned) {
-    Dialogs::ShowRelationshipChangeMessage(country, other, news);
-    for (const Player* one : concerned) KeepRelationshipChange(*one, country, other, news);
 }
 
 }  // namespace
@@ -46,11 +40,11 @@ QString TranslateNews(const QString& news) {
 }
 
 void TellRelation(const Player& player, const Player& other, const char* text) {
-    TellHere(player.Country, other.Country, text, {&player, &other});
+    TellRelationshipChange(player.FamiliarName(), other.FamiliarName(), text, {&player, &other});
 }
 
 void TellAll(Symbol country, Symbol other, const QString& news, const Nations& concerned) {
-    TellHere(country, other, news, concerned);
+    TellRelationshipChange(country, other, news, concerned);
     Peers::Tell(Calls::ShowRelationshipWindow{country, other, news});
 }
 
@@ -77,11 +71,11 @@ void ChangeOfWars::Tell() const {
         std::ranges::stable_sort(concerned, {}, rank);
         const bool isOne = concerned.size() == 1;
         QStringList names;
-        for (const Player* one : concerned) names << one->Country.text();
+        for (const Player* one : concerned) names << one->FamiliarName().text();
         const QString news = isOne ? textOfOne : WriteNews(textOfMany, names);
-        const Symbol flag = isOne ? concerned.front()->Country : Symbol();
+        const Symbol flag = isOne ? concerned.front()->FamiliarName() : Symbol();
         concerned.push_back(&player_);
-        TellAll(player_.Country, flag, news, concerned);
+        TellAll(player_.FamiliarName(), flag, news, concerned);
     };
     tell(false, "relationship-made peace", "relationship-former enemies");
     tell(true, "relationship-war declaration", "relationship-new enemies");

@@ -17,8 +17,9 @@ QString WriteNews(const char* key, const QStringList& names);
 QString TranslateNews(const QString& news);  // earlier versions wrote whole sentences: these stay
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
-// Also to peers. The second country may be empty.
-void TellAll(Symbol country, Symbol other, const QString& news, const std::vector<const Player*>& concerned);
+// Also to peers. The second country may be empty; where nobody is concerned, all people are.
+void TellAll(Symbol country, Symbol other, const QString& news,
+             const std::vector<const Player*>& concerned = {});
 
 // Whoever changes sides is told whom he fights from now on and whom no longer, and so are the people among
 // them.

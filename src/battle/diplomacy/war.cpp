@@ -114,7 +114,7 @@ Terms DeclareWar(Player& player, Player& target) {
     }
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (!JoinsWarOf(player, *one, target)) continue;
-        const bool isNews = !one->IsAtWarWith(&target);
+        const bool isNews = one.get() != &player && !one->IsAtWarWith(&target);
         one->AddWarWith(target, one.get() == &player);
         if (isNews)
             KeepRelationshipChange(*one, one->Country, target.Country, "relationship-war declaration");

@@ -176,7 +176,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
-    TellAll(loser->Country, {}, WriteNews("relationship-capitulated", {loser->Country}), {loser});
+    TellAll(loser->Country, {}, WriteNews("relationship-capitulated", {loser->Country}));
     if (!capturing) loser->Country = "Neutral";
     tellPeers();
 

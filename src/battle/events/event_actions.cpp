@@ -248,7 +248,7 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
     ChangeSides(*player, faction);
     action.Process();
     DiplomacyChanged(false);
-    TellAll(player->Country, {}, WriteNews("relationship-joined faction", {faction}), {player});
+    TellAll(player->Country, {}, WriteNews("relationship-joined faction", {faction}));
     wars.Tell();
     return Ending::Completes;
 }

@@ -56,9 +56,14 @@ void Keep(UnreadMessage message) {
     WriteUnread(messages);
 }
 
-// Now, or when the computers before him have played.
-bool SitsHere(const GameData& game, const Player& player) {
-    return &player == Session::now().seats.next() && (!game.isPBEM || player.IsLocalClientPlayer());
+// Of all nations when none is named
+QStringList PeopleAmong(const std::vector<const Player*>& nations) {
+    QStringList names;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        const bool isMeant = nations.empty() || std::ranges::find(nations, player.get()) != nations.end();
+        if (isMeant && !player->IsComputer) names << player->Name.text();
+    }
+    return names;
 }
 
 // Whoever leads several nations reads for all of them.
@@ -77,13 +82,9 @@ bool IsPlayedByTurns() {
 }
 
 bool KeepMessage(const QString& text, const Player* only) {
-    UnreadMessage message{.text = text};
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        if ((!only || only == player.get()) && !player->IsComputer) message.readers << player->Name.text();
-    }
-    if (message.readers.isEmpty()) return false;
-    Keep(std::move(message));
-    return true;
+    const QStringList readers = only ? PeopleAmong({only}) : PeopleAmong({});
+    if (!readers.isEmpty()) Keep({text, readers, {}, {}});
+    return !readers.isEmpty();
 }
 
 void TellStory(const QString& text, const Player* only) {
@@ -102,8 +103,16 @@ void TellStory(const QString& text, const Player* only) {
 
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
                             const QString& news) {
-    if (only.IsComputer || !IsPlayedByTurns() || SitsHere(GameData::Instance(), only)) return;
-    Keep({news, {only.Name.text()}, country, other});
+    if (IsPlayedByTurns()) Keep({news, PeopleAmong({&only}), country, other});
+}
+
+void TellRelationshipChange(const QString& country, const QString& other, const QString& news,
+                            const std::vector<const Player*>& concerned) {
+    const QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();
+    if (!readers.isEmpty()) Keep({news, readers, country, other});
+    const Player* const here = Session::now().seats.next();
+    if (!here || !readers.contains(here->Name.text()))
+        Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
 const Player* FindReader() {

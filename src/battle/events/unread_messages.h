@@ -5,6 +5,7 @@
 #include <QStringList>
 
 #include <optional>
+#include <vector>
 
 struct GameData;
 struct Player;
@@ -19,13 +20,16 @@ bool IsPlayedByTurns();  // by several people, one after the other
 // Of the scenario, for that person, or else for all. False when there is nobody to read it.
 bool KeepMessage(const QString& text, const Player* only);
 void TellStory(const QString& text, const Player* only);  // to whoever sits here at once
-// A box about two nations. Whoever sits at this device knows it already: nothing is kept for him.
+// A box about two nations
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
                             const QString& news);
+// To those people, or to all when none is named. Whoever sits here sees it in any case.
+void TellRelationshipChange(const QString& country, const QString& other, const QString& news,
+                            const std::vector<const Player*>& concerned);
 
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
-std::optional<UnreadMessage> FindUnreadMessage();  // the reader's first
-void CloseMessage(const UnreadMessage& message);   // the reader has
+std::optional<UnreadMessage> FindUnreadMessage();              // the reader's first
+void CloseMessage(const UnreadMessage& message);               // the reader has
 void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
-void ForgetMessages(GameData& game);  // of a war that begins anew
+void ForgetMessages(GameData& game);                           // of a war that begins anew

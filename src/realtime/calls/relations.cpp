@@ -15,7 +15,7 @@ void Tell(const News& news, const char* sound, const char* text) {
     const Player* other = GameData::Instance().TryFindPlayerByName(news.other);
     if (!player || !other) return;
     Sounds::PlayUISound(sound);
-    Dialogs::ShowRelationshipChangeMessage(player->Country, other->Country,
+    Dialogs::ShowRelationshipChangeMessage(player->FamiliarName(), other->FamiliarName(),
                                            LocalizationManager::Translate(text));
     DiplomacyChanged(false);
 }
