@@ -16,7 +16,6 @@
 #include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "units/figures.h"
@@ -132,14 +131,12 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
 namespace {
 
 void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
-    const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
     if (ChangesClass(unit, offer)) {
-        const char* const change = offer.Cost > price ? "history-upgraded to" : "history-downgraded to";
-        unit.AddToHistory(text(change) + Unit::TryTranslateUnitName(offer.Name));
+        unit.AddToHistory(offer.Cost > price ? "history-upgraded to" : "history-downgraded to", offer.Name);
     } else {
-        unit.AddToHistory(text(offer.Cost == price  ? "history-updated"
-                               : offer.Cost > price ? "history-upgraded"
-                                                    : "history-downgraded"));
+        unit.AddToHistory(offer.Cost == price  ? "history-updated"
+                          : offer.Cost > price ? "history-upgraded"
+                                               : "history-downgraded");
     }
 }
 

@@ -7,8 +7,6 @@
 #include "core/world/map.h"
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"
-#include "i18n/localization_manager.h"
-#include "i18n/phrases.h"
 #include "ports/readouts.h"
 #include "units/figures.h"
 #include "units/unit_catalogue.h"
@@ -93,7 +91,7 @@ void Unit::AddHero() {
     GenerateHerostats();
     WorkOutFigures(*this);
 
-    AddToHistory(Colon() + Hero->Name.text() + LocalizationManager::Translate("history-got hero"));
+    AddToHistory("history-got hero", Hero->Name);
     if (unitGO) {
         if (OwnerPlayer == Session::now().seats.here()) Readouts::ReceivedNewHero(*this);
         unitGO->SetSprite();

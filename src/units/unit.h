@@ -91,8 +91,10 @@ struct Unit {
     Symbol GetMovementSound() const;
 
     // History and experience
-    void AddToHistory(const QString& text);  // the date goes in front
-    void SetCommissionDate();                // opens the history
+    // A text's key, the class or hero that it names, and the place. Each reads it in his own language.
+    void AddToHistory(const char* text, const QString& name = {}, const QString& place = {});
+    static QString TranslateHistory(const QString& line);
+    void SetCommissionDate();  // opens the history
     void AddToKillCount(const Unit& unitKilled);
     void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
     void AddXP(int amount, bool canAddHero, bool showXPUI);

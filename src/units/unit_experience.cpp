@@ -15,11 +15,6 @@
 
 namespace {
 
-QString Today() {
-    const Map* map = GameData::Instance().map.get();
-    return LocalizationManager::GetLocalizedDate(map ? map->Date : Date());
-}
-
 // Ships and guns learn at half the speed, but always something.
 int32_t LearnedBy(const Unit& unit, int32_t amount) {
     if (unit.FilterType != UnitFilters::Boat && unit.Type != UnitTypes::Artillery) return amount;
@@ -43,15 +38,26 @@ uint16_t* KillCounter(Unit& unit, const Unit& killed) {
 
 }  // namespace
 
-void Unit::AddToHistory(const QString& text) {
+void Unit::AddToHistory(const char* text, const QString& name, const QString& place) {
+    const Map* map = GameData::Instance().map.get();
     if (!StuffThatHappened) StuffThatHappened = std::make_shared<std::vector<QString>>();
-    StuffThatHappened->push_back(Today() + CloseGaps(text));
+    StuffThatHappened->push_back(
+        QStringList{(map ? map->Date : Date()).toIsoText(), text, name, place}.join('\n'));
+}
+
+QString Unit::TranslateHistory(const QString& line) {
+    const QStringList parts = line.split('\n');
+    if (parts.size() != 4) return line;  // earlier versions wrote whole sentences
+    const QDate day = QDate::fromString(parts[0].left(10), Qt::ISODate);
+    const QString text = LocalizationManager::Translate(parts[1]), name = TryTranslateUnitName(parts[2]);
+    const bool isAboutName = parts[1] == "history-commissioned" || parts[1] == "history-got hero";
+    return LocalizationManager::GetLocalizedDate({day.year(), day.month(), day.day()}) +
+           CloseGaps((isAboutName ? Colon() + name + text : text + name) +
+                     LocalizationManager::Translate(parts[3]));
 }
 
 void Unit::SetCommissionDate() {
-    if (StuffThatHappened) return;
-    AddToHistory(Colon() + TryTranslateUnitName(Name) +
-                 LocalizationManager::Translate("history-commissioned"));
+    if (!StuffThatHappened) AddToHistory("history-commissioned", Name);
 }
 
 void Unit::AddToKillCount(const Unit& unitKilled) {

@@ -60,7 +60,7 @@ TEST_F(Upgrade, AnotherClassWaitsInTheReserve) {
     EXPECT_FALSE(field.at('C').groundUnitGO);
     EXPECT_EQ(finland.ListOfUnits.size(), 1u);
     EXPECT_EQ(finland.PurchasedUnits.value("New"), 1);
-    EXPECT_TRUE(unit->StuffThatHappened->back().endsWith("Upgraded to New"));
+    EXPECT_TRUE(Unit::TranslateHistory(unit->StuffThatHappened->back()).endsWith("Upgraded to New"));
 }
 
 TEST_F(Upgrade, TheSameClassStaysInItsPlace) {

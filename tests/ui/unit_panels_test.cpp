@@ -2,6 +2,7 @@
 
 #include "battle/selection.h"
 #include "heroes/hero.h"
+#include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
 #include "ui/battle/battle_preview_panel.h"
@@ -93,4 +94,10 @@ TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
     tank.XP = 130;
     panel.Open(*tank.unitGO);
     EXPECT_EQ(panel.XP_text.text(), "XP: 130");
+
+    tank.AddToHistory("history-destroyed", "Heavy infantry", " (Viipuri).");
+    LocalizationManager::SetLanguage(GameLanguages::DE);
+    panel.Open(*tank.unitGO);
+    LocalizationManager::SetLanguage(GameLanguages::EN);
+    EXPECT_TRUE(panel.history[1].text.text().endsWith("Schwere Infanterie (Viipuri).")) << "whoever reads it";
 }

@@ -15,7 +15,6 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "i18n/localization_manager.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -34,7 +33,7 @@ bool CanStrike(const Unit& bomber, const TileGO& hex) {
 void DestroyBridge(UnitGO& bomber, TileGO& hex) {
     ShowWord(hex, "action-bridge destroyed");
     hex.tile->IsBridgeDestroyed = true;
-    bomber.unit->AddToHistory(LocalizationManager::Translate("history-bombed bridge"));
+    bomber.unit->AddToHistory("history-bombed bridge");
 }
 
 void WreckTown(UnitGO& bomber, Tile& tile) {
@@ -42,10 +41,10 @@ void WreckTown(UnitGO& bomber, Tile& tile) {
     const bool isAirfield = tile.enumType == TileTypes::AIRPORT && !unit.HasABomb;
     tile.NumberOfTurnsAtLowProd = unit.HasABomb ? 15 : isAirfield ? 3 : 5;
     if (isAirfield) {
-        unit.AddToHistory(LocalizationManager::Translate("history-bombed airfield"));
+        unit.AddToHistory("history-bombed airfield");
     } else {
         const QString& place = tile.CityName.isEmpty() ? tile.Name.text() : tile.CityName;
-        unit.AddToHistory(LocalizationManager::Translate("history-bombed") + place);
+        unit.AddToHistory("history-bombed", {}, place);
     }
 }
 

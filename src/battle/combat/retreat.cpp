@@ -16,7 +16,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -208,11 +207,9 @@ void Surrender(UnitGO& unitGO, UnitGO& toUnitGO) {
         LayDownArms(unit);
     }
     const QString place = PlaceOf(unitGO);
-    unit.AddToHistory(LocalizationManager::Translate("history-surrendered") + place);
-    if (const UnitGO* captor = Session::now().selectedUnitGO) {
-        captor->unit->AddToHistory(LocalizationManager::Translate("history-captured") +
-                                   Unit::TryTranslateUnitName(unit.Name) + place);
-    }
+    unit.AddToHistory("history-surrendered", {}, place);
+    if (const UnitGO* captor = Session::now().selectedUnitGO)
+        captor->unit->AddToHistory("history-captured", unit.Name, place);
     DestroyUnit(unitGO, false);
     if (Player* winner = toUnitGO.unit->OwnerPlayer) {
         ++winner->TotalUnitsDestroyed;

@@ -11,7 +11,6 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
 #include "ports/tutorial.h"
 #include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
@@ -120,8 +119,7 @@ void CountKill(const Shot& shot) {
     a.AddToKillCount(t);
     t.CurrHP = 0;
     a.AddXP(t.IsPartisans ? 1 : 7, true, true);
-    a.AddToHistory(LocalizationManager::Translate(VictoryOver(t)) + Unit::TryTranslateUnitName(t.Name) +
-                   PlaceOf(shot.target));
+    a.AddToHistory(VictoryOver(t), t.Name, PlaceOf(shot.target));
     if (!a.OwnerPlayer) return;
     ++a.OwnerPlayer->TotalUnitsDestroyed;
     ++a.OwnerPlayer->TurnUnitsDestroyed;

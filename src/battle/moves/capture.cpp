@@ -64,9 +64,9 @@ void RewardTaker(Capture& capture) {
 void WriteHistory(Capture& capture) {
     const Tile& tile = capture.tile;
     const QString place = !tile.CityName.isEmpty()  ? tile.CityName
-                          : tile.isNavalConvoyRoute ? LocalizationManager::Translate("Naval Convoy Route")
+                          : tile.isNavalConvoyRoute ? QString("Naval Convoy Route")
                                                     : tile.Type.text();
-    capture.unit->AddToHistory(LocalizationManager::Translate("history-captured vp") + place);
+    capture.unit->AddToHistory("history-captured vp", {}, place);
 }
 
 void Tell(const Capture& capture, const QString& text, double height, QColor color) {

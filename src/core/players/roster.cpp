@@ -11,7 +11,6 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
@@ -141,7 +140,7 @@ void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
         if (Random::rules().range(0, 6) != 0) continue;
         unit->IsReserve = true;
         unit->ResetForCapture();
-        unit->AddToHistory(LocalizationManager::Translate("history-surrendered"));
+        unit->AddToHistory("history-surrendered");
         playerTakingOver->AddUnit(unit);
     }
     UnitCategoriesQuantity.clear();

@@ -236,7 +236,7 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
     history.Clear();
     if (unit.StuffThatHappened) {
         for (const QString& line : *unit.StuffThatHappened) {
-            history.Add([&](HistoryLine& row) { row.text = Markup::Escape(line); });
+            history.Add([&](HistoryLine& row) { row.text = Markup::Escape(Unit::TranslateHistory(line)); });
         }
     }
     heroName_text = unit.Hero ? Markup::Escape(unit.Hero->Name.text()) : QString();
