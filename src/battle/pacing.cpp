@@ -10,14 +10,16 @@
 #include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
+static OfBattle<std::vector<std::shared_ptr<Pacing::AIWaitInstruction>>> waits;
+
 namespace Pacing {
 
 std::shared_ptr<AIWaitInstruction> Queue(float seconds) {
-    return Session::now().waits.emplace_back(std::make_shared<AIWaitInstruction>(AIWaitInstruction{seconds}));
+    return waits->emplace_back(std::make_shared<AIWaitInstruction>(AIWaitInstruction{seconds}));
 }
 
 std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll() {
-    return std::exchange(Session::now().waits, {});
+    return std::exchange(*waits, {});
 }
 
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal) {

@@ -21,7 +21,7 @@ void PutOnRecord() {
 }
 
 bool IsAllOnRecord() {
-    return Session::now().pendingFire.empty() && AreWalkersOnTheMap();
+    return !PendingFire::IsAnyDue() && AreWalkersOnTheMap();
 }
 
 void SaveBattle(const QString& name) {

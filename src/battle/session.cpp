@@ -6,6 +6,7 @@
 void Session::reset() {
     now() = Session();
     Sight::now() = Sight();
+    onReset();
 }
 
 static const auto kEndOfBattle = Scenes::onGone.Add(Session::reset);

@@ -3,12 +3,9 @@
 #pragma once
 
 #include "base/ordered.h"
-#include "battle/combat/pending_fire.h"
-#include "battle/pacing.h"
 #include "battle/turn/seats.h"
-#include "calls/agreement.h"
-#include "calls/touched.h"
 #include "host/clock.h"
+#include "host/controls/listeners.h"
 #include "host/living.h"
 
 #include <memory>
@@ -47,8 +44,6 @@ struct Session {
     bool isOver = false;
     int unsettled = 0;      // events and captures that are coming to pass
     bool isEndDue = false;  // somebody has looked for the end meanwhile
-    std::vector<PendingFire::Pending> pendingFire;
-    std::vector<std::shared_ptr<Pacing::AIWaitInstruction>> waits;  // for what is shown
 
     // Who opened the round has left the game in his own turn: the next nation goes on with it.
     bool isRoundHandedOn = false;
@@ -60,8 +55,6 @@ struct Session {
     // In a room
     bool arePeersWaiting = false;  // for an event to be over
     bool awaitsEvents = false;     // a guest's device: the master's events are still to come
-    Agreement agreed;              // as the turn began
-    Touched::Memory touched;
 
     bool isNATO = false;       // counters show staff-map symbols
     bool showAirUnit = false;  // of two units on a hex the air one is shown
@@ -71,4 +64,23 @@ struct Session {
         return session;
     }
     static void reset();
+    static inline Listeners<> onReset;
+};
+
+// What a single file knows of a battle. It begins anew with the session, too:
+//     static OfBattle<Agreement> agreed;
+template <typename T>
+class OfBattle {
+  public:
+    OfBattle() {
+        Session::onReset += [this] { value_ = T(); };
+    }
+    OfBattle(const OfBattle&) = delete;
+    OfBattle& operator=(const OfBattle&) = delete;
+
+    T& operator*() { return value_; }
+    T* operator->() { return &value_; }
+
+  private:
+    T value_{};
 };

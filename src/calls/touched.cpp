@@ -5,9 +5,12 @@
 
 namespace {
 
-Touched::Memory& TheMemory() {
-    return Session::now().touched;
-}
+struct Memory {  // when each was last heard of
+    uint64_t moment = 1;
+    std::unordered_map<int32_t, uint64_t> units;
+    std::unordered_map<Symbol, uint64_t> players;
+};
+OfBattle<Memory> memory;
 
 template <typename Map, typename Key>
 bool IsLater(const Map& map, const Key& key, uint64_t since) {
@@ -18,17 +21,17 @@ bool IsLater(const Map& map, const Key& key, uint64_t since) {
 }  // namespace
 
 uint64_t Touched::Now() {
-    return TheMemory().moment++;
+    return memory->moment++;
 }
 void Touched::Note(const Unit& unit) {
-    TheMemory().units[unit.ID] = TheMemory().moment;
+    memory->units[unit.ID] = memory->moment;
 }
 void Touched::Note(Symbol player) {
-    TheMemory().players[player] = TheMemory().moment;
+    memory->players[player] = memory->moment;
 }
 bool Touched::Since(uint64_t since, const Unit& unit) {
-    return IsLater(TheMemory().units, unit.ID, since);
+    return IsLater(memory->units, unit.ID, since);
 }
 bool Touched::Since(uint64_t since, Symbol player) {
-    return IsLater(TheMemory().players, player, since);
+    return IsLater(memory->players, player, since);
 }

@@ -6,19 +6,11 @@
 
 #include <cstdint>
 #include <memory>
-#include <unordered_map>
 
 struct Player;
 struct Unit;
 
 namespace Touched {
-
-// Kept in the Session: when each was last heard of.
-struct Memory {
-    uint64_t moment = 1;
-    std::unordered_map<int32_t, uint64_t> units;
-    std::unordered_map<Symbol, uint64_t> players;
-};
 
 uint64_t Now();
 void Note(const Unit& unit);

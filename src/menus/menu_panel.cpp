@@ -1,6 +1,7 @@
 #include "menus/menu_panel.h"
 
 #include "menus/main_menu.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 
 void MenuPanel::GoBack() {
@@ -11,10 +12,15 @@ void MenuPanel::GoBack() {
 
 void MenuPanel::OnShow() {
     LockingPanel::OnShow();
-    if (MainMenu::instance) MainMenu::instance->SetPanel(this);
+    if (MainMenu::instance) return MainMenu::instance->SetPanel(this);
+    Shell::CloseSheet.install([this] {
+        GoBack();
+        return true;
+    });
 }
 
 void MenuPanel::OnHide() {
     LockingPanel::OnHide();
+    Shell::CloseSheet.install({});
     if (MainMenu::instance && MainMenu::instance->panel() == this) MainMenu::instance->SetPanel(nullptr);
 }

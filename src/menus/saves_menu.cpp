@@ -15,6 +15,7 @@
 #include "menus/open_battle.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
@@ -199,6 +200,7 @@ void LoadMenu::RefreshButtons() {
 
 void SaveMenu::OnCreate() {
     instance = this;
+    Install(Shell::ShowSaves, [this] { Show(); });
     SavesMenu::OnCreate();
     saveButton.onClick = WithClick([this] { Save(); });
     inputField.onSubmit = [this](const QString&) { saveButton.Click(); };

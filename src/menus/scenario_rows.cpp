@@ -6,7 +6,7 @@
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "menus/scenario_picture.h"
+#include "view/scenario_picture.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
+#include "view/scenario_picture.h"
 
 namespace {
 

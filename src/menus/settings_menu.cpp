@@ -10,6 +10,7 @@
 #include "menus/menu_entry.h"
 #include "menus/settings_device.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 
 static const InScene<SettingsMenu> kSettingsMenuInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
@@ -57,6 +58,7 @@ void KeepSettings() {
 
 void SettingsMenu::OnCreate() {
     instance = this;
+    Install(Shell::ShowSettings, [this] { Show(); });
     Localize(search, "inpt-look for setting");
     Localize(reset, "btn-reset all settings");
     Localize(empty, "txt-no setting found");

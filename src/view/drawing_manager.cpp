@@ -13,7 +13,6 @@
 #include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/battle/hand_over.h"
 #include "view/camera_go.h"
 #include "view/map_overlay_manager.h"
 #include "view/stroke_mesh.h"
@@ -147,7 +146,7 @@ void DrawingManager::OnFrame() {
     const bool isOurTurn =
         IsPersonsTurn() && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
     draw_button.SetVisible(isOurTurn);
-    if (!IsPersonsTurn() || HandOverPanel::IsCovering()) {
+    if (!IsPersonsTurn() || Session::now().seats.isSheetOpen()) {
         activeLine_ = nullptr;
         return;
     }

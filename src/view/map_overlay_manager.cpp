@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/key_hint.h"
@@ -13,7 +14,6 @@
 #include "host/scenes.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/battle/hand_over.h"
 #include "view/tracing_files.h"
 
 #include <QImageReader>
@@ -209,7 +209,7 @@ QString MapOverlayManager::Tooltip() {
 }
 
 void MapOverlayManager::OnFrame() {
-    if (HandOverPanel::IsCovering()) return;
+    if (Session::now().seats.isSheetOpen()) return;
     if (Input::WasPressed(PlayerSettings::Instance().ToggleOverlay)) isShown_ = !isShown_;
     Scale();
     Move();

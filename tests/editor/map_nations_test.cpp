@@ -3,7 +3,7 @@
 #include "board/board.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/players/calendar.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "editor/map/players/prospects.h"
 #include "editor/map/players/readiness.h"
 #include "editor/map/players/scenario_page.h"

@@ -16,7 +16,7 @@ const std::map<QString, int> kLayers = {
     {"base", 1},  {"host", 2},  {"ports", 2},  {"i18n", 3},     {"core", 4},
     {"calls", 4}, {"units", 4}, {"heroes", 4}, {"board", 4},    {"battle", 4},
     {"ai", 5},    {"mods", 5},  {"online", 5}, {"realtime", 5}, {"generator", 5},
-    {"view", 6},  {"ui", 6},    {"menus", 6},  {"editor", 6},   {"app", 7},
+    {"view", 6},  {"ui", 7},    {"menus", 8},  {"editor", 9},   {"app", 10},
 };
 
 }  // namespace

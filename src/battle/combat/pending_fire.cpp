@@ -5,30 +5,41 @@
 
 namespace PendingFire {
 
-static void Fire(const Pending& due) {
+namespace {
+
+struct Pending {
+    Handle<UnitGO> gun, target;
+    Shot shot;
+};
+OfBattle<std::vector<Pending>> waiting;
+
+void Fire(const Pending& due) {
     if (due.gun && due.target) due.shot(*due.gun, *due.target);
 }
 
+}  // namespace
+
 void Add(UnitGO& gun, UnitGO& target, Shot shot) {
-    Session::now().pendingFire.push_back({&gun, &target, shot});
+    waiting->push_back({&gun, &target, shot});
 }
 
 void Fire(const UnitGO* gun, const UnitGO* target) {
-    auto& pending = Session::now().pendingFire;
-    const auto found = std::find_if(pending.begin(), pending.end(), [&](const Pending& one) {
-        return one.gun == gun && one.target == target;
-    });
-    if (found == pending.end()) return;
+    const auto found = std::ranges::find_if(
+        *waiting, [&](const Pending& one) { return one.gun == gun && one.target == target; });
+    if (found == waiting->end()) return;
     const Pending due = *found;
-    pending.erase(found);
+    waiting->erase(found);
     Fire(due);
 }
 
 void FireAll() {
-    auto& pending = Session::now().pendingFire;
-    while (!pending.empty()) {  // who falls back may draw fire again
-        for (const Pending& due : std::exchange(pending, {})) Fire(due);
+    while (IsAnyDue()) {  // who falls back may draw fire again
+        for (const Pending& due : std::exchange(*waiting, {})) Fire(due);
     }
+}
+
+bool IsAnyDue() {
+    return !waiting->empty();
 }
 
 }  // namespace PendingFire

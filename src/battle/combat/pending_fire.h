@@ -2,19 +2,14 @@
 // they fall before the next unit acts, before the turn ends and before the game is written.
 #pragma once
 
-#include "host/living.h"
-
 class UnitGO;
 
 namespace PendingFire {
 
 using Shot = void (*)(UnitGO& gun, UnitGO& target);  // both may have changed since
-struct Pending {
-    Handle<UnitGO> gun, target;
-    Shot shot;
-};
 void Add(UnitGO& gun, UnitGO& target, Shot shot);
 void Fire(const UnitGO* gun, const UnitGO* target);  // unless it has been fired already
 void FireAll();
+bool IsAnyDue();
 
 }  // namespace PendingFire

@@ -15,7 +15,6 @@ struct EventRun {
     bool isTimed() const {
         return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
     }
-    bool hasCapture() const { return capturing || losing; }
 };
 
 // Completed actions are carried out again in each further run. One that could not act stays unprocessed and

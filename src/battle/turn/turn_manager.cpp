@@ -48,6 +48,7 @@
 
 static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
                                                                       .frame = FrameStep::Turns});
+static OfBattle<Agreement> agreed;  // as the turn began
 
 void TurnManager::OnCreate() {
     instance = this;
@@ -67,10 +68,10 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar(opening);
     ManageMoneyAndDestroyedTiles(opening);
     if (opening == Opening::New) {
-        Session::now().agreed = Agreement::Now();
+        *agreed = Agreement::Now();
         return;
     }
-    Session::now().agreed = Agreement::OnHexes();
+    *agreed = Agreement::OnHexes();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -92,7 +93,7 @@ void TurnManager::OnFrame() {
 }
 
 void TurnManager::TellAllOfThisTurn() {
-    Session::now().agreed = Agreement::OnHexes();
+    *agreed = Agreement::OnHexes();
 }
 
 void TurnManager::ChangeSeason() {
@@ -225,7 +226,7 @@ void SupplyOutgoingUnits(const TurnChange& turn) {
 }
 
 void TellPeers(TurnChange& turn) {
-    Session::now().agreed.TellChanges(&turn.player());
+    agreed->TellChanges(&turn.player());
     Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     Peers::Tell(Calls::EndTurn{});
 }
@@ -402,14 +403,14 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    Session::now().agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
+    *agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
 }
 
 void TurnManager::TellOrders() {
     const Player* player = Session::now().currPlayer;
     if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
-    Session::now().agreed.TellChanges(player);
-    Session::now().agreed = Agreement::Now();
+    agreed->TellChanges(player);
+    *agreed = Agreement::Now();
 }
 
 void TurnManager::PlayOn() {

@@ -23,13 +23,14 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "menus/loading_screen.h"
-#include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/value_row.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
 #include "view/map_overlay_manager.h"
+#include "view/scenario_picture.h"
 
 namespace {
 
@@ -162,6 +163,7 @@ void OpenBattle(const QFileInfo& file) {
             running.map->IsCampaign = false;
             running.isFromMapEditor = true;
         });
+        Shell::ReturnToMapEditor.install(MapFiles::ReturnFromPlaytest);
         viewBeforePlaytest.emplace(CameraGO::instance->position, CameraGO::instance->orthographicSize);
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {

@@ -14,7 +14,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
-#include "menus/scenario_picture.h"
 #include "ports/dialogs.h"
 #include "ports/online_games.h"
 #include "ports/shell.h"
@@ -29,6 +28,7 @@
 #include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
+#include "view/scenario_picture.h"
 
 static const InScene<EndPanel> kEndPanelInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});

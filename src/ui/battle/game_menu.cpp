@@ -2,14 +2,11 @@
 
 #include "core/persistence/game_data.h"
 #include "core/settings/key_hint.h"
-#include "editor/map/map_files.h"
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "menus/saves_menu.h"
-#include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
@@ -43,10 +40,10 @@ void GameMenu::OnCreate() {
     Localize(quitGame, "btn-quit game");
     resume.onClick = WithClick([this] { Hide(); });
     quicksave.onClick = QuickSave;
-    saveLoad.onClick = WithClick([] { SaveMenu::instance->Show(); });
+    saveLoad.onClick = WithClick([] { Shell::ShowSaves(); });
     settings.onClick = WithClick([] {
         CommandBar::instance->EndFastForward();  // they show and keep what the player has set for all battles
-        SettingsMenu::instance->Show();
+        Shell::ShowSettings();
     });
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
     const auto ask = [](const char* question, std::function<void()> leave) {
@@ -88,15 +85,6 @@ void GameMenu::ManageInGameMenu() {
     }
 }
 
-bool GameMenu::CloseSheet() {
-    for (MenuPanel* sheet : std::initializer_list<MenuPanel*>{SaveMenu::instance, SettingsMenu::instance}) {
-        if (!sheet->shown()) continue;
-        sheet->GoBack();
-        return true;
-    }
-    return false;
-}
-
 void GameMenu::OnShow() {
     LockingPanel::OnShow();
     // Nobody gives up for the one who has yet to confirm the turn.
@@ -115,7 +103,7 @@ void GameMenu::OnHide() {
 void GameMenu::QuitToMapEditor() {
     Sounds::PlayUISound("Click");
     Peers::LeaveRoom(false);
-    MapFiles::ReturnFromPlaytest();
+    Shell::ReturnToMapEditor();
 }
 
 void GameMenu::GoToMainMenu() {

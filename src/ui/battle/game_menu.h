@@ -20,7 +20,6 @@ class GameMenu : public LockingPanel {
     static inline GameMenu* instance = nullptr;
 
     void ManageInGameMenu();  // opens it, unless something else lies open; closes it
-    bool CloseSheet();        // what was opened from the menu and lies on it; false when there is nothing
     void GoToMainMenu();
     void QuitToMapEditor();
 

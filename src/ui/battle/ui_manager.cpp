@@ -245,7 +245,7 @@ void UIManager::ReadKeys() {
 void UIManager::Escape() {
     TextField& name = SelectedUnitUI::instance->unitName_inputField;
     if (name.focused()) return name.SetFocused(false);
-    if (GameMenu::instance->CloseSheet()) return;
+    if (Shell::CloseSheet()) return;
     if (GraphPanelGO::instance->shown()) return GraphPanelGO::instance->ManageGraphPanel();
     if (EndPanel::instance->shown()) {
         if (EndPanel::instance->closeEndOfGameMenu_button.visible()) {

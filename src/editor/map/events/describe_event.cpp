@@ -6,7 +6,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/events/action_forms.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"

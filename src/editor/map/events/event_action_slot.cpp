@@ -11,7 +11,7 @@
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/describe_event.h"
 #include "editor/map/events/event_panel.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "host/assets.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"

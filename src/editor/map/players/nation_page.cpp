@@ -5,7 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "editor/map/players/prospects.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"

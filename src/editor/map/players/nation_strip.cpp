@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "editor/map/map_editor.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"

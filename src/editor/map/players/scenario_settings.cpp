@@ -5,7 +5,7 @@
 #include "core/players/player.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/map_editor.h"
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 #include "editor/map/players/readiness.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

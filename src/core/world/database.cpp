@@ -1,8 +1,9 @@
 // The lists of words that editors offer, and the nations of the world.
+#include "core/world/database.h"
+
 #include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/players/player.h"
-#include "core/world/database.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "units/unit.h"

@@ -1,4 +1,4 @@
-#include "menus/scenario_picture.h"
+#include "view/scenario_picture.h"
 
 #include "base/files.h"
 #include "base/hash.h"

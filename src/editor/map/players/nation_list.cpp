@@ -1,4 +1,4 @@
-#include "editor/map/players/nations.h"
+#include "editor/map/players/nation_list.h"
 
 #include "battle/scene_start.h"
 #include "battle/session.h"

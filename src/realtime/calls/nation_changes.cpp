@@ -1,7 +1,6 @@
 // Nations that come, go or take another name.
-#include "battle/turn/nations.h"
-
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/nations.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "realtime/calls/places.h"

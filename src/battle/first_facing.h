@@ -1,0 +1,3 @@
+#pragma once
+
+void MakeUnitsFaceRightDirection();  // as the war begins: towards the nearest land of others
