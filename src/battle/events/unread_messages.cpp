@@ -138,7 +138,8 @@ void CloseMessage(const UnreadMessage& message) {
     const Player* const reader = FindReader();
     if (!reader) return;
     StrikeReader(*reader, message.text);
-    Peers::Tell(Calls::CloseMessage{reader->Name, message.text});
+    // Whoever leads no nation in a room reads over another's shoulder.
+    if (reader->IsLocalClientPlayer()) Peers::Tell(Calls::CloseMessage{reader->Name, message.text});
 }
 
 void StrikeReader(const Player& reader, const QString& text) {
