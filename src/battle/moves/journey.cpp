@@ -8,6 +8,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
+#include "units/unit_words.h"
 
 namespace {
 

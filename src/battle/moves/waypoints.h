@@ -1,6 +1,7 @@
 // Units go on towards the waypoints that their player has set.
 #pragma once
 
+struct Tile;
 struct Unit;
 class UnitGO;
 
