@@ -35,9 +35,8 @@ Item {
                 Connections {
                     target: editor.panel
                     function onListed() {
-                        const place = editor.panel.selectedPlace, y = place * list.rowHeight
-                        const isHidden = y < list.contentY || y + list.rowHeight > list.contentY + list.height
-                        if (place >= 0 && place !== list.followed && isHidden) list.scrollTo(place - 2)
+                        const place = editor.panel.selectedPlace
+                        if (place >= 0 && place !== list.followed) list.scrollTo(place, 2)
                         list.followed = place
                     }
                 }
