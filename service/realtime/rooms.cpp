@@ -152,11 +152,10 @@ void Rooms::Lose(Link& link) {
 
 void Rooms::Hear(Link& link, const QByteArray& json) {
     using Answer = void (Rooms::*)(Link&, const QJsonObject&);
-    static const std::map<QString, Answer> answers = {{RoomMessages::CREATE, &Rooms::Create},
-                                                      {RoomMessages::JOIN, &Rooms::Join},
-                                                      {RoomMessages::LEAVE, &Rooms::Leave},
-                                                      {RoomMessages::SET, &Rooms::Set},
-                                                      {RoomMessages::KICK, &Rooms::Kick}};
+    static const std::map<QString, Answer> answers = {
+        {RoomMessages::CREATE, &Rooms::Create}, {RoomMessages::JOIN, &Rooms::Join},
+        {RoomMessages::LEAVE, &Rooms::Leave},   {RoomMessages::SET, &Rooms::Set},
+        {RoomMessages::KICK, &Rooms::Kick},     {RoomMessages::FIND, &Rooms::Find}};
     const QJsonObject message = QJsonDocument::fromJson(json).object();
     const auto answer = answers.find(message.isEmpty() ? QString() : message.begin().key());
     if (!links_.contains(&link)) return;
@@ -343,6 +342,12 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
     if (member == place.room->members.end()) return;
     place.room->kicked.insert(member->second.account);
     Expel(*place.room, number, kKicked);
+}
+
+void Rooms::Find(Link& link, const QJsonObject& wish) {
+    const Room* room = FindRoom(link, wish["room"].toString());
+    const bool isPlayed = room && room->master != 0 && !room->kicked.contains(link.account);
+    link.Send(RoomMessages::FOUND, {{"played", isPlayed}});
 }
 
 void Rooms::Expel(Room& room, int number, const char* why) {

@@ -10,6 +10,7 @@
 //                          its own properties; the master also those of the room, whether others may come,
 //                          and how many seconds a lost member's seat waits
 //   kick {member}          only the master; his account doesn't come back into this room
+//   find {room}            which isn't listed while its game runs
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
 // and hears:
 //   lobby {people, rooms, gone, all}
@@ -19,6 +20,7 @@
 //                          {room, host, people, most, locked, listed}
 //   joined {me, master, members, properties}
 //                          a member is {number, name, id, properties, here}
+//   found {played}         whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
@@ -69,6 +71,7 @@ class Rooms {
     void Leave(Link& link, const QJsonObject& wish);
     void Set(Link& link, const QJsonObject& wish);
     void Kick(Link& link, const QJsonObject& wish);
+    void Find(Link& link, const QJsonObject& wish);
 
     void ShowLobby(Link& link);
     void Admit(Link& link, Room& room);

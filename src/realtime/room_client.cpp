@@ -63,12 +63,9 @@ void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
-// No two rooms have one name: it can be had for a moment when the room is gone.
-void RoomClient::AskForRoom(const QString& name, std::function<void(bool isThere)> answer) {
-    if (!isConnected() || room_ || isEntering_) return answer(false);
-    if (std::exchange(onRoomFound_, std::move(answer))) return;  // he is asking already
-    Say(RoomMessages::CREATE, {{"room", name}});
-    Say(RoomMessages::LEAVE, {});
+void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer) {
+    onRoomFound_ = std::move(answer);
+    Say(RoomMessages::FIND, {{"room", name}});
 }
 bool RoomClient::Rejoin() {
     if (wanted_.isEmpty()) return false;
@@ -121,8 +118,8 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
-    const bool isAnswer = message == RoomMessages::REFUSED || message == RoomMessages::JOINED;
-    if (onRoomFound_ && isAnswer) return std::exchange(onRoomFound_, {})(message == RoomMessages::REFUSED);
+    if (message == RoomMessages::FOUND && onRoomFound_)
+        return std::exchange(onRoomFound_, {})(content["played"].toBool());
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::REFUSED) {
         isEntering_ = false;

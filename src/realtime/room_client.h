@@ -44,8 +44,8 @@ class RoomClient : public ServiceLine {
     void CreateRoom(const Wishes& wishes);
     void JoinRoom(const QString& name, const QString& password = {});
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
-    // Whether a room is still there in which one has no seat, also while its game runs and it isn't listed.
-    void AskForRoom(const QString& name, std::function<void(bool isThere)> answer);
+    // Whether others play on in a room in which one has no seat. No answer comes without the line.
+    void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
     bool isEntering() const { return isEntering_; }
     Listeners<> onJoined;          // as creator too; room() is there
     Listeners<QString> onRefused;  // the key of a text
@@ -122,7 +122,7 @@ class RoomClient : public ServiceLine {
     int people_ = 0;
     std::optional<Room> room_;
     QString wanted_;  // the room that was asked for last
-    std::function<void(bool isThere)> onRoomFound_;
+    std::function<void(bool isPlayed)> onRoomFound_;
     bool isEntering_ = false;
     bool rejoins_ = false;
     bool hasLostRoom_ = false;

@@ -267,7 +267,7 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     told();
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(L::Translate("info-room plays on")));
-    anna.Say("leave", {});
+    anna.Say("leave", {{"stay", true}});  // only her place is left
     Wait();
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));

@@ -71,6 +71,10 @@ struct RoomsTest : testing::Test {
     void Join(Ear& ear, const char* password = "tundra") {
         Say(ear, "join", {{"room", "Mika7"}, {"password", password}});
     }
+    bool IsPlayed(Ear& ear) {
+        Say(ear, "find", {{"room", "Mika7"}});
+        return ear.last["played"].toBool();
+    }
     static std::string Why(Ear& ear) {
         ear.take();
         return ear.last["why"].toString().toStdString();
@@ -187,6 +191,7 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     // Whoever was sent out stays out, but not of the next room of that name.
     Join(anna);
     EXPECT_EQ(Why(anna), "info-kicked out");
+    EXPECT_FALSE(IsPlayed(anna));
     Say(mika, "leave", {});
     Say(olga, "create", {{"room", "Mika7"}, {"most", 2}});
     Join(anna);

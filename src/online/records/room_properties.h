@@ -22,8 +22,10 @@ inline constexpr char IS_READY[] = "Rdy";
 // What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
 namespace RoomMessages {
 
-inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick";
-inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left";
+inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
+                      FIND[] = "find";
+inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left",
+                      FOUND[] = "found";
 inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room";
 
 }  // namespace RoomMessages

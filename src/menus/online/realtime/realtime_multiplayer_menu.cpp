@@ -126,10 +126,11 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
 
 void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
     const auto last = LastRoom::Find();
-    if (!last) return act();
+    if (!last || !Client().isConnected()) return act();
     Client().AskForRoom(
-        last->name, [hub = Handle(MultiplayerMenuManager::Instance), act = std::move(act)](bool isThere) {
-            if (isThere) return Dialogs::ShowMessage(L::Translate("info-room plays on"), Dialogs::kUntilRead);
+        last->name, [hub = Handle(MultiplayerMenuManager::Instance), act = std::move(act)](bool isPlayed) {
+            if (isPlayed)
+                return Dialogs::ShowMessage(L::Translate("info-room plays on"), Dialogs::kUntilRead);
             LastRoom::Forget();
             if (hub) act();
         });
