@@ -229,6 +229,9 @@ void MultiplayerManager::FollowNewMaster() {
 // What nobody has done since its master went.
 void MultiplayerManager::LeadRoom() {
     if (!Peers::IsMasterClient()) return;
+    for (const auto& [number, member] : RoomClient::Instance->room()->members) {
+        if (member.isHere) GiveBackNation(member);
+    }
     LetComputersPlay();
     Session& session = Session::now();
     if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;

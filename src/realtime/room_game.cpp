@@ -116,4 +116,11 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
         return same && !IsLed(room, *same) ? same : nullptr;
     });
     seat([&](const RoomClient::Member& member) { return FindFreeNation(game, present, room, member); });
+
+    // Whoever has surrendered may come back, but nobody waits for him.
+    for (const RoomClient::Member* member : members) {
+        const Player* const now = NationOf(*member, present);
+        Player* const nation = NationOf(*member, game);
+        if (nation && now && now->IsComputer && !member->isHere) nation->IsComputer = true;
+    }
 }

@@ -13,6 +13,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
+#include "realtime/room_game.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/briefing.h"
@@ -292,22 +293,47 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
 }
 
 TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
+    const auto earlier = SmallWar();
     HostARoom();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Mika7"}});
     transfer->StartGame(SmallWar());
     Host::RunFor(2);
     const Player& sweden = *GameData::Instance().listOfPlayers[1];
     ASSERT_EQ(Session::now().currPlayer, &sweden);
+    const auto surrender = [&] {
+        const QByteArray kind = Calls::Surrender::kName;
+        SendBytes(char(kind.size()) + kind +
+                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name})));
+        Say("leave", {{"stay", true}});
+        Host::Frame(0.01);
+        EXPECT_TRUE(sweden.IsComputer);
+    };
+    const auto comeBack = [&] {
+        Say("join", {{"room", "Mika7"}});
+        Host::RunFor(0.1);
+    };
     PortRecorder recorder;
-    const QByteArray kind = Calls::Surrender::kName;
-    SendBytes(char(kind.size()) + kind +
-              Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name})));
-    Say("leave", {{"stay", true}});
-    Host::Frame(0.01);
-    EXPECT_TRUE(sweden.IsComputer);
+    surrender();
     EXPECT_EQ(recorder.take().filter("relationship-surrendered").size(), 1);
     EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &sweden; }));
-    Say("join", {{"room", "Mika7"}});
+    RoomGame::Adopt(*earlier, GameData::Instance(), *rooms->room());
+    EXPECT_TRUE(earlier->listOfPlayers[1]->IsComputer) << "nobody waits for her when he loads a save";
+    comeBack();
+    EXPECT_FALSE(sweden.IsComputer);
+
+    // Olga leads the room when she comes, but doesn't answer any more.
+    surrender();
+    hall->CutLines();
     Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(1);
+    ASSERT_TRUE(rooms->room() && !rooms->isMaster());
+    comeBack();
+    EXPECT_TRUE(sweden.IsComputer);
+    olga.Say("leave", {});
+    Host::RunFor(0.1);
+    EXPECT_TRUE(rooms->isMaster());
     EXPECT_FALSE(sweden.IsComputer);
 }
 
