@@ -114,6 +114,21 @@ TEST_F(SettingsFile, SlowComputersAreSwitchedOffOnceInOlderFiles) {
     EXPECT_TRUE(settings.IsAISlowMode) << "chosen since";
 }
 
+TEST_F(SettingsFile, OlderFilesLoseBracketsWhereKeyboardsLackThem) {
+    PlayerSettings file;
+    file.GameVersion = "8.4.0";
+    file.NextUnit = KeyCode::RightBracket;
+    file.PreviousUnit = KeyCode::LeftBracket;
+    EXPECT_EQ(loaded(file).NextUnit, KeyCode::RightBracket) << "English";
+    file.Language = GameLanguages::DE;
+    EXPECT_EQ(loaded(file).NextUnit, KeyCode::Period);
+    EXPECT_EQ(settings.PreviousUnit, KeyCode::Comma);
+    file.Undo = KeyCode::Period;
+    file.PreviousUnit = KeyCode::B;
+    EXPECT_EQ(loaded(file).NextUnit, KeyCode::RightBracket) << "the other key has something to do";
+    EXPECT_EQ(settings.PreviousUnit, KeyCode::B) << "the player's own";
+}
+
 TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {
     PlayerSettings file;
     file.MaxFramerate = 500;

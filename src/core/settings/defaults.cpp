@@ -205,6 +205,17 @@ void Defaults::PartSharedKeys(PlayerSettings& settings) {
     }
 }
 
+void Defaults::ReplaceBrackets(PlayerSettings& settings) {
+    PlayerSettings fresh;
+    fresh.NextUnit = DefaultOf(&PlayerSettings::NextUnit);
+    fresh.PreviousUnit = DefaultOf(&PlayerSettings::PreviousUnit);
+    SetKeysOf(settings.Language, fresh);
+    for (const auto action : {&PlayerSettings::NextUnit, &PlayerSettings::PreviousUnit}) {
+        const bool isOwn = settings.*action != DefaultOf(action);
+        if (!isOwn && !settings.HasActionOn(fresh.*action)) settings.*action = fresh.*action;
+    }
+}
+
 void Defaults::BindNeededKeys(PlayerSettings& settings) {
     for (const auto action : kNeededKeys) {
         if (settings.*action == KeyCode::None) settings.*action = DefaultOf(action);

@@ -62,8 +62,10 @@ void HandleGameVersionUpdate(Settings& settings) {
     if (IsPriorVersion(settings, "8.3.9")) settings.IsMovementInertia = true;
     if (IsPriorVersion(settings, "8.3.11")) settings.BattleAnimations = true;
     if (IsPriorVersion(settings, "8.4.0")) Defaults::PartSharedKeys(settings);
-    // It was on from the start, and showed less.
-    if (IsPriorVersion(settings, "8.4.1")) settings.IsAISlowMode = false;
+    if (IsPriorVersion(settings, "8.4.1")) {
+        settings.IsAISlowMode = false;  // it was on from the start, and showed less
+        Defaults::ReplaceBrackets(settings);
+    }
     settings.GameVersion = version;
 }
 
