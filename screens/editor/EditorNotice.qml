@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// How something went, in sight until one has read it. Windows end above it.
+// How something went, in sight until one has read it. Windows end above it, the palette beside it.
 Item {
     id: notice
     required property QtObject panel
@@ -9,7 +9,7 @@ Item {
 
     Paper {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }
-        width: Math.min(parent.width - 24, words.implicitWidth + 84); height: words.height + 20
+        width: Math.min(Math.max(360, parent.width - 560), words.implicitWidth + 84); height: words.height + 20
         Rectangle { x: 0; width: 5; height: parent.height; color: notice.panel.isGood ? "#3d7f4b" : Style.signal }
         Label {
             id: words
