@@ -213,6 +213,7 @@ void DialogDesk::TellInTime(std::function<void()> tell) {
 
 // One after the other, as they came: each darkens the map. The game keeps them until they are closed.
 void DialogDesk::ShowNextDispatch() {
+    PutAside();
     if (MustNewsWait() || reading_) return;
     const auto message = FindUnreadMessage();
     if (!message) return;
@@ -241,7 +242,6 @@ void DialogDesk::PutAside() {
 }
 
 void DialogDesk::OnFrame() {
-    PutAside();
     ShowNextDispatch();
     if (later_.empty() || MustNewsWait()) return;
     for (const auto& tell : std::exchange(later_, {})) tell();
