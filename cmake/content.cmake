@@ -73,12 +73,22 @@ file(GLOB_RECURSE flags CONFIGURE_DEPENDS ${authored}/flags/*.svg)
 list(APPEND flags ${CMAKE_SOURCE_DIR}/tools/art/flags.cpp)
 add_content(OUTPUT atlas/Flags.atlas TOOL vardenhold-art DEPENDS ${flags}
     COMMAND vardenhold-art flags ${authored} ${CONTENT_FOLDER}/atlas/Flags.atlas)
-add_content(OUTPUT atlas/Units.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
-    COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units.atlas)
-file(GLOB_RECURSE signs CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/screens/style/icons/*.svg ${authored}/signs/*.svg)
-add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art DEPENDS ${unit_art} ${flags} ${signs}
-        ${CMAKE_SOURCE_DIR}/tools/art/explosion.cpp ${CMAKE_SOURCE_DIR}/tools/art/policy_signs.cpp
-    COMMAND vardenhold-art badges ${authored} ${CMAKE_SOURCE_DIR}/screens/style/icons ${CONTENT_FOLDER}/atlas/UI.atlas)
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas/Units)
+add_content(OUTPUT ../../units.txt TOOL vardenhold-art DEPENDS ${unit_art} ${unit_sources}
+    COMMAND vardenhold-art units ${authored} ${CONTENT_FOLDER}/atlas/Units ${CMAKE_BINARY_DIR}/units.txt)
+file(GLOB_RECURSE signs CONFIGURE_DEPENDS ${authored}/signs/*.svg)
+add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art
+    DEPENDS ${unit_art} ${signs} ${CMAKE_SOURCE_DIR}/tools/art/explosion.cpp
+    COMMAND vardenhold-art badges ${authored} ${CONTENT_FOLDER}/atlas/UI.atlas)
+# Menus show these, the map doesn't: it loads its sheets whole.
+file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas/UI)
+add_content(OUTPUT atlas/UI/Localization.atlas TOOL vardenhold-art DEPENDS ${flags}
+    COMMAND vardenhold-art languages ${authored} ${CONTENT_FOLDER}/atlas/UI/Localization.atlas)
+set(icons ${CMAKE_SOURCE_DIR}/screens/style/icons)
+file(GLOB icon_files CONFIGURE_DEPENDS ${icons}/*.svg)
+add_content(OUTPUT atlas/UI/Policies.atlas TOOL vardenhold-art
+    DEPENDS ${icon_files} ${CMAKE_SOURCE_DIR}/tools/art/policy_signs.cpp
+    COMMAND vardenhold-art policies ${icons} ${CONTENT_FOLDER}/atlas/UI/Policies.atlas)
 add_content(OUTPUT "atlas/Filter types.atlas" TOOL vardenhold-art
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/class_signs.cpp
     COMMAND vardenhold-art classes "${CONTENT_FOLDER}/atlas/Filter types.atlas")

@@ -177,7 +177,8 @@ Sprite GetTileSprite(const Tile& tile, int look) {
             return modded;
         }
     }
-    const Sprite packaged = Assets::FindSprite(tile.Season.text() + '/' + name);
+    const QString season = name.startsWith("Frozen/") ? "Winter" : tile.Season.text();
+    const Sprite packaged = Assets::FindSprite(season + '/' + name);
     return packaged || Scenes::Active() != Scene::MainMenu ? packaged : Assets::FindSprite(missing);
 }
 

@@ -6,6 +6,7 @@
 #include <QDirIterator>
 #include <QHash>
 
+#include <algorithm>
 #include <mutex>
 
 namespace {
@@ -19,7 +20,7 @@ QString folder_;
 
 // Every packaged file by its path without the ending, every picture of a sheet by its own. Read once: maps
 // ask for thousands of pictures.
-using Index = QMultiHash<QString, QString>;
+using Index = QMultiHash<QString, Asset>;
 
 Index ReadIndex(const QString& folder) {
     Index index;
@@ -28,12 +29,12 @@ Index ReadIndex(const QString& folder) {
         const QString file = files.next();
         const QString ending = files.fileInfo().suffix();
         const QString path = content.relativeFilePath(file).chopped(ending.size() + 1);
-        if (ending != kSheet) index.insert(path, file);
+        if (ending != kSheet) index.insert(path, {path.section('/', -1), file, {}});
         if (ending != kSheet || !path.startsWith(kSheet + '/')) continue;
         const auto sheet = Assets::Sheet(file);
         if (!sheet) continue;
         for (auto one = sheet->entries().keyBegin(); one != sheet->entries().keyEnd(); ++one) {
-            index.insert(path.mid(kSheet.size() + 1) + '/' + *one, file);
+            index.insert(path.mid(kSheet.size() + 1) + '/' + *one, {one->section('/', -1), file, *one});
         }
     }
     return index;
@@ -52,17 +53,11 @@ const Index& CurrentIndex() {
 }
 
 // Only what the index lists is ever opened, so no path leads out of the folder.
-QString FileOf(const QString& path, const QStringList& endings) {
-    for (const QString& file : CurrentIndex().values(path)) {
-        if (endings.contains(file.section('.', -1))) return file;
-    }
-    return {};
-}
-
 Asset Find(const QString& path, const QStringList& endings) {
-    const QString file = FileOf(path, endings);
-    if (file.isEmpty()) return {};
-    return {path.section('/', -1), file, file.endsWith(".atlas") ? path.section('/', 1) : QString()};
+    const auto [from, to] = CurrentIndex().equal_range(path);
+    const auto found =
+        std::find_if(from, to, [&](const Asset& one) { return endings.contains(one.file.section('.', -1)); });
+    return found == to ? Asset() : *found;
 }
 
 std::mutex sheetsMutex;
@@ -80,16 +75,17 @@ QString PathOf(const Sprite& sprite) {
     const QString path = QDir(ContentFolder()).relativeFilePath(sprite.file);
     const bool isPackaged = !path.startsWith("..");
     if (sprite.inSheet.isEmpty()) return isPackaged ? path.section('.', 0, -2) : sprite.file;
-    return (isPackaged ? QFileInfo(path).completeBaseName() : sprite.file) + '/' + sprite.inSheet;
+    const QString sheet = isPackaged ? path.section('/', 1).section('.', 0, -2) : sprite.file;
+    return sheet + '/' + sprite.inSheet;
 }
 SoundClip FindSound(const QString& path) {
     return Find(path, kSounds);
 }
 QByteArray ReadData(const QString& path) {
     const QString ending = path.section('/', -1).section('.', 1).section('.', -1);
-    const QString file =
-        ending.isEmpty() ? FileOf(path, kTexts) : FileOf(path.chopped(ending.size() + 1), {ending});
-    return file.isEmpty() ? QByteArray() : Files::Read(file);
+    const Asset text =
+        ending.isEmpty() ? Find(path, kTexts) : Find(path.chopped(ending.size() + 1), {ending});
+    return text ? Files::Read(text.file) : QByteArray();
 }
 QString ReadText(const QString& path) {
     const QByteArray bytes = ReadData(path);

@@ -1,5 +1,6 @@
 // Packaged pictures, sounds and texts by their path, such as "Flags/France". What is missing is none. The
-// files lie in the folder content/ beside the program. A sheet, atlas/Flags.atlas, holds many pictures.
+// files lie in the folder content/ beside the program. A sheet, atlas/Units/Finland.atlas, holds many
+// pictures.
 #pragma once
 
 #include "host/atlas.h"
@@ -11,7 +12,7 @@
 struct Asset {
     QString name;     // the last part of the path; a mod gives its own
     QString file;     // empty for none; of a picture in a sheet, the sheet's
-    QString inSheet;  // its name there: "Finland/Sissi" for "Units/Finland/Sissi"
+    QString inSheet;  // its name there: "Sissi" for "Units/Finland/Sissi"
 
     explicit operator bool() const { return !file.isEmpty(); }
     bool operator==(const Asset&) const = default;

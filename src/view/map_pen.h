@@ -100,15 +100,16 @@ void MapPen::Beside(const Things& things, const auto& draw) {
     for (const auto& thing : things) {
         batches_.clear();
         draw(thing);
-        auto layer = together.begin();
+        auto above = together.begin();  // where the thing's next picture may lie
         for (SceneBatch& batch : batches_) {
-            layer = std::find_if(layer, together.end(),
-                                 [&](const SceneBatch& one) { return one.sheet == batch.sheet; });
+            auto layer = std::find_if(above, together.end(),
+                                      [&](const SceneBatch& one) { return one.sheet == batch.sheet; });
             if (layer != together.end()) {
                 layer->mesh.add(batch.mesh);
-            } else {
-                layer = together.insert(layer, std::move(batch));
+            } else {  // as low as it can, so that what follows finds its layers
+                layer = together.insert(above, std::move(batch));
             }
+            above = layer + 1;
         }
     }
     batches_ = std::move(before);

@@ -31,7 +31,7 @@ class TerrainBuilder {
             edge(column, row);
             return;
         }
-        const int season = TerrainAtlases::seasonOf(tile->Season);
+        const int season = TerrainAtlases::seasonOf(*tile);
         const bool water = TerrainLook::IsWater(*tile);
         // The sea takes no coast from these.
         if (tile->Type == "Harbour" || tile->Type == "Beach") shore(column, row, season);
@@ -62,7 +62,7 @@ class TerrainBuilder {
     void edge(int column, int row) {
         const Tile* tile = at(std::clamp(column, 0, map_.SizeX - 1), std::clamp(row, 0, map_.SizeY - 1));
         if (!tile || !TerrainLook::IsWater(*tile)) return;
-        const int season = TerrainAtlases::seasonOf(tile->Season);
+        const int season = TerrainAtlases::seasonOf(*tile);
         picture(season, atlases_.atlas(season).find(tile->isFrozen ? "Frozen/Sea" : "Sea"), column, row);
     }
 
@@ -125,8 +125,8 @@ class TerrainBuilder {
 
 }  // namespace
 
-int TerrainAtlases::seasonOf(Symbol season) {
-    return season == "Winter" ? 1 : season == "Desert" ? 2 : 0;
+int TerrainAtlases::seasonOf(const Tile& tile) {
+    return tile.isFrozen || tile.Season == "Winter" ? 1 : tile.Season == "Desert" ? 2 : 0;
 }
 
 std::shared_ptr<const TerrainAtlases> TerrainAtlases::load(const QString& contentFolder) {

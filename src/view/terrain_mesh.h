@@ -1,7 +1,6 @@
 // What lies on the land and in the sea of a block of hexes, as pictures: coasts, ways, towns.
 #pragma once
 
-#include "base/symbol.h"
 #include "host/atlas.h"
 #include "view/map_mesh.h"
 
@@ -10,6 +9,7 @@
 #include <array>
 
 struct Map;
+struct Tile;
 
 // The pictures of terrain: an atlas a season.
 class TerrainAtlases {
@@ -19,7 +19,7 @@ class TerrainAtlases {
     static std::shared_ptr<const TerrainAtlases> load(const QString& contentFolder);
 
     const Atlas& atlas(int season) const { return *atlases_[size_t(season)]; }
-    static int seasonOf(Symbol season);  // 0 summer, 1 winter, 2 desert
+    static int seasonOf(const Tile& tile);  // 0 summer, 1 winter, 2 desert
 
   private:
     std::array<std::shared_ptr<const Atlas>, kSeasons> atlases_;

@@ -2,7 +2,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
 #include "folders.h"
-#include "host/atlas.h"
+#include "host/assets.h"
 #include "support/official_content.h"
 #include "units/unit.h"
 
@@ -288,22 +288,22 @@ TEST_F(Units, NamedClassesExist) {
 }
 
 TEST_F(Units, HaveTheirPictures) {
-    const auto atlas = Atlas::load(CONTENT_FOLDER "/atlas/Units.atlas");
-    ASSERT_TRUE(atlas);
+    Assets::SetContentFolder(CONTENT_FOLDER);
+    const auto find = [](const QString& name) { return Assets::FindSprite("Units/" + name); };
     for (const auto& unit : all()) {
-        EXPECT_TRUE(atlas->find(unit->Country.text() + '/' + unit->Name.text()) ||
-                    atlas->find("Shared/" + unit->Name.text()))
+        EXPECT_TRUE(find(unit->Country.text() + '/' + unit->Name.text()) ||
+                    find("Shared/" + unit->Name.text()))
             << Title(*unit);
     }
     QSet<QRgb> colours;
     for (const Symbol nation : nations()) {
         for (const char* shape : {"ground", "navy", "infantry", "engineers", "marines", "paratroopers",
                                   "recon", "Fighter", "CAS", "Bomber", "full square", "full round"}) {
-            EXPECT_TRUE(atlas->find(nation.text() + "/Counter " + shape))
+            EXPECT_TRUE(find(nation.text() + "/Counter " + shape))
                 << nation.text().toStdString() << ": " << shape;
         }
         // Borders and the political map take their colour from the middle of this counter.
-        const QImage counter = atlas->picture(nation.text() + "/Counter full square");
+        const QImage counter = Assets::Pixels(find(nation.text() + "/Counter full square"));
         ASSERT_FALSE(counter.isNull());
         const QRgb colour = counter.pixel(counter.width() / 2, counter.height() / 2);
         EXPECT_EQ(qAlpha(colour), 255);
@@ -366,6 +366,7 @@ TEST_F(Units, HaveTheirPictures) {
                                "CAS",
                                "Bomber",
                                "Commander"}) {
-        EXPECT_TRUE(atlas->find(QString("NATO/") + symbol)) << symbol;
+        EXPECT_TRUE(find(QString("NATO/") + symbol)) << symbol;
     }
+    Assets::SetContentFolder({});
 }

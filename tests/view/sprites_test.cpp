@@ -2,6 +2,7 @@
 
 #include "core/content/mod_pictures.h"
 #include "heroes/hero.h"
+#include "host/assets.h"
 #include "support/battlefield.h"
 #include "support/host.h"
 
@@ -48,10 +49,12 @@ TEST_F(Sprites, HexesShowTheirKindTheirIceAndOneOfThreeWoods) {
 
 TEST_F(Sprites, CountersFallBackFromTheNationToTheSharedToTheKind) {
     const Battlefield field(1, 1);
-    EXPECT_EQ(Utils::GetUnitSprite(Named("Poland", "Uhlans", Kinds::Infantry())).inSheet, "Poland/Uhlans");
-    EXPECT_EQ(Utils::GetUnitSprite(Named("Poland", "Supply depot", Kinds::Infantry())).inSheet,
-              "Shared/Supply depot");
-    EXPECT_EQ(Utils::GetUnitSprite(Named("Poland", "Death ray", Kinds::Gun())).inSheet, "Null/Artillery");
+    const auto picture = [](const char* name, const Unit& kind) {
+        return Assets::PathOf(Utils::GetUnitSprite(Named("Poland", name, kind)));
+    };
+    EXPECT_EQ(picture("Uhlans", Kinds::Infantry()), "Units/Poland/Uhlans");
+    EXPECT_EQ(picture("Supply depot", Kinds::Infantry()), "Units/Shared/Supply depot");
+    EXPECT_EQ(picture("Death ray", Kinds::Gun()), "Units/Null/Artillery");
     Unit aboard = Named("Poland", "Uhlans", Kinds::Infantry());
     aboard.IsOnBoat = true;
     EXPECT_EQ(Utils::GetUnitSprite(aboard).name, "Infantry Landing craft");
@@ -75,7 +78,7 @@ TEST_F(Sprites, TheStaffMapShowsSymbols) {
 TEST_F(Sprites, TheOwnerDecidesTheCountersColoursAndTheUnitItsShape) {
     Battlefield field(3, 1);
     Unit& captured = field.put("Poland", Named("Finland", "Sissi", Kinds::Infantry()), 0, 0);
-    EXPECT_EQ(Utils::GetUnitBackground(captured).inSheet, "Poland/Counter infantry");
+    EXPECT_EQ(Assets::PathOf(Utils::GetUnitBackground(captured)), "Units/Poland/Counter infantry");
     captured.IsEngineers = true;
     EXPECT_EQ(Utils::GetUnitBackground(captured).name, "Counter engineers");
     captured.IsDropable = true;

@@ -24,7 +24,7 @@ QMap<QString, QString> Flags(const QString& folder) {
 }
 
 QMap<QString, QString> LanguageFlags(const QString& folder) {
-    const QString prefix = "Localization/Flags/";
+    const QString prefix = "Flags/";
     QMap<QString, QString> files = DrawingFiles(folder + "/languages", prefix);
     for (const auto& [language, country] : kSharedFlags)
         files[prefix + language] = folder + "/nations/" + country + ".svg";

@@ -8,7 +8,7 @@ namespace art {
 
 // Names and files: countries, "Neutral" and "Null", which stands for any other.
 QMap<QString, QString> Flags(const QString& folder);
-QMap<QString, QString> LanguageFlags(const QString& folder);  // "Localization/Flags/DE"
+QMap<QString, QString> LanguageFlags(const QString& folder);  // "Flags/DE"
 QImage DrawFlag(const QString& file);
 
 }  // namespace art

@@ -1,4 +1,5 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
+#include "base/files.h"
 #include "class_signs.h"
 #include "countries.h"
 #include "drawing_file.h"
@@ -21,6 +22,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <map>
 #include <thread>
 
 namespace {
@@ -44,6 +46,21 @@ bool Pack(const std::vector<Drawing>& drawings, const QString& path) {
     AtlasWriter atlas;
     for (size_t i = 0; i < drawings.size(); ++i) atlas.add(drawings[i].name, pictures[i]);
     return atlas.write(path);
+}
+
+// A sheet for each folder: a map loads those of the nations that it shows.
+bool PackFolders(const std::vector<Drawing>& drawings, const QString& folder, const QString& list) {
+    std::map<QString, std::vector<Drawing>> sheets;
+    for (const Drawing& drawing : drawings)
+        sheets[drawing.name.section('/', 0, 0)].push_back({drawing.name.section('/', 1), drawing.draw});
+    QByteArray made;
+    for (const auto& [name, pictures] : sheets) {
+        const QString path = folder + '/' + name + ".atlas";
+        if (!Pack(pictures, path)) return false;
+        made += path.toUtf8() + '\n';
+    }
+    Files::Write(list, made);
+    return true;
 }
 
 std::vector<Drawing> Terrain(art::Season season) {
@@ -103,11 +120,17 @@ std::vector<Drawing> Units(const QString& content) {
     return drawings;
 }
 
-std::vector<Drawing> Badges(const QString& content, const QString& icons) {
-    std::vector<Drawing> drawings = Flags(art::LanguageFlags(content + "/flags"));
+std::vector<Drawing> PolicySigns(const QString& icons) {
+    std::vector<Drawing> drawings;
     for (const QString& name : art::PolicySignNames()) {
         drawings.push_back({name, [=] { return art::DrawPolicySign(name, icons); }});
     }
+    return drawings;
+}
+
+// What stands on the map.
+std::vector<Drawing> Badges(const QString& content) {
+    std::vector<Drawing> drawings;
     for (const QString& name : art::BadgeNames())
         drawings.push_back({name, [name] { return art::DrawBadge(name); }});
     for (const auto& [name, file] : art::DrawingFiles(content + "/signs").asKeyValueRange())
@@ -151,10 +174,13 @@ int main(int argc, char** argv) {
         if (words.size() == 4 && words[1] == "mark" && art::MarkNames().contains(words[2])) {
             return art::DrawMark(words[2]).save(words[3]) ? 0 : 1;
         }
-        if (words.size() == 5 && words[1] == "badges")
-            return Pack(Badges(words[2], words[3]), words[4]) ? 0 : 1;
+        if (words.size() == 4 && words[1] == "languages")
+            return Pack(Flags(art::LanguageFlags(words[2] + "/flags")), words[3]) ? 0 : 1;
+        if (words.size() == 4 && words[1] == "policies") return Pack(PolicySigns(words[2]), words[3]) ? 0 : 1;
+        if (words.size() == 4 && words[1] == "badges") return Pack(Badges(words[2]), words[3]) ? 0 : 1;
         if (words.size() == 3 && words[1] == "classes") return Pack(ClassSigns(), words[2]) ? 0 : 1;
-        if (words.size() == 4 && words[1] == "units") return Pack(Units(words[2]), words[3]) ? 0 : 1;
+        if (words.size() == 5 && words[1] == "units")
+            return PackFolders(Units(words[2]), words[3], words[4]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
@@ -165,8 +191,10 @@ int main(int argc, char** argv) {
         "       vardenhold-art flags CONTENT OUT.atlas\n"
         "       vardenhold-art table table.jpg|attacks.png\n"
         "       vardenhold-art mark NAME OUT.png\n"
-        "       vardenhold-art units CONTENT OUT.atlas\n"
-        "       vardenhold-art badges CONTENT ICONS OUT.atlas\n"
+        "       vardenhold-art units CONTENT FOLDER LIST\n"
+        "       vardenhold-art badges CONTENT OUT.atlas\n"
+        "       vardenhold-art languages CONTENT OUT.atlas\n"
+        "       vardenhold-art policies ICONS OUT.atlas\n"
         "       vardenhold-art classes OUT.atlas\n",
         stderr);
     return 2;

@@ -74,7 +74,7 @@ void AddWays(QList<Picture>& list) {
 
 void AddWater(QList<Picture>& list, Season season) {
     for (bool frozen : {false, true}) {
-        if (frozen && season == Season::Desert) continue;
+        if (frozen && season != Season::Winter) continue;
         const QString folder = frozen ? "Frozen/" : "";
         for (int land = 0; land < 64; ++land) {
             const int variants = land == 0 ? 4 : frozen && land < 63 ? 1 : 2;
@@ -98,32 +98,31 @@ void AddWater(QList<Picture>& list, Season season) {
 
 QList<Picture> TerrainPictures(Season season) {
     QList<Picture> list;
-    list << Picture{"Plain", [](Canvas& canvas) { DrawPlain(canvas); }, 6}
-         << Picture{"Hill", [](Canvas& canvas) { DrawHills(canvas); }, 4}
-         << Picture{"Mountain", [](Canvas& canvas) { DrawMountains(canvas); }, 5}
-         << Picture{"Marsh", [](Canvas& canvas) { DrawMarsh(canvas); }, 3}
-         << Picture{"Beach", [](Canvas& canvas) { DrawPlain(canvas); }, 2}
+    // The map's land shows these kinds without a picture; panels and editors show one of each.
+    list << Picture{"Plain", [](Canvas& canvas) { DrawPlain(canvas); }}
+         << Picture{"Hill", [](Canvas& canvas) { DrawHills(canvas); }}
+         << Picture{"Mountain", [](Canvas& canvas) { DrawMountains(canvas); }}
+         << Picture{"Marsh", [](Canvas& canvas) { DrawMarsh(canvas); }}
+         << Picture{"Beach", [](Canvas& canvas) { DrawPlain(canvas); }}
          << Picture{"HillForest",
                     [](Canvas& canvas) {
                         DrawHills(canvas);
                         DrawWoods(canvas, 48, 0.4, false);
-                    },
-                    3}
-         << Picture{"Jungle", [](Canvas& canvas) { DrawWoods(canvas, 130, 0.27, true); }, 3}
+                    }}
+         << Picture{"Jungle", [](Canvas& canvas) { DrawWoods(canvas, 130, 0.27, true); }}
          << Picture{"Hill jungle",
                     [](Canvas& canvas) {
                         DrawHills(canvas);
                         DrawWoods(canvas, 70, 0.34, true);
-                    },
-                    3}
-         << Picture{"Dunes", [](Canvas& canvas) { DrawDunes(canvas); }, 4}
-         << Picture{"Desert rocks", [](Canvas& canvas) { DrawRocks(canvas); }, 3};
+                    }}
+         << Picture{"Dunes", [](Canvas& canvas) { DrawDunes(canvas); }};
     for (int variant = 1; variant <= 3; ++variant) {
         const QString number = QString::number(variant);
         list << Picture{"ThickForest" + number, [](Canvas& canvas) { DrawWoods(canvas, 130, 0.27, false); }}
              << Picture{"ThinForest" + number, [](Canvas& canvas) { DrawWoods(canvas, 36, 0.46, false); }}
              << Picture{"Bocage" + number, [](Canvas& canvas) { DrawBocage(canvas); }};
     }
+    list << Picture{"Desert rocks", [](Canvas& canvas) { DrawRocks(canvas); }, 3};
     if (season == Season::Desert) {
         list << Picture{"ThickForest", [](Canvas& canvas) { DrawWoods(canvas, 110, 0.3, false); }}
              << Picture{"ThinForest", [](Canvas& canvas) { DrawWoods(canvas, 26, 0.5, false); }}

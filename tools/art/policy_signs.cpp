@@ -127,13 +127,11 @@ void DrawBadge(QPainter& painter, const QString& does, const QString& icons) {
 }  // namespace
 
 QStringList PolicySignNames() {
-    QStringList names;
-    for (const QString& name : PolicySigns().keys()) names << "Policies/" + name;
-    return names;
+    return PolicySigns().keys();
 }
 
 QImage DrawPolicySign(const QString& name, const QString& icons) {
-    const PolicySign& sign = *PolicySigns().find(name.section('/', 1));
+    const PolicySign& sign = *PolicySigns().find(name);
     return Drawn({kPolicySize, kPolicySize}, [&](QPainter& painter) {
         const bool isAlone = *sign.does == '\0';
         const QRectF place = isAlone ? QRectF(8, 8, 80, 80) : QRectF(0, 0, 80, 80);

@@ -6,7 +6,7 @@
 
 namespace art {
 
-QStringList PolicySignNames();                                     // "Policies/Blitzkrieg"
+QStringList PolicySignNames();                                     // "Blitzkrieg"
 QImage DrawPolicySign(const QString& name, const QString& icons);  // the folder of the interface's icons
 
 }  // namespace art

@@ -9,6 +9,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/host.h"
+#include "host/scenes.h"
 #include "measurement.h"
 #include "open_scenario.h"
 #include "ui/battle/briefing.h"
@@ -102,7 +103,8 @@ void MeasureWeather(Report& report, GameWindow& window) {
 const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](Report& report) {
     GameWindow window({1600, 900});
     window.show();
-    QCoreApplication::processEvents();
+    Scenes::Load(Scene::MainMenu);  // where a player comes from: the window has drawn before
+    Wait(1000);
 
     QElapsedTimer time;
     time.start();

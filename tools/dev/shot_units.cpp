@@ -2,6 +2,7 @@
 #include "app/game_window.h"
 #include "board/sprites.h"
 #include "countries.h"
+#include "host/assets.h"
 #include "ports/screens.h"
 #include "shot.h"
 #include "unit_table.h"
@@ -20,14 +21,6 @@ class UnitSheet : public QObject {
     QVariantList cells;
 };
 
-namespace {
-
-QString PathOf(const Sprite& sprite) {
-    return "Units/" + (sprite.inSheet.isEmpty() ? sprite.name : sprite.inSheet);
-}
-
-}  // namespace
-
 // What several nations share is shown once, with the first of them.
 UnitSheet::UnitSheet(const QStringList& nations) {
     QSet<Symbol> shared;
@@ -35,14 +28,14 @@ UnitSheet::UnitSheet(const QStringList& nations) {
     for (const auto& unit : ReadUnitTable("content/units", Countries())) {
         const QString country = unit->Country.text();
         if (!nations.isEmpty() && !nations.contains(country)) continue;
-        const QString picture = PathOf(Utils::GetUnitSprite(*unit));
+        const QString picture = Assets::PathOf(Utils::GetUnitSprite(*unit));
         if (picture.startsWith("Units/Shared/")) {
             if (shared.contains(unit->Name)) continue;
             shared.insert(unit->Name);
         }
         if (std::exchange(last, country) != country)
             cells << QVariantMap{{"counter", "Flags/" + country}, {"picture", ""}, {"name", country}};
-        cells << QVariantMap{{"counter", PathOf(Utils::GetUnitBackground(*unit))},
+        cells << QVariantMap{{"counter", Assets::PathOf(Utils::GetUnitBackground(*unit))},
                              {"picture", picture},
                              {"name", unit->Name.text()}};
     }

@@ -98,8 +98,7 @@ void LandItem::Show(Board* board) {
     update();
     if (!board) return;
     hexListener_ = board->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
-    countryside_ = Countryside(board->map());
-    otherLand_ = {};
+    countryside_.reset();
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
 
@@ -115,7 +114,7 @@ void LandItem::HexChanged(const TileGO& hex, bool fades) {
     isOverviewStale_ = true;
     if (!fades) ++painted_;
     // A hex colours the corners of its neighbours too; another kind of land is felt far around.
-    const bool isOtherLand = !countryside_.Knows(*hex.tile);
+    const bool isOtherLand = countryside_ && !countryside_->Knows(*hex.tile);
     const int reach = isOtherLand ? Countryside::kReach + 1 : 1;
     const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlockSide)); };
     const int x = hex.tile->PosX, y = hex.tile->PosY;
@@ -227,8 +226,9 @@ void LandItem::FadeBlocks(Nodes& nodes) {
 }
 
 void LandItem::DrawBlocks(Nodes& nodes) {
+    if (!IsDistant() && !countryside_) countryside_.emplace(board_->map());
     if (!IsDistant() && !otherLand_.isEmpty())
-        countryside_.Refresh(board_->map(), std::exchange(otherLand_, {}));
+        countryside_->Refresh(board_->map(), std::exchange(otherLand_, {}));
     for (const auto& place : std::exchange(stale_, {})) {
         if (auto block = nodes.shown.find(place); block != nodes.shown.end()) nodes.drop(block);
     }
@@ -270,7 +270,7 @@ QSGNode* LandItem::MakeBlock(Nodes& nodes, int column, int row) {
     if (hexes.right() >= map.SizeX - 1) hexes.setRight(map.SizeX);
     if (hexes.bottom() >= map.SizeY - 1) hexes.setBottom(map.SizeY);
     auto* block = new QSGNode;
-    const LandMesh land = BuildLand(map, countryside_, hexes);
+    const LandMesh land = BuildLand(map, *countryside_, hexes);
     if (!land.indices.empty()) {
         block->appendChildNode(
             new MapNode(land, {nodes.land[0].get(), nodes.land[1].get(), nodes.land[2].get()}));

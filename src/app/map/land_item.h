@@ -10,6 +10,7 @@
 #include <QQuickItem>
 
 #include <memory>
+#include <optional>
 #include <set>
 
 class Board;
@@ -46,10 +47,10 @@ class LandItem : public QQuickItem {
     MapView view_;
     bool isReplaced_ = false;
     std::shared_ptr<const TerrainAtlases> atlases_;
-    Countryside countryside_;
-    QRect otherLand_;               // hexes that have become another kind of land
-    std::set<BlockPlace> stale_;    // to draw anew
-    std::set<BlockPlace> turning_;  // to draw anew below their old look, which fades out
+    std::optional<Countryside> countryside_;  // from the first near view on
+    QRect otherLand_;                         // hexes that have become another kind of land
+    std::set<BlockPlace> stale_;              // to draw anew
+    std::set<BlockPlace> turning_;            // to draw anew below their old look, which fades out
     bool isFading_ = false;
     int painted_ = 0;
     bool isOverviewStale_ = false;

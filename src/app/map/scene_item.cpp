@@ -73,6 +73,10 @@ QSGNode* SceneItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                 *window(), name, [&] { return SheetOf(batch); }, !batch.sheet.isEmpty());
         nodes->appendChildNode(new MapNode(batch.mesh, sheet.get()));
     }
+    // Packed ones stay while they are out of sight, or the way back would stop for each.
+    for (const auto& [name, sheet] : nodes->sheets) {
+        if (name.endsWith(".atlas")) sheets.try_emplace(name, sheet);
+    }
     nodes->sheets = std::move(sheets);
     drawn_ += Bytes();
     return nodes;

@@ -108,6 +108,7 @@ void GetAllTilesNeighbours(Map& map) {
         for (int y = 0; y < map.SizeY; ++y) FindNeighbours(map, x, y);
     }
     map.links.clear();
+    map.links.reserve(size_t(map.SizeX) * size_t(map.SizeY));
     map.territory = {};
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) map.links.add(*tile);
 }

@@ -16,6 +16,10 @@ class HexLinks {
         rows_.clear();
         tiles_.clear();
     }
+    void reserve(size_t hexes) {
+        rows_.reserve(hexes);
+        tiles_.reserve(hexes);
+    }
     void add(Tile& tile);  // hexes come in the order of their index
 
     size_t size() const { return rows_.size(); }
