@@ -138,7 +138,8 @@ int Simulate(const QCommandLineParser& given) {
         return SimulatePlaces(name, given.value("person"),
                               given.isSet("rounds") ? given.value("rounds").toInt() : kRoundsOfPerson);
     if (given.isSet("generated")) return SimulateGenerated(name, games);
-    if (given.isSet("all")) return SimulateAll(name, games, given.value("levels"));
+    if (given.isSet("all"))
+        return SimulateAll(name, games, given.value("seed").toULongLong(), given.value("levels"));
 
     const GameToPlay wanted{name.isEmpty() ? "Europe 1939" : name, given.value("rounds").toInt(),
                             given.value("seed").toULongLong(), given.value("levels"), given.value("person")};
@@ -167,7 +168,7 @@ const DevCommand kSimulate(
            "a scenario, a save, or settings of the generator such as \"seed=7 players=4\" (Europe 1939)"}},
      .options =
          {{"rounds", "to play at most", "n", "50"},
-          {"seed", "of the dice", "n", "1"},
+          {"seed", "of the dice; with --all of the first game's", "n", "1"},
           {"levels", "of the computer players, such as \"Axis=hard,*=normal\"", "sides"},
           {"mod", "that is active", "folder"},
           {"reopen", "saves and loads the game in these, and names what isn't as it was", "round,round"},

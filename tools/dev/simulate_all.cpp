@@ -63,11 +63,11 @@ std::vector<Subject> FindScenarios(const QString& words, int games) {
     return subjects;
 }
 
-Outcome PlayOnce(const Subject& subject, int seed, const QString& levels = {}) {
+Outcome PlayOnce(const Subject& subject, uint64_t seed, const QString& levels = {}) {
     const int rounds = subject.turns > 0 ? subject.turns + 2 : kOpenEnd;
     QElapsedTimer time;
     time.start();
-    const PlayedGame game = PlayApart({subject.file, rounds, uint64_t(seed), levels});
+    const PlayedGame game = PlayApart({subject.file, rounds, seed, levels});
     return {game, double(time.elapsed()) / 1000};
 }
 
@@ -106,13 +106,14 @@ void PlayAll(int games, const std::function<void(int game)>& play) {
 
 }  // namespace
 
-int SimulateAll(const QString& words, int games, const QString& levels) {
+int SimulateAll(const QString& words, int games, uint64_t seed, const QString& levels) {
     std::vector<Subject> subjects = FindScenarios(words, std::max(1, games));
     std::printf("%-36s %11s %6s %5s %7s %7s %8s  %s\n", "scenario", "hexes", "units", "turns", "ended",
                 "towns", "seconds", "won by");
     for (Subject& subject : subjects) {
-        PlayAll(int(subject.games.size()),
-                [&](int game) { subject.games[size_t(game)] = PlayOnce(subject, game + 1, levels); });
+        PlayAll(int(subject.games.size()), [&](int game) {
+            subject.games[size_t(game)] = PlayOnce(subject, seed + uint64_t(game), levels);
+        });
         PrintResults(subject);
     }
     return 0;
@@ -129,7 +130,7 @@ int SimulateGenerated(const QString& words, int games) {
     }
     PlayAll(int(wars.size()), [&](int i) {
         Subject& war = wars[size_t(i)];
-        war.games = {PlayOnce(war, i + 1)};
+        war.games = {PlayOnce(war, uint64_t(i) + 1)};
     });
     std::printf("%-24s %7s %7s %8s  %s\n", "land", "ended", "towns", "seconds", "won by");
     for (const Subject& war : wars) {

@@ -4,7 +4,7 @@
 #include <QString>
 
 // Scenarios whose names hold the words, with computer players of these levels; gives the exit code.
-int SimulateAll(const QString& words, int games, const QString& levels);
+int SimulateAll(const QString& words, int games, uint64_t seed, const QString& levels);
 // Wars of the scenario generator in lands of every sort, each once; the words are settings for all of them.
 int SimulateGenerated(const QString& words, int games);
 // Each war that the menu offers, played as that country's person, or as each one's. Prints what falls on him
