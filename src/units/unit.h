@@ -53,6 +53,9 @@ struct Unit {
     const QString& GetNameToLower() const { return Name.lower(); }
     QString GetUnitName() const;  // what the player sees
     void SetUnitCustomName();
+    // What news keeps of a name, so that each reads it as he would see it on his own map.
+    QString WriteName() const;
+    static QString ReadName(const QString& written);  // or the name of a class
     static QString TryTranslateUnitName(const QString& name);
     QString GetSuffix() const;              // the ordinal mark of its number: "th"
     QString GetCounterDisplayName() const;  // of ships: "DD - ALPHA"

@@ -5,6 +5,7 @@
 #include "i18n/phrases.h"
 #include "units/described_names.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 #include <QLocale>
@@ -193,6 +194,24 @@ void Unit::SetUnitCustomName() {
     // "第1 105mm", not the 1105th, and "第12 Panther".
     const bool beginsInLatin = !CustomName.isEmpty() && CustomName.front() < QChar(0x250);
     CustomName = numeral + (beginsInLatin ? " " : WordGap()) + CustomName;
+}
+
+QString Unit::WriteName() const {
+    const QString number = QString::number(CategoryID), isPolitical = QString::number(IsPoliticalUnit);
+    return QStringList{Name, Country, number, isPolitical, ForcedCustomName}.join('\n');
+}
+
+QString Unit::ReadName(const QString& written) {
+    const QStringList parts = written.split('\n');
+    if (parts.size() < 5) return TryTranslateUnitName(written);  // earlier versions wrote what they showed
+    if (!parts[4].isEmpty()) return parts[4];
+    const Unit* unitClass = Utils::FindUnitClass(parts[0], parts[1]);
+    if (!unitClass) return TryTranslateUnitName(parts[0]);
+    Unit unit = *unitClass;
+    unit.CategoryID = parts[2].toShort();
+    unit.IsPoliticalUnit = parts[3] == "1";
+    unit.SetUnitCustomName();
+    return unit.CustomName;
 }
 
 QString Unit::TryTranslateUnitName(const QString& name) {

@@ -1,5 +1,8 @@
+#include "battle/combat/death.h"
 #include "core/world/notification.h"
+#include "i18n/localization_manager.h"
 #include "support/battlefield.h"
+#include "support/own_catalogue.h"
 #include "ui/battle/notification_manager.h"
 #include "ui/battle/notification_texts.h"
 #include "ui/battle/research_menu.h"
@@ -57,6 +60,28 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
     for (const auto& [news, text] : kCases) EXPECT_EQ(DescribeNotification(news).toStdString(), text);
+}
+
+TEST_F(News, ALostUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
+    OwnCatalogue catalogue;
+    PlayerSettings::Instance().UnitSuffix = true;
+    const Unit& kind = catalogue.add(Kinds::Infantry(), "Paratroopers");
+    const auto lose = [&](const char* name) {
+        LocalizationManager::SetLanguage(GameLanguages::DE);
+        Unit& unit = field.put("Finland", kind, 1, 1);
+        player.AssignUnitCategoryID(unit);
+        unit.SetUnitCustomName();
+        unit.ForcedCustomName = name;
+        DestroyUnit(*unit.unitGO, false);
+        LocalizationManager::SetLanguage(GameLanguages::EN);
+        return DescribeNotification(*field.map().Notifications.back()).toStdString();
+    };
+    EXPECT_EQ(lose(""), "1st Paratroopers destroyed");
+    EXPECT_EQ(lose("Alte Hasen"), "Alte Hasen destroyed");
+    field.map().Notifications.back()->Description = "3. Fallschirmjäger";  // of an earlier version
+    EXPECT_EQ(DescribeNotification(*field.map().Notifications.back()).toStdString(),
+              "3. Fallschirmjäger destroyed");
+    LocalizationManager::SetActiveLocale({});
 }
 
 TEST_F(News, WhatWaitsForAnAnswerLiesOnTopAndIsAnswered) {

@@ -18,7 +18,7 @@ namespace {
 bool SpringAmbush(UnitGO& unitGO, UnitGO& ambusher) {
     Notification::Add({.Type = NotificationTypes::UNIT_AMBUSH,
                        .OwnerName = ambusher.unit->OwnerName,
-                       .Description = unitGO.unit->GetUnitName()},
+                       .Description = unitGO.unit->WriteName()},
                       unitGO.tileGO->position());
     unitGO.canUndo = false;
     unitGO.StartRoutine(CR_Ambush(unitGO, ambusher));

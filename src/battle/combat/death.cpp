@@ -100,9 +100,10 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (!unit.IsDead) {
         Peers::Tell(Calls::KillUnit{unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
         if (playAnimation) ShowExplosion(unitGO);
+        const QString name = unit.WriteName();  // with the number that its owner takes back
         LeaveOwner(unitGO);
         if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
-            TellOwner(unitGO, NewsOf(unitGO), unit.GetUnitName(), unit.IsCoreUnit, unit.ID);
+            TellOwner(unitGO, NewsOf(unitGO), name, unit.IsCoreUnit, unit.ID);
         }
         Player* const captor = unitGO.captured ? Session::now().currPlayer : nullptr;
         unit.IsDead = !captor;

@@ -54,7 +54,7 @@ void StopWithoutSupplies(const Shot& shot) {
     t.CurrAutonomy = 0;
     t.CurrMP = 0;
     if (t.CurrAmmo == 0 && t.MaxAmmo > 0) {
-        TellOwner(shot.target, NotificationTypes::UNIT_NO_SUPPLIES, t.GetUnitName(), true);
+        TellOwner(shot.target, NotificationTypes::UNIT_NO_SUPPLIES, t.WriteName(), true);
     }
 }
 
@@ -147,7 +147,7 @@ void CloseFire(const Shot& shot) {
 void WarnOfLowHealth(const Shot& shot) {
     const Unit& t = shot.t;
     if (t.CurrHP <= 0 || float(t.CurrHP) > 0.15f * float(t.MaxHP) || shot.target.surrendered) return;
-    TellOwner(shot.target, NotificationTypes::UNIT_LOW_HEALTH, t.GetUnitName(), t.IsCoreUnit, t.ID);
+    TellOwner(shot.target, NotificationTypes::UNIT_LOW_HEALTH, t.WriteName(), t.IsCoreUnit, t.ID);
 }
 
 void ShowBoth(const Shot& shot) {

@@ -20,7 +20,7 @@ namespace {
 
 void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
     Notification::Add(
-        {.Type = news, .OwnerName = unit.OwnerName, .Description = unit.GetUnitName(), .IsImportant = true},
+        {.Type = news, .OwnerName = unit.OwnerName, .Description = unit.WriteName(), .IsImportant = true},
         tile.tileGO->position());
 }
 

@@ -30,7 +30,7 @@ void Map::RemoveLowHealthNotificationForUnit(int32_t unitID, Symbol ownerName, c
         }
         // Notifications of older saves know their unit by the text alone.
         return notification->UnitID != 0 ? notification->UnitID == unitID
-                                         : notification->Description == description;
+                                         : notification->Description == Unit::ReadName(description);
     });
 }
 

@@ -136,9 +136,9 @@ QString DescribeNotification(const Notification& news) {
             case Form::WordsAlone:
                 return words;
             case Form::ThenWords:
-                return named + words;
+                return Unit::ReadName(named) + words;
             case Form::WordsThen:
-                return words + Unit::TryTranslateUnitName(named);
+                return words + Unit::ReadName(named);
             case Form::WordsThenUnits:
                 return words + ' ' + CountUnits(named);
             case Form::OfTown:
