@@ -21,11 +21,14 @@ std::optional<QFileInfo> NewestSave() {
     }
 }
 
-// He was thrown out of it, and his place may still wait.
+// He was thrown out of it, and his place may still wait. A game that he has played alone may be newer.
 std::optional<LastRoom> RoomWithoutSave() {
     const auto room = LastRoom::Find();
     const auto save = NewestSave();
-    return room && save && save->lastModified() >= room->since ? std::nullopt : room;
+    if (!room || !save) return room;
+    const auto note = FileNote::Read(save->filePath());
+    const bool isOfRoom = note && note->isOfRoom;
+    return save->lastModified() >= (isOfRoom ? room->since : room->entered) ? std::nullopt : room;
 }
 
 // A room's game goes on with the others: alone, one would play all of their nations.

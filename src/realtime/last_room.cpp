@@ -21,14 +21,18 @@ std::optional<LastRoom> LastRoom::Find() {
     Log::Guard("LastRoom::Find",
                [&] { room = QJsonDocument::fromJson(Files::Read(file.filePath())).object(); });
     if (room.isEmpty()) return {};
-    return LastRoom{room["room"].toString(), room["scenario"].toString(), file.lastModified()};
+    const QDateTime since = QDateTime::fromString(room["since"].toString(), Qt::ISODateWithMs);
+    return LastRoom{room["room"].toString(), room["scenario"].toString(),
+                    since.isValid() ? since : file.lastModified(), file.lastModified()};
 }
 
 // The game is sent anew whenever somebody enters, but the battle is the same.
 void LastRoom::Keep(const QString& name, const QString& scenario) {
     const auto known = Find();
-    if (known && known->name == name && known->scenario == scenario) return;
-    const QJsonObject room{{"room", name}, {"scenario", scenario}};
+    const bool isSame = known && known->name == name && known->scenario == scenario;
+    const QDateTime since = isSame ? known->since : QDateTime::currentDateTimeUtc();
+    const QJsonObject room{
+        {"room", name}, {"scenario", scenario}, {"since", since.toUTC().toString(Qt::ISODateWithMs)}};
     Log::Guard("LastRoom::Keep",
                [&] { Files::Write(PathOfLastRoom(), QJsonDocument(room).toJson(QJsonDocument::Compact)); });
 }

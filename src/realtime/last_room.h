@@ -8,7 +8,8 @@
 
 struct LastRoom {
     QString name, scenario;
-    QDateTime since;
+    QDateTime since;    // the first time that he came to this battle
+    QDateTime entered;  // the last time
 
     static std::optional<LastRoom> Find();  // of the player who has logged in last
     static void Keep(const QString& name, const QString& scenario);

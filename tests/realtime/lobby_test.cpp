@@ -274,6 +274,44 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     EXPECT_FALSE(PressContinue());
 }
 
+TEST_F(Lobby, ContinueLeadsToWhereHeHasPlayedLast) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    const auto playUntilKilled = [&](const char* game) {
+        Send(anna, game, true);
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        client.HangUp();
+    };
+    const auto pressContinue = [] {
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
+        Host::RunFor(0.5);
+        return Scenes::Active();
+    };
+    playUntilKilled("1");
+    {
+        World alone(4, 4);
+        alone.nation("Finland");
+        alone.game.SaveAsSaveFile("Alone");
+    }
+    EXPECT_EQ(pressContinue(), Scene::Game);
+
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    OpenMenu();
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    client.JoinRoom("Anna1");
+    Wait();
+    playUntilKilled("2");
+    EXPECT_EQ(pressContinue(), Scene::MainMenu) << "his place in the room waits";
+}
+
 TEST_F(Lobby, WhoeverGivesARoomUpIsNotPulledBack) {
     const std::function<void()> ways[] = {[this] { client.LeaveRoom(); }, [this] { client.HangUp(); },
                                           [this] { HostKarelia(); }};
