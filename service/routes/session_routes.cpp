@@ -184,6 +184,9 @@ WebReply Join(Call& call) {
                                        [&](auto& one) { return one.index == request.slotIndex; });
         if (seat != seats.end() && seat->userId == call.caller.id) return false;  // the reply was lost
         CheckState(change, GameSessionStates::OPEN);
+        const auto& kicked = change.session.kicked;
+        if (std::ranges::find(kicked, call.caller.id.toString()) != kicked.end())
+            throw Problem{403, "kicked_out"};
         CheckSessionPassword(call, change.session, request.password);
         if (seat == seats.end()) throw Problem{404, "player_slot_not_found"};
         if (seat->isAIcontrolled || seat->userId) throw Problem{409, "player_slot_taken"};
@@ -237,6 +240,7 @@ WebReply Kick(Call& call) {
         CheckState(change, GameSessionStates::OPEN);
         for (StoredSeat& seat : change.session.seats) {
             if (seat.index != request.slotIndex) continue;
+            if (seat.userId) change.session.kicked.push_back(seat.userId->toString());
             seat.userId.reset();
             return true;
         }

@@ -46,6 +46,9 @@ const std::vector<Step> kSteps = {
         "CREATE INDEX account_banned ON account(banned)", "CREATE INDEX session_host ON session(host)",
         "DELETE FROM game WHERE session IN (SELECT id FROM session WHERE state = 2)",  // nobody plays on
     },
+    {
+        "ALTER TABLE session ADD COLUMN kicked TEXT NOT NULL DEFAULT '[]'",
+    },
 };
 
 int Execute(QSqlDatabase& database, QString sql) {

@@ -75,6 +75,7 @@ const Table<StoredSession>& Sessions() {
             JOINED("active.name", details.ActivePlayerUsername),
             COLUMN("turn", details.TurnNumber, Column<Record>::Changes),
             COLUMN("nation", nation, Column<Record>::Changes),
+            COLUMN("kicked", kicked, Column<Record>::Changes),
             COLUMN("settings", details.Settings),
             COLUMN("mods", details.Mods),
             COLUMN("created", details.CreatedAtUtc),

@@ -45,9 +45,10 @@ struct StoredSession {
     ServerDTOs::GameSessionDetails details;  // without seats
     std::vector<StoredSeat> seats;
     QUuid host;
-    QUuid active;      // the account whose turn it is
-    QString password;  // as HashPassword makes it, or empty
-    QString nation;    // whose turn it is in the stored game: its Player::Name
+    QUuid active;                 // the account whose turn it is
+    QString password;             // as HashPassword makes it, or empty
+    QString nation;               // whose turn it is in the stored game: its Player::Name
+    std::vector<QString> kicked;  // accounts that take no seat any more
     int64_t version = 0;
 };
 

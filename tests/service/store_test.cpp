@@ -31,7 +31,8 @@ TEST(StoreTest, AnOldDatabaseIsBroughtUpToDate) {
     office.service.reset();
     // As the first services wrote it, which kept the games of wars that were over
     Execute(file, {"DROP TABLE schema_steps", "DROP INDEX account_banned", "DROP INDEX session_host",
-                   "UPDATE session SET state = 2", "UPDATE account SET name_key = '\uff4dika'"});
+                   "ALTER TABLE session DROP COLUMN kicked", "UPDATE session SET state = 2",
+                   "UPDATE account SET name_key = '\uff4dika'"});
     office.service = std::make_unique<Service>(office.settings);
     mika.name = "\uff2dika";  // which had a key of its own then
     EXPECT_EQ(Say(mika.Login()), "200");
