@@ -1,6 +1,6 @@
 #include "app/player_input.h"
 
-#include "core/settings/player_settings.h"
+#include "core/settings/defaults.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/pointer.h"
@@ -96,10 +96,15 @@ KeyCode CodeAt(quint32 place) {
 }
 
 // ü, é and ß, also the digits of French keyboards, which need Shift: what is written there, once the player
-// has given it to something. Else the key counts by its place, as do all letters of other alphabets.
+// has given it to something. Else the key counts by its place, as do all letters of other alphabets. A digit
+// that has something to do goes before a sign that only the game has given away: "+" on the Czech 1.
 KeyCode ChooseCode(KeyCode written, KeyCode placed) {
-    const bool isWritten = KeyCapture::IsListening() || PlayerSettings::Instance().HasActionOn(written);
-    return isWritten || placed == KeyCode::None ? written : placed;
+    if (placed == KeyCode::None || KeyCapture::IsListening()) return written;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isDigit =
+        placed >= KeyCode::Alpha0 && placed <= KeyCode::Alpha9 && settings.HasActionOn(placed);
+    const bool isWritten = isDigit ? Defaults::IsChosen(written) : settings.HasActionOn(written);
+    return isWritten ? written : placed;
 }
 
 // Where an American keyboard has a digit or another sign.

@@ -304,6 +304,7 @@ TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo)
                 {'&', 10, KeyCode::Alpha1, KeyCode::Ampersand, "&"},  // the digit needs Shift
                 {'$', 35, KeyCode::RightBracket, KeyCode::Dollar, "$"},
                 {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},  // has something to do
+                {'+', 10, KeyCode::Alpha1, KeyCode::Plus, "+"},  // Czech: so has the digit
                 {Qt::Key_Dead_Circumflex, 49, KeyCode::BackQuote, KeyCode::Caret, "^"}};
     PlayerSettings& settings = PlayerSettings::Instance();
     for (const auto& [key, place, usual, own, name] : keys) {

@@ -123,6 +123,9 @@ TEST_F(SettingsFile, OlderFilesLoseBracketsWhereKeyboardsLackThem) {
     file.Language = GameLanguages::DE;
     EXPECT_EQ(loaded(file).NextUnit, KeyCode::Period);
     EXPECT_EQ(settings.PreviousUnit, KeyCode::Comma);
+    file.Language = GameLanguages::CZ;
+    file.TimeSpeedUp = KeyCode::Plus;
+    EXPECT_EQ(loaded(file).TimeSpeedUp, KeyCode::Equals);
     file.Undo = KeyCode::Period;
     file.PreviousUnit = KeyCode::B;
     EXPECT_EQ(loaded(file).NextUnit, KeyCode::RightBracket) << "the other key has something to do";

@@ -158,6 +158,7 @@ void SetKeysOf(GameLanguages language, PlayerSettings& settings) {
     if (language == GameLanguages::FR) {
         for (const auto& [action, key] : kFrenchKeys) settings.*action = key;
     }
+    if (language == GameLanguages::CZ) settings.TimeSpeedUp = KeyCode::Equals;  // "+" stands on the 1
 }
 
 void SetValues(PlayerSettings& settings) {
@@ -205,12 +206,21 @@ void Defaults::PartSharedKeys(PlayerSettings& settings) {
     }
 }
 
-void Defaults::ReplaceBrackets(PlayerSettings& settings) {
+bool Defaults::IsChosen(KeyCode key) {
+    PlayerSettings own = PlayerSettings::Instance();
+    for (const auto& [action, usual] : kKeys) {
+        if (own.*action == usual) own.*action = KeyCode::None;
+    }
+    return own.HasActionOn(key);
+}
+
+void Defaults::ReplaceSigns(PlayerSettings& settings) {
+    const auto actions = {&PlayerSettings::NextUnit, &PlayerSettings::PreviousUnit,
+                          &PlayerSettings::TimeSpeedUp};
     PlayerSettings fresh;
-    fresh.NextUnit = DefaultOf(&PlayerSettings::NextUnit);
-    fresh.PreviousUnit = DefaultOf(&PlayerSettings::PreviousUnit);
+    for (const auto action : actions) fresh.*action = DefaultOf(action);
     SetKeysOf(settings.Language, fresh);
-    for (const auto action : {&PlayerSettings::NextUnit, &PlayerSettings::PreviousUnit}) {
+    for (const auto action : actions) {
         const bool isOwn = settings.*action != DefaultOf(action);
         if (!isOwn && !settings.HasActionOn(fresh.*action)) settings.*action = fresh.*action;
     }

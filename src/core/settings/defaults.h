@@ -5,10 +5,11 @@
 
 namespace Defaults {
 
-float UIScale();                                 // by the width of the screen
-Grid<int32_t> Resolution();                      // the screen's own
-void BindNeededKeys(PlayerSettings& settings);   // those without which nobody can play, when they have none
-void PartSharedKeys(PlayerSettings& settings);   // those that older programs gave away twice
-void ReplaceBrackets(PlayerSettings& settings);  // which older programs gave also to keyboards without them
+float UIScale();                                // by the width of the screen
+Grid<int32_t> Resolution();                     // the screen's own
+bool IsChosen(KeyCode key);                     // by the player himself, for anything
+void BindNeededKeys(PlayerSettings& settings);  // those without which nobody can play, when they have none
+void PartSharedKeys(PlayerSettings& settings);  // those that older programs gave away twice
+void ReplaceSigns(PlayerSettings& settings);    // that older programs gave also to keyboards without them
 
 }  // namespace Defaults
