@@ -122,6 +122,7 @@ struct TransferUnit {
 
 struct ShowDamage {
     static constexpr const char* kName = "RPC_ShowDamage";
+    static constexpr const char* kOverrun = "Overrun !";  // in place of a loss
     int16_t column = 0, row = 0;
     QString text;
     auto values() { return std::tie(column, row, text); }

@@ -7,6 +7,9 @@
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
+#include "ports/map_camera.h"
+#include "support/battlefield.h"
+#include "support/captions.h"
 #include "support/host.h"
 #include "support/two_devices.h"
 #include "units/unit.h"
@@ -231,6 +234,20 @@ TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     EXPECT_EQ(hear(Calls::SyncPlayer{army}), name);
     army->ListOfUnits[0]->ForcedCustomName = "Alte Hasen";
     EXPECT_EQ(hear(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
+}
+
+TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
+    Battlefield field(3, 3);
+    field.at(1, 1).tileGO->RemoveFogOfWar(false);
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    LocalizationManager::SetLanguage(GameLanguages::DE);
+    const auto call = Peers::ValuesOf(Calls::ShowDamage{1, 1, Calls::ShowDamage::kOverrun});
+    MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(call), {.isMaster = true});
+    const auto& words = Board::instance->floatingTexts.objects();
+    ASSERT_FALSE(words.empty());
+    EXPECT_EQ(words.back()->text, L::Translate("action-overrun"));
+    LocalizationManager::SetActiveLocale({});
 }
 
 TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {

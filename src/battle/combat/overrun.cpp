@@ -19,7 +19,7 @@ namespace {
 void Announce(const TileGO& from, const TileGO& to) {
     if (from.isInFogOfWar() && to.isInFogOfWar()) return;
     ShowWord(from, "action-overrun");
-    Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, "Overrun !"});
+    Peers::Tell(Calls::ShowDamage{from.tile->PosX, from.tile->PosY, Calls::ShowDamage::kOverrun});
 }
 
 // The turn may have ended since the shot, and somebody else may stand there.

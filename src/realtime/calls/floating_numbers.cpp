@@ -1,5 +1,6 @@
 // What others see rise over a hex: damage, losses of supplies, levels, experience.
 #include "battle/combat/battle_motion.h"
+#include "battle/combat/fight.h"
 #include "board/floating_texts.h"
 #include "host/tween.h"
 #include "realtime/calls/places.h"
@@ -14,7 +15,8 @@ void Show(const TileGO& hex, Looks looks, const QString& text) {
 
 const ReceivedCall<Calls::ShowDamage> kDamage([](Calls::ShowDamage& call) {
     const TileGO& hex = FindHex(call.column, call.row);
-    if (!hex.isInFogOfWar()) ShowHit(hex.position(), call.text);
+    if (hex.isInFogOfWar()) return;
+    call.text == call.kOverrun ? ShowWord(hex, "action-overrun") : ShowHit(hex.position(), call.text);
 });
 const ReceivedCall<Calls::DisplayFuelLoss> kFuel([](Calls::DisplayFuelLoss& call) {
     Show(FindHex(call.column, call.row), Looks::Fuel, call.text);
