@@ -92,11 +92,10 @@ void GameTransfer::OnCreate() {
 }
 
 void GameTransfer::OnFrame() {
-    if (phase_ == Phase::Coming && Clock::RealTime() >= incoming_->until) {
+    const bool isExpired = Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME;
+    if (phase_ == Phase::Coming && isExpired)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
-        Miss();
-    }
-    if (hasRoomMovedOn() && Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME) Miss();
+    if ((phase_ == Phase::Coming || hasRoomMovedOn()) && isExpired) Miss();
     const RoomClient& rooms = *RoomClient::Instance;
     const bool waits = IsWaitingInMenu() && rooms.room() && !rooms.isMaster();
     if (waits && Clock::RealTime() >= since_ + kSilence) StopWaiting();
@@ -316,7 +315,6 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) BeginToReceive(slice, message);
     since_ = Clock::RealTime();
-    if (slice.isStart) incoming_->until = Clock::RealTimeIn(SYNC_EXPIRE_TIME);
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);
     ShowProgress("txt-receiving data", slices.received(), slices.total());
@@ -331,8 +329,7 @@ void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Mess
                                 .battle = slice.battle,
                                 .isStart = slice.isStart,
                                 .isAnother = isAnother},
-                               SlicedGame(slice),
-                               Clock::RealTimeIn(SYNC_EXPIRE_TIME)});
+                               SlicedGame(slice)});
 }
 
 void GameTransfer::Finish() {

@@ -21,7 +21,7 @@ class GameTransfer : public Component {
 
   public:
     static inline Handle<GameTransfer> Instance;
-    static constexpr float SYNC_EXPIRE_TIME = 60;  // seconds for a whole game; at a start, for its next slice
+    static constexpr float SYNC_EXPIRE_TIME = 60;  // seconds that a game may take for its next slice
 
     // Where the game stands that the room plays, or will play, and this device doesn't yet.
     enum class Phase {
@@ -63,7 +63,6 @@ class GameTransfer : public Component {
     };
     struct Incoming : Origin {
         SlicedGame slices;
-        double until;
     };
 
     void GoTo(Phase phase);

@@ -180,9 +180,10 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     pay(1000);  // before the game was taken down
     std::reverse(slices.begin(), slices.end());
     slices.insert(slices.begin(), slices.front());  // twice is once
-    for (const QByteArray& slice : slices) {
+    for (const QByteArray& slice : slices) {        // by a slow line
         SendBytes(slice);
         pay(1);
+        Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME / 4);
     }
     pay(10);
     PortRecorder recorder;
