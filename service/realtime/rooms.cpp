@@ -34,9 +34,13 @@ struct Rooms::Member {
     QUuid account;
     QString name;
     QJsonObject properties = {};
-    Link* link = nullptr;  // none while he is away
-    qint64 until = 0;      // his seat waits
-    int arrival = 0;       // the later he sat down, the higher
+    Link* link = nullptr;    // none while he is away
+    qint64 until = 0;        // his seat waits
+    int arrival = 0;         // the later he sat down, the higher
+    uint32_t meant = 0;      // the last message for him, also while he is away
+    uint32_t heard = 0;      // the last one that his game contains, as he went
+    bool isBehind = false;   // he has missed some, and hasn't been sent the game since
+    bool knowsMore = false;  // than whoever had to lead the room while he was away
 
     QJsonObject show() const {
         return {{"number", number},
@@ -60,6 +64,7 @@ struct Rooms::Room {
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;
+    uint32_t ledFrom = 0;  // what the master had heard when he took the lead
 
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
@@ -178,9 +183,11 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     qToBigEndian(uint16_t(me), message.data());
     qToBigEndian(++room.lastNumber, message.data() + sizeof(uint16_t));
     message.append(bytes.constData() + kTo, bytes.size() - kTo);
-    for (const auto& [number, member] : room.members) {
+    for (auto& [number, member] : room.members) {
         const bool isMeant = to == kAll || (to == kOthers && number != me) || to == number;
-        if (isMeant && member.link) member.link->SendBytes(message);
+        if (!isMeant) continue;
+        member.meant = room.lastNumber;
+        if (member.link) member.link->SendBytes(message);
     }
 }
 
@@ -225,6 +232,9 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
             // A game runs, of which he has missed something.
             if (room->keep > 0) Vacate(*room, member->number, true);
         }
+        const auto heard = uint32_t(wish["heard"].toInteger());
+        const bool hasAll = !member->isBehind && heard >= member->meant;
+        member->heard = hasAll ? room->lastNumber : std::min(member->heard, heard);
         return Seat(link, *room, *member);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);
@@ -244,10 +254,12 @@ void Rooms::Admit(Link& link, Room& room) {
 }
 
 void Rooms::Seat(Link& link, Room& room, Member& member) {
+    member.isBehind |= room.keep > 0 && member.heard != room.lastNumber;
+    if (room.master == 0 || (member.knowsMore && member.heard > room.ledFrom)) Lead(room, member);
+    member.knowsMore = false;
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
     member.arrival = ++room.lastArrival;
-    if (room.master == 0) room.master = member.number;
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
         members.append(one.show());
@@ -268,6 +280,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
         return;
     }
     member.until = now_() + room.keep * 1000LL;
+    if (!member.isBehind) member.heard = room.lastNumber;
     Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }
@@ -283,15 +296,30 @@ void Rooms::Remove(Room& room, int number) {
     FindMaster(room);
 }
 
-// Whoever has been there longest: one who has come back may not have been sent the game yet.
+// Whoever has the game, and of these has been there longest.
 void Rooms::FindMaster(Room& room) {
     const auto master = room.members.find(room.master);
     if (master != room.members.end() && master->second.link) return;
-    const Member* first = nullptr;
-    for (const auto& [number, member] : room.members) {
-        if (member.link && (!first || member.arrival < first->arrival)) first = &member;
+    const auto rank = [](const Member& member) { return std::pair(member.isBehind, member.arrival); };
+    Member* first = nullptr;
+    for (auto& [number, member] : room.members) {
+        if (member.link && (!first || rank(member) < rank(*first))) first = &member;
     }
-    room.master = first ? first->number : 0;
+    room.master = 0;
+    if (first) Lead(room, *first);
+}
+
+// From here on his game is the room's. If it is behind, then until somebody is back who has played on longer.
+void Rooms::Lead(Room& room, Member& member) {
+    const bool isBack = std::exchange(member.knowsMore, false);
+    for (auto& [number, other] : room.members) {
+        const bool isAhead = member.isBehind && !other.link && other.heard > member.heard;
+        other.knowsMore = isAhead && (other.knowsMore || !isBack);
+        other.isBehind |= isBack;
+    }
+    member.isBehind = false;
+    room.master = member.number;
+    room.ledFrom = member.heard;
     Tell(room, RoomMessages::ROOM, {{"properties", QJsonObject()}, {"master", room.master}});
 }
 
@@ -314,6 +342,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (Fits(properties, kMostOwn)) member.properties = properties;
         Tell(room, RoomMessages::MEMBER, member.show());
     }
+    if (wish["hasGame"].toBool()) room.members.at(place.member).isBehind = false;
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
     if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
@@ -329,6 +358,9 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
         room.listed = listed;
         room.inside = inside;
+        if (changes.contains(RoomProperties::SCENE)) {  // another battle, of which nobody knows more
+            for (auto& [number, member] : room.members) member.isBehind = member.knowsMore = false;
+        }
         Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
     }
     Relist(room);

@@ -4,11 +4,14 @@
 // A client says (JSON, named as in Link::Write):
 //   create {room, password, most, listed, inside}
 //                          the properties that the lobby shows, and those for members alone
-//   join {room, password}  after a lost line too: the seat has waited
+//   join {room, password, heard}
+//                          after a lost line too: the seat has waited. `heard`: the number of the last
+//                          message, if its battle is still open
 //   leave {stay}           `stay`: the seat waits as after a lost line
-//   set {me, room, open, keep}
-//                          its own properties; the master also those of the room, whether others may come,
-//                          and how many seconds a lost member's seat waits
+//   set {me, hasGame, room, open, keep}
+//                          its own properties, and that it has been sent the game; the master also the
+//                          room's properties, whether others may come, and how many seconds a lost member's
+//                          seat waits
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
@@ -80,6 +83,7 @@ class Rooms {
     void Remove(Room& room, int member);
     void Expel(Room& room, int member, const char* why);
     void FindMaster(Room& room);
+    void Lead(Room& room, Member& member);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
     void TellLobbies();

@@ -66,6 +66,10 @@ void GameTransfer::OnCreate() {
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
     rooms.onJoined += [this, &rooms] {
         if (!IsInBattle()) GoTo(IsBattleRunning(rooms.room()) ? Phase::Awaited : Phase::None);
+        if (!rooms.isMaster()) return;
+        for (const auto& [number, member] : rooms.room()->members) {  // back before him, they know less
+            if (member.isHere && number != rooms.room()->me) newcomers_.insert(number);
+        }
     };
     // The battle opens where its game is. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
@@ -75,9 +79,10 @@ void GameTransfer::OnCreate() {
         GoTo(Phase::Awaited);
         missed_.Forget();
     };
-    rooms.onMasterChanged += [this] {
+    rooms.onMasterChanged += [this](int before) {
+        sending_.Stop();
         GiveUp();
-        onNewMaster();  // he sends his, if anybody needs it
+        onNewMaster(before);  // he sends his, if anybody needs it
     };
     rooms.onLeft += [this](const QString&) {
         hasEnteredAnew_ = false;
@@ -344,6 +349,7 @@ void GameTransfer::Finish() {
         throw;
     }
     newcomers_.clear();
+    RoomClient::Instance->TellThatGameIsHere();
     Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(id));
     if (!origin.isStart) Scenes::Load(Scene::Game);  // else when the master says so
 }

@@ -104,7 +104,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listener_.Add(GameTransfer::Instance->onNewMaster, [this] { FollowNewMaster(); });
+    listener_.Add(GameTransfer::Instance->onNewMaster, [this](int before) { FollowNewMaster(before); });
     listener_.Add(rooms->onJoined, [this] { LeadRoom(); });  // when all had lost the line, the first leads
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {
@@ -221,8 +221,10 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
         Tell(Text("info-room place lost").replace("{0}", name), Dialogs::kUntilRead);
 }
 
-void MultiplayerManager::FollowNewMaster() {
-    Tell(Text("info-host left game"));
+void MultiplayerManager::FollowNewMaster(int before) {
+    const auto& members = RoomClient::Instance->room()->members;
+    const auto former = members.find(before);
+    if (former == members.end() || !former->second.isHere) Tell(Text("info-host left game"));
     LeadRoom();
 }
 

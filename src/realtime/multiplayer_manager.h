@@ -51,7 +51,7 @@ class MultiplayerManager : public Component {
     void Take(const RoomClient::Message& call);
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
-    void FollowNewMaster();
+    void FollowNewMaster(int before);
     void LeadRoom();
     static void AskToReconnect();
     void RemindOfLostLine();

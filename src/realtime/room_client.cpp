@@ -57,7 +57,8 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
     wanted_ = name;
-    Say(RoomMessages::JOIN, {{"room", name}, {"password", password}});
+    Say(RoomMessages::JOIN,
+        {{"room", name}, {"password", password}, {"heard", hasLostRoom_ ? qint64(heard_) : 0}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
@@ -81,6 +82,9 @@ void RoomClient::HangUp() {
 
 void RoomClient::SetMyProperties(const QJsonObject& changes) {
     if (room_) Say(RoomMessages::SET, {{"me", changes}});
+}
+void RoomClient::TellThatGameIsHere() {
+    if (room_) Say(RoomMessages::SET, {{"hasGame", true}});
 }
 void RoomClient::SetRoomProperties(const QJsonObject& changes) {
     if (isMaster()) Say(RoomMessages::SET, {{"room", changes}});
@@ -110,8 +114,9 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     constexpr qsizetype kNumber = sizeof(uint16_t), kKind = kNumber + sizeof(uint32_t);
     if (!room_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
+    heard_ = qFromBigEndian<uint32_t>(bytes.constData() + kNumber);
     onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
-               .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
+               .number = heard_,
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
 }
@@ -201,8 +206,8 @@ void RoomClient::HearGone(int number) {
 void RoomClient::HearRoom(const QJsonObject& news) {
     const QJsonObject changes = news["properties"].toObject();
     Merge(room_->properties, changes);
-    const int master = news["master"].toInt();
-    if (std::exchange(room_->master, master) != master) onMasterChanged();
+    const int master = news["master"].toInt(), before = std::exchange(room_->master, master);
+    if (before != master) onMasterChanged(before);
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();

@@ -69,11 +69,12 @@ class RoomClient : public ServiceLine {
     Listeners<const Member&> onMemberCame;  // or came back
     Listeners<const Member&> onMemberWent;  // for good, or `isHere` is false and the seat waits
     Listeners<const Member&> onMemberChanged;
-    Listeners<> onRoomChanged;  // its properties
-    Listeners<> onMasterChanged;
+    Listeners<> onRoomChanged;       // its properties
+    Listeners<int> onMasterChanged;  // with the number of the one before
 
     // Keys that are given change, null removes one, the others stay.
     void SetMyProperties(const QJsonObject& changes);
+    void TellThatGameIsHere();  // the running one: this device can lead the room
     // Only the master's wishes count.
     void SetRoomProperties(const QJsonObject& changes);
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
@@ -126,4 +127,5 @@ class RoomClient : public ServiceLine {
     bool isEntering_ = false;
     bool rejoins_ = false;
     bool hasLostRoom_ = false;
+    uint32_t heard_ = 0;  // the number of the last message
 };

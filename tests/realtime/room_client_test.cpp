@@ -15,7 +15,7 @@ struct RoomClientTest : HostTest {
         client.onRefused += [this, name](const QString& why) { heard << name + ": " + why; };
         client.onMemberCame += [this, name](auto& who) { heard << name + " sees " + who.name; };
         client.onMemberWent += [this, name](auto& who) { heard << name + " lost " + who.name; };
-        client.onMasterChanged += [this, name] { heard << name + " has another master"; };
+        client.onMasterChanged += [this, name](int) { heard << name + " has another master"; };
         client.onMessage += [this, name](const RoomClient::Message& message) {
             heard << QString("%1 hears %2 %3 from %4")
                          .arg(name, QString::fromUtf8(message.kind), QString::fromUtf8(message.content))

@@ -356,3 +356,37 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == nations[0].get(); }));
 }
+
+// Anna was away for a minute, and is back in the second in which Mika is: she knows nothing of his orders
+// since.
+TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    const auto comeBack = [this] {
+        MultiplayerManager::Instance->Reconnect();
+        EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+        Host::RunFor(0.1);
+        return rooms->isMaster();
+    };
+    hall->rooms.Lose(anna);
+    GameData::Instance().listOfPlayers[0]->AddMoney(1000);
+    Host::RunFor(0.1);
+    hall->CutLines();
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Mika7"}});
+    EXPECT_EQ(anna.texts["joined"]["master"].toInt(), 2) << "he may not come back";
+    Host::RunFor(0.1);
+    anna.heard.clear();
+    EXPECT_TRUE(comeBack());
+    EXPECT_TRUE(std::ranges::any_of(anna.heard, [](auto& call) { return call.contains(GameSlice::kKind); }));
+
+    for (const bool hasGame : {false, true}) {  // when his line breaks again
+        Say("set", {{"hasGame", hasGame}});
+        hall->CutLines();
+        Host::RunFor(0.1);
+        EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
+        SendBytes("\1a1");
+        EXPECT_EQ(comeBack(), !hasGame);
+    }
+}

@@ -75,7 +75,7 @@ void RealtimeMultiplayerMenu::Listen() {
         Refresh();
     });
     // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
-    listener_.Add(client.onMasterChanged, [this] {
+    listener_.Add(client.onMasterChanged, [this](int) {
         if (IsGameRunning() && !Client().isMaster()) return;
         ShowText("info-host left game");
         LeaveRoom();
