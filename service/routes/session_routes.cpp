@@ -125,10 +125,11 @@ std::vector<StoredSeat> MakeSeats(const HostGameRequest& request, const TurnOrde
 }
 
 // Each has its own room: whoever joins a war of a host's can't fill that of his others. A large war has half
-// a million bytes, a large generated one more than two million.
-void CheckSize(const QByteArray& game) {
-    constexpr qsizetype kMost = 4'000'000;
-    if (game.size() > kMost) throw Problem{413, "game_data_too_large"};
+// a million bytes, a large generated one more than two million. They grow as they are played, and none may
+// end by that.
+constexpr qsizetype kMostHosted = 4'000'000, kMostPlayed = 2 * kMostHosted;
+void CheckSize(const QByteArray& game, qsizetype most) {
+    if (game.size() > most) throw Problem{413, "game_data_too_large"};
 }
 
 // One account neither fills the list nor the disk. Games that run have the last of it.
@@ -152,7 +153,7 @@ WebReply Host(Call& call) {
     if (!QJsonDocument::fromJson(request.settings.toUtf8()).isObject()) {
         throw Problem{400, "invalid_game_configuration"};
     }
-    CheckSize(request.data);
+    CheckSize(request.data, kMostHosted);
     CheckHosted(call);
     CheckHash(request.data, request.dataHash);
     const TurnOrder order = ReadSentGame(call, request.data, {});
@@ -377,7 +378,7 @@ WebReply EndTurn(Call& call) {
             throw Problem{409, "invalid_turn_number"};
         }
         wasThere = false;
-        CheckSize(request.data);
+        CheckSize(request.data, kMostPlayed);
         change.game = StoredGame{request.data, request.dataHash};
         TakeTurnOrder(change, order);
         for (StoredSeat* seat : seats) seat->lastTurn = request.turnNumber;

@@ -1,3 +1,4 @@
+#include "base/random.h"
 #include "service/bans.h"
 #include "service/players.h"
 
@@ -268,6 +269,19 @@ TEST_F(Sessions, NextIsWhoeverIsStillInTheWar) {
     const QUuid session = IdIn(mika.Host(Utils::ConvertObjectToByteArray(war)));
     EXPECT_EQ(mika.Join(session, 0) + anna.Join(session, 1), "204204");
     EXPECT_EQ(mika.Upload(session, PlayTurn(MakeWar({"Finland", "Norway"}))), "204");
+}
+
+TEST_F(Sessions, AWarThatGrowsGoesOn) {
+    const auto grow = [](const QByteArray& game, int bytes) {
+        const auto war = Open(game);
+        war->map->ScenarioDescription = QString::fromLatin1(SecureBytes(bytes).toHex());
+        return Utils::ConvertObjectToByteArray(war);
+    };
+    const QByteArray war = MakeWar({"Finland", "Norway"});
+    EXPECT_EQ(Say(mika.Host(grow(war, 4'000'000))), "413 game_data_too_large");
+    const QUuid session = IdIn(mika.Host(grow(war, 3'000'000)));
+    EXPECT_EQ(mika.Join(session, 0) + anna.Join(session, 1), "204204");
+    EXPECT_EQ(mika.Upload(session, grow(PlayTurn(war), 4'000'000)), "204");
 }
 
 TEST_F(Sessions, WhoeverComesBehindOneWhoGaveUpPlaysOn) {
