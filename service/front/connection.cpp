@@ -43,7 +43,7 @@ Connection::Connection(WebFront& front, quint64 number, QTcpSocket* socket)
     socket_->setReadBufferSize(4 * kChunk);
     socket_->setSocketOption(QAbstractSocket::LowDelayOption, 1);
     // What the system takes counts as progress: with more of it a slow reader seems to stand still.
-    socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, front.limits_.sent);
+    socket_->setSocketOption(QAbstractSocket::SendBufferSizeSocketOption, front.limits_.piece);
     connect(socket_, &QTcpSocket::readyRead, this, &Connection::Read);
     if (auto* tls = qobject_cast<QSslSocket*>(socket_)) {
         connect(tls, &QSslSocket::encryptedBytesWritten, this, &Connection::OnWritten);
@@ -152,7 +152,10 @@ int Connection::OnHeaders() {
 int Connection::OnBody(const char* bytes, size_t size) {
     head_.clear();  // no WebSocket begins with a body
     if (refusal_) return 0;
+    const auto pieces = [this] { return request_.body.size() / front_.limits_.piece; };
+    const qsizetype before = pieces();
     request_.body.append(bytes, qsizetype(size));
+    if (pieces() > before && !account_.isNull()) Await(front_.limits_.seconds);
     front_.bodies_ += qint64(size);
     const bool isTooLarge = request_.body.size() > mostBody_;
     if (account_.isNull()) {

@@ -25,11 +25,11 @@ struct FrontLimits {
     qint64 allBodies = 1024LL * 1024 * 1024;  // that are read or answered at a time
     qint64 allReplies = 256LL * 1024 * 1024;  // on their way: one account can ask for many
     int largeBodiesAnAccount = 4;             // of these
-    int seconds = 30;                         // for a request to come in, or for a reply to move on
+    int seconds = 30;                         // for a request to come in, or for the next piece
     int idleSeconds = 75;                     // between two requests
     int connections = 10'000;
     int connectionsAnAddress = 1000;
-    int sent = 256 * 1024;  // of a reply that the system takes at a time, which counts as moving on
+    int piece = 256 * 1024;  // of a large body or a reply: who is slow has time for each
 };
 
 class WebFront : public QObject {

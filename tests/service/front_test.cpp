@@ -50,7 +50,7 @@ struct Front : testing::Test {
                                          .largeBodiesAnAccount = 2,
                                          .seconds = 2,
                                          .idleSeconds = 3,
-                                         .sent = 16 * 1024};
+                                         .piece = 16 * 1024};
     const bool hasApplication = (NeedApplication(), true);  // before the front
     qint64 now = 0;
     const WebFront::Clock clock = [this] { return now; };
@@ -196,6 +196,21 @@ TEST_F(Front, WaitsForWhoeverReadsSlowlyNotForWhoeverDoesnt) {
     for (Wire* wire : {&idle, &idleByTls}) readUntil(*wire, kLarge);  // what lay on the way
     for (Wire* wire : {&slow, &slowByTls}) EXPECT_GE(heard[wire], kLarge);
     for (Wire* wire : {&idle, &idleByTls}) EXPECT_LT(heard[wire], kLarge);
+}
+
+TEST_F(Front, WaitsForWhoeverSendsSlowly) {
+    Wire slow(front.port()), idle(front.port()), other(front.port());
+    for (Wire* wire : {&slow, &idle}) wire->Send(Post(kLarge));
+    for (int i = 0; i < kLarge / kPiece; i++) {
+        slow.Send(QByteArray(kPiece, 'x'));
+        while (slow.socket.bytesToWrite() > 0) QCoreApplication::processEvents();
+        idle.Send("x");
+        other.Send("GET /quick HTTP/1.1\r\n\r\n");
+        other.Hear("/quick");
+        PassSeconds(1, {&front});
+    }
+    EXPECT_TRUE(slow.Hear("1000000").contains(" 200 OK"));
+    EXPECT_TRUE(idle.IsClosed());
 }
 
 // Nobody fills the memory with replies that he doesn't read.
