@@ -39,7 +39,7 @@ void CheckSessionPassword(const Call& call, const StoredSession& session, const 
         std::any_of(seats.begin(), seats.end(), [&](auto& seat) { return seat.userId == call.caller.id; });
     if (isKnown) return;
     if (password.trimmed().isEmpty()) throw Problem{403, "password_required"};
-    call.CountGuess("session", session.details.Id.toString());
+    call.CountGuess("session", call.caller.id.toString());
     if (!IsPassword(password.trimmed(), session.password)) throw Problem{403, "invalid_password"};
 }
 

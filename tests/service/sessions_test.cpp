@@ -271,6 +271,23 @@ TEST_F(Sessions, NextIsWhoeverIsStillInTheWar) {
     EXPECT_EQ(mika.Upload(session, PlayTurn(MakeWar({"Finland", "Norway"}))), "204");
 }
 
+TEST_F(Sessions, FriendsAtOneAddressEnterALockedWarTogether) {
+    QStringList nations;
+    for (int i = 0; i < 9; i++) nations << QString::number(i);
+    const QUuid session = IdIn(mika.Host(MakeWar(nations), "tundra"));
+    std::vector<Guest> friends;
+    for (int i = 0; i < 8; i++) friends.emplace_back(office, QString("Friend%1").arg(i));
+    office.settings.loginsAMinute = ServiceSettings().loginsAMinute;
+    office.service = std::make_unique<Service>(office.settings);
+    const QString details = Routes::Format(Routes::Games::Details, session) + "?password=";
+    for (const Guest& guest : friends) {
+        EXPECT_EQ(Say(guest.Ask("GET", details + "tundra")), "200");
+        EXPECT_EQ(guest.Join(session, int(&guest - friends.data()), "tundra"), "204");
+    }
+    for (int i = 0; i < 10; i++) EXPECT_EQ(Say(anna.Ask("GET", details + "taiga")), "403 invalid_password");
+    EXPECT_EQ(Say(anna.Ask("GET", details + "tundra")), "429 too_many_requests");
+}
+
 TEST_F(Sessions, AWarThatGrowsGoesOn) {
     const auto grow = [](const QByteArray& game, int bytes) {
         const auto war = Open(game);
