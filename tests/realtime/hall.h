@@ -99,6 +99,7 @@ class Hall {
             far.version = ServiceLine::kVersion;
             hall.wires_.insert(this);
             ears.opened();
+            const QScopedValueRollback entering(isSending, true);
             isChat ? hall.chat.Enter(far) : hall.rooms.Enter(far);
         }
         ~Wire() override {

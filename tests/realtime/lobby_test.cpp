@@ -101,7 +101,6 @@ class Lobby : public LobbyTest {
             if (row.entry.text() != "Continue") continue;
             row.entry.Click();
             hub.ShowMultiplayerGames();
-            Host::RunFor(0.5);
             EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
             Host::RunFor(1);
             return true;
@@ -256,7 +255,12 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
 
+    hall->isSlow = true;
+    told();
     ASSERT_TRUE(PressContinue());
+    hall->Deliver();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(told().contains(L::Translate("info-room plays on")));
     const auto& rooms = On<RealtimeMultiplayerMenu>().rooms;
     ASSERT_EQ(rooms.size(), 1);
     EXPECT_TRUE(rooms[0].waits());

@@ -22,8 +22,7 @@ using L = LocalizationManager;
 
 namespace {
 
-constexpr float kPause = 3;    // seconds between two attempts to connect
-constexpr float kListing = 1;  // seconds until the lobby has told its rooms, and which of them wait
+constexpr float kPause = 3;  // seconds between two attempts to connect
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -117,8 +116,13 @@ void RealtimeMultiplayerMenu::LookForSeat(std::function<void()> orElse) {
 }
 
 Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
-    while (!Client().isConnected()) co_await NextFrame();
-    co_await RealSeconds(kListing);
+    // The answer comes behind the list, which tells where a seat waits; not at all when the line breaks.
+    const auto hasList = std::make_shared<bool>(false);
+    while (!*hasList) {
+        while (!Client().isConnected()) co_await NextFrame();
+        Client().AskForRoom({}, [hasList](bool) { *hasList = true; });
+        while (!*hasList && Client().isConnected()) co_await NextFrame();
+    }
     const auto& rooms = Client().rooms();
     const bool waits = std::any_of(rooms.begin(), rooms.end(), [](auto& room) { return room.second.waits; });
     if (!waits && !Client().room() && !Client().isEntering()) UnlessOthersPlayOn(std::move(orElse));
