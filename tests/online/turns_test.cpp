@@ -203,6 +203,15 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     ServerGameService::openMultiplayerMenuAfterGame = false;
 }
 
+TEST_F(Turns, ATurnIsKeptWhileAnotherIsOnItsWay) {
+    ASSERT_TRUE(Play());
+    Shell::UploadTurn();
+    GameData::Instance().sessionID = QUuid::createUuid();
+    Shell::UploadTurn();
+    EXPECT_EQ(sent.size(), 3u);
+    EXPECT_EQ(UnsentTurns::All().size(), 2u);
+}
+
 TEST_F(Turns, AWarThatWasGivenUpIsNotContinued) {
     ASSERT_TRUE(Play());
     GameData::Instance().leftAs = "Autosave - Minsk";

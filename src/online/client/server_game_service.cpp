@@ -386,8 +386,8 @@ static EndTurnRequest KeepTurn(GameData& game) {
 }
 
 Later<bool> ServerGameService::EndTurn(GameData& game) {
-    if (isSendingTurn_) co_return false;
     const EndTurnRequest request = KeepTurn(game);
+    if (isSendingTurn_) co_return false;
     if (IsRefused("EndTurn",
                   {NotLoggedIn("Not authenticated"),
                    {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
