@@ -634,6 +634,9 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
     Wait();
     EXPECT_FALSE(client.room());
+    Hall::Guest olga(*hall, "Olga");  // had only lost the line
+    olga.Say("join", {{"room", "Olga1"}});
+    EXPECT_EQ(olga.texts["joined"]["members"].toArray().size(), 2) << "his place still waits";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());

@@ -234,9 +234,8 @@ void RealtimeMultiplayerMenu::EnterRoom() {
         Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
-    } else if (Client().isMaster()) {  // nobody is left who has the game, but it was saved
-        LeaveRoom();
-        LastRoom::Forget();
+    } else if (Client().isMaster()) {  // nobody is there who has the game, but it was saved
+        Client().LeaveRoom(true);      // somebody may only have lost the line
         return MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
     }
     Refresh();
