@@ -433,6 +433,16 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
     ASSERT_EQ(menu.rooms.size(), 1);
     EXPECT_TRUE(menu.rooms[0].waits());
+
+    // Its host loses the line before he has sent it.
+    client.JoinRoom("Olga1");
+    Wait();
+    hall->rooms.Lose(olga);
+    Wait();
+    EXPECT_FALSE(client.room());
+    hall->rooms.Enter(olga);
+    olga.Say("join", {{"room", "Olga1"}});
+    EXPECT_EQ(olga.texts["joined"]["members"].toArray().size(), 2) << "the place of who waits is still there";
 }
 
 TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {

@@ -77,7 +77,7 @@ void RealtimeMultiplayerMenu::Listen() {
     listener_.Add(client.onMasterChanged, [this](int) {
         if (IsGameRunning() && !Client().isMaster()) return;
         ShowText("info-host left game");
-        LeaveRoom();
+        IsGameRunning() ? Client().LeaveRoom(true) : LeaveRoom();  // a host who comes back still has it
     });
     listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
 }
