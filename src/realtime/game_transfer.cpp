@@ -229,6 +229,7 @@ void GameTransfer::SendRunningGame() {
     PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
+    isApart_ = false;  // it is everybody's
     sending_ = StartRoutine(CR_SendRunningGame(blob, lastNumber_));
 }
 

@@ -291,6 +291,28 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
         EXPECT_NE(Session::now().currPlayer->OOBautoSupplies, isLoaded);
         EXPECT_EQ(anna.heard.empty(), isLoaded);
     }
+
+    // An order was on its way when both lost the line. Since then he has led the room, and sent her his game.
+    hall->isSlow = true;
+    Session::now().currPlayer->AddMoney(1);
+    hall->rooms.Lose(anna);
+    const auto comeBack = [&] {
+        hall->CutLines();
+        hall->isSlow = false;
+        Host::RunFor(0.1);
+        MultiplayerManager::Instance->Reconnect();
+        Host::RunFor(4);
+        return rooms->isMaster();
+    };
+    ASSERT_TRUE(comeBack());
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}});
+    Say("set", {{"hasGame", true}});
+    Host::RunFor(0.1);
+    Session::now().currPlayer->OOBautoSupplies = true;
+    ASSERT_FALSE(comeBack());
+    send("second");
+    EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
 }
 
 TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
