@@ -56,6 +56,7 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
 void RoomClient::JoinRoom(const QString& name, const QString& password) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
+    rejoins_ = false;
     wanted_ = name;
     Say(RoomMessages::JOIN,
         {{"room", name}, {"password", password}, {"heard", hasLostRoom_ ? qint64(heard_) : 0}});

@@ -360,6 +360,21 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     EXPECT_FALSE(sweden.IsComputer);
 }
 
+TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    hall->CutLines();
+    hall->isSlow = true;
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(4);  // by then he asks again
+    hall->Deliver();
+    Host::RunFor(1);
+    EXPECT_TRUE(rooms->room());
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
 // Both have lost the line, Anna for good: nobody has led the computers, nor hers, until Mika is back.
 TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     HostARoom();
