@@ -34,6 +34,7 @@ static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game
 namespace {
 
 constexpr qsizetype kMostUnpacked = 16 << 20;
+constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
 
 QString Text(const char* key) {
     return LocalizationManager::Translate(key);
@@ -287,6 +288,10 @@ void MultiplayerManager::RemindOfLostLine() {
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
+    CancelCall("Reconnect");
+    CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
+        if (HasLostLine() && Dialogs::IsConfirmationWindowOpen()) Reconnect();
+    });
     Log::Warning("The line to the room is lost: " + cause);
     Tell(Text("error-realtime connexion"));
 }

@@ -578,6 +578,23 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
     EXPECT_FALSE(client.isConnected()) << "the next one would play under her name";
 }
 
+TEST_F(Lobby, WhoeverIsntAtHisScreenKeepsHisPlace) {
+    HostKarelia();
+    Hall::Guest anna(*hall, "Anna");
+    Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    for (const bool declines : {false, true}) {
+        hall->CutLines();
+        Host::RunFor(0.1);
+        ASSERT_TRUE(ConfirmationWindowGO::active);
+        if (declines) ConfirmationWindowGO::active->no_button.Click();
+        Host::RunFor(100);
+        EXPECT_NE(bool(client.room()), declines);
+    }
+}
+
 TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     HostKarelia();
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
