@@ -288,12 +288,13 @@ void MultiplayerManager::RemindOfLostLine() {
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
+    Log::Warning("The line to the room is lost: " + cause);
+    Tell(Text("error-realtime connexion"));
     CancelCall("Reconnect");
+    if (cause == Sockets::kHungUp) return;         // he may play on at another device
     CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
         if (HasLostLine() && Dialogs::IsConfirmationWindowOpen()) Reconnect();
     });
-    Log::Warning("The line to the room is lost: " + cause);
-    Tell(Text("error-realtime connexion"));
 }
 
 // Nobody plays on in a copy of his own, where he would get the others' turns.

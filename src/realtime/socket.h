@@ -18,6 +18,9 @@ class Socket {
 
 namespace Sockets {
 
+// The cause when the service has ended the line: it wasn't lost.
+inline constexpr char kHungUp[] = "DisconnectByServerLogic";
+
 struct Ears {
     std::function<void()> opened;
     std::function<void(const QByteArray& json)> text;

@@ -134,7 +134,7 @@ class Hall {
                 const bool isLate = wire.isSending && wire.hall.isSlow;
                 isLate ? wire.hall.late_.push_back(deliver) : deliver();
             }
-            void Close() override { wire.ears.closed("DisconnectByServerLogic"); }
+            void Close() override { wire.ears.closed(Sockets::kHungUp); }
             Wire& wire;
         };
         Hall& hall;

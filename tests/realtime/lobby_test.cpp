@@ -13,6 +13,7 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "realtime/game_transfer.h"
+#include "realtime/multiplayer_manager.h"
 #include "ui/dialogs.h"
 
 #include <QJsonArray>
@@ -593,6 +594,13 @@ TEST_F(Lobby, WhoeverIsntAtHisScreenKeepsHisPlace) {
         Host::RunFor(100);
         EXPECT_NE(bool(client.room()), declines);
     }
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(4);
+    ASSERT_TRUE(client.room());
+    Hall::Guest laptop(*hall, "Mika");  // on which he plays on
+    laptop.Say("join", {{"room", client.room()->name}});
+    Host::RunFor(100);
+    EXPECT_FALSE(client.room());
 }
 
 TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {

@@ -30,7 +30,9 @@ class WebSocket : public Socket {
         QObject::connect(&socket_, &QWebSocket::pong, &socket_, [this] { isAlive_ = true; });
         QObject::connect(&socket_, &QWebSocket::stateChanged, &socket_,
                          [this](QAbstractSocket::SocketState state) {
-                             if (state == QAbstractSocket::UnconnectedState) Close(socket_.errorString());
+                             if (state != QAbstractSocket::UnconnectedState) return;
+                             const bool isLost = socket_.error() != QAbstractSocket::UnknownSocketError;
+                             Close(isLost ? socket_.errorString() : Sockets::kHungUp);
                          });
         QObject::connect(&clock_, &QTimer::timeout, &socket_, [this] { LookAfter(); });
         clock_.start(kAskEvery);
