@@ -382,10 +382,11 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
 TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
     const struct {
         const char* what;
-        Drawing ground;  // a friend stays on the road at F; r is its end, and the wooded hill H costs most
+        Drawing ground;  // friends stay on the road at F and O; r is its end, the wooded hill H costs most
     } cases[] = {{"ground dearer than all their movement", {"^^^^", "AH.Z", "...."}},
                  {"a depot, and behind it ground too far for today", {"....", "AF.Z", "^r^^"}},
-                 {"a way round that begins behind it", {".....", ".^^^.", ".AF.Z", "^^^^^"}}};
+                 {"a way round that begins behind it", {".....", ".^^^.", ".AF.Z", "^^^^^"}},
+                 {"who wants to come the other way", {".....", ".^^^.", "AO.Z."}}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground, [] {
@@ -394,14 +395,20 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
             return gun;
         }());
         PlayerSettings::Instance().IsQuickMovement = true;
+        const auto waypointTo = [&](Unit& unit, char place) {
+            const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
+            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
+        };
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
-            tile->MPCost = letter == 'H' ? 4 : letter == 'F' || letter == 'r' ? 1 : 3;
-            if (letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+            const bool isHeld = letter == 'F' || letter == 'O';
+            tile->MPCost = letter == 'H' ? 4 : isHeld || letter == 'r' ? 1 : 3;
+            if (!isHeld) continue;
+            Unit& holder = field.put("Finland", Kinds::Gun(), letter);
+            holder.IsHeldUp = letter == 'O';
+            if (holder.IsHeldUp) waypointTo(holder, 'A');
         }
-        const Tile& goal = field.hex('Z');
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        waypointTo(field.unit, 'Z');
         for (int turn = 0; turn < 12 && field.unit.HasWaypoints(); ++turn) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
@@ -461,7 +468,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
         for (const auto& tile : field.map().TilesTable) {
             if (one.kind.Type == "Boat") field.terrain("Sea", tile->PosX, tile->PosY);
             const char letter = field.letterAt(*tile);
-            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
         const Tile& town = field.hex('T');
@@ -471,6 +478,29 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), one.place);
     }
+}
+
+TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
+    Unit slow = Kinds::Gun();
+    slow.MaxMP = slow.CurrMP = 3;
+    // Nobody gets past the friends at F and in the town T in a day.
+    WalkField field({"^^^A^", "^Fb^.", "^F^c.", "FT^^^", "^.^^^"}, slow);
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.hex('A').MPCost = 3;
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+    }
+    const Tile& town = field.hex('T');
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{town.PosX, town.PosY}});
+    std::string places;
+    for (int turn = 0; turn < 6; ++turn) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+        places += field.place();
+    }
+    EXPECT_EQ(places.substr(2), "cccc") << places;
 }
 
 TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {

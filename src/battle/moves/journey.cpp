@@ -84,8 +84,9 @@ class JourneySearch {
             const Tile& tile = TileOf(index);
             if (&tile == &target_) {
                 if (!isFriends_) return Collect(index);
-                furthest = stage.cost + kToStandNearer * mover_.MP;
+                furthest = std::min(furthest, stage.cost + kToStandNearer * mover_.MP);
             }
+            if (stage.cost + note.distance > furthest) break;
             if ((isEnemys || isFriends_) && index != 0 && GetRemoteness(tile) < least) {
                 if (CanRestOn(tile)) {
                     nearest = index;
@@ -94,7 +95,7 @@ class JourneySearch {
                     awaited = index;
                 }
             }
-            if (((isClosed || isFriends_) && least <= 1) || stage.cost > furthest) break;
+            if ((isClosed || isFriends_) && least <= 1) break;
             if (index != 0 && mover_.kind == Mover::Kind::Embarked && tile.enumType != TileTypes::SEA)
                 continue;
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
@@ -120,8 +121,8 @@ class JourneySearch {
         note.isHindered = mover_.IsHindered(tile, step);
         const Unit* const holder = HolderOf(tile);
         if (holder && !IsFree(tile)) {
-            note.wait = holder->HasWaypoints() ? kRoundMarchingFriend : kRoundStayingFriend;
             note.isMarching = holder->IsOnJourney();
+            note.wait = note.isMarching ? kRoundMarchingFriend : kRoundStayingFriend;
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;

@@ -58,6 +58,12 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
+// How far an army that is sent to a town may have to stay away from it
+bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
+    constexpr int kCrowd = 5;
+    return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowd;
+}
+
 Tile* FindFirstWaypoint(const Unit& unit) {
     if (!unit.HasWaypoints()) return nullptr;
     const std::vector<int32_t>& waypoint = unit.Waypoints->front();
@@ -76,7 +82,7 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     unitGO.currentPath.clear();
-    const bool hasArrived = target && GetPathToWaypoint(unitGO, *target);
+    const bool hasArrived = target && GetPathToWaypoint(unitGO, *target) && IsInCrowdAround(*target, unitGO);
     if (unitGO.currentPath.empty()) {
         if (!hasArrived) TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return;
@@ -89,9 +95,8 @@ void MoveToWayPoint(UnitGO& unitGO) {
 }
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
-    constexpr int kCrowd = 5;  // hexes around a town that an army may fill
     Tile* const target = FindFirstWaypoint(*unitGO.unit);
-    if (!target || Utils::GetHeuristicDistance(*unitGO.tileGO->tile, *target) > kCrowd) return false;
+    if (!target || !IsInCrowdAround(*target, unitGO)) return false;
     const bool isOver = GetPathToWaypoint(unitGO, *target);
     unitGO.currentPath.clear();
     return isOver;
