@@ -179,7 +179,9 @@ void DialogDesk::OnCreate() {
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& news) {
-                TellInTime([this, country1, country2, news] { ShowRelation(country1, country2, news); });
+                if (KeepForWhoeverIsNext(country1, country2, news)) return ShowNextDispatch();
+                const auto tell = [=, this] { ShowRelation(country1, country2, news); };
+                MustNewsWait() ? later_.push_back(tell) : tell();
             });
 }
 
@@ -204,11 +206,6 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
                               Session::now().seats.onlyComputersPlay() || IsWatchingComputers();
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
-}
-
-void DialogDesk::TellInTime(std::function<void()> tell) {
-    // Where the next person is about to be asked for, it is his.
-    MustNewsWait() || IsPlayedByTurns() ? later_.push_back(std::move(tell)) : tell();
 }
 
 // One after the other, as they came: each darkens the map. The game keeps them until they are closed.
@@ -237,8 +234,6 @@ void DialogDesk::PutAside() {
     const Player* const before = std::exchange(reader_, FindReader());
     if (reader_ == before) return;
     if (reading_) reading_->Destroy();
-    if (!IsPlayedByTurns()) return;
-    for (auto* const box : findChildren<RelationshipMessage*>(Qt::FindDirectChildrenOnly)) box->Destroy();
 }
 
 void DialogDesk::OnFrame() {

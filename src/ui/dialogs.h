@@ -114,12 +114,11 @@ class DialogDesk : public Component {
 
   private:
     void ShowMessage(const QString& text, float seconds);
-    void TellInTime(std::function<void()> tell);
     RelationshipMessage& ShowRelation(const QString& country1, const QString& country2, const QString& news);
     void ShowNextDispatch();
     void PutAside();
 
     const Player* reader_ = nullptr;            // who has the boxes before him
     Handle<Dialog> reading_;                    // what the game has kept for the player
-    std::vector<std::function<void()>> later_;  // news that would have lain over a computer's war, or a sheet
+    std::vector<std::function<void()>> later_;  // in a room, until one has read what the battle is about
 };

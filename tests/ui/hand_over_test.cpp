@@ -178,6 +178,7 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     world.player("Soviet Union").IsComputer = true;
     Open("Manchukuo");
     Dialogs::ShowEventMessageWindow("The river carries ice.");
+    Dialogs::ShowRelationshipChangeMessage("Mongolia", "Japan", "relationship-war declaration");
     Open("Manchukuo");
     BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
@@ -187,6 +188,12 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     EventMessageWindow::active->close_button.Click();
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);
+    auto* const war = Scenes::Root().Find<RelationshipMessage>();
+    ASSERT_TRUE(war);
+    EXPECT_EQ(war->text.text(), "has declared war on");
+    war->close_button.Click();
+    Host::Frame(0.02);
+    EXPECT_FALSE(Scenes::Root().Find<RelationshipMessage>());
 }
 
 TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {

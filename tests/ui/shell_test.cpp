@@ -140,9 +140,10 @@ TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
     Dialogs::ShowMessage("The road is blocked.", 2);
     Dialogs::ShowEventMessageWindow("Paris has fallen.");
     Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
-    PressKey(KeyCode::Escape);
     areOpen(true, false, true, false);
     PressKey(KeyCode::Return);
+    areOpen(true, false, false, true);
+    PressKey(KeyCode::Escape);
     areOpen(true, false, false, false);
     PressKey(KeyCode::Escape);
     areOpen(false, false, false, false);

@@ -33,6 +33,7 @@ QString TranslateNews(const QString& news) {
     if (key == "relationship-joined faction")
         return words + LocalizationManager::GetLocalizedFaction(names.front());
     for (QString& name : names) name = LocalizationManager::GetLocalizedCountry(name);
+    if (key == "notif-country change") return words + names.front();
     if (key == "relationship-capitulated") return names.front() + ' ' + words;
     if (key == "relationship-support 1")
         return words + names.front() + LocalizationManager::Translate("relationship-support 2");

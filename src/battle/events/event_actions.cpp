@@ -20,7 +20,6 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "units/figures.h"
@@ -468,9 +467,8 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     TakeCountry(*player, action.TargetCountryName);
     action.Process();
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
-    Dialogs::ShowRelationshipChangeMessage(
-        before, player->Country,
-        Text("notif-country change") + LocalizationManager::GetLocalizedCountry(player->Country));
+    Dialogs::ShowRelationshipChangeMessage(before, player->Country,
+                                           WriteNews("notif-country change", {player->Country}));
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
     }

@@ -106,6 +106,14 @@ void KeepRelationshipChange(const Player& only, const QString& country, const QS
     if (IsPlayedByTurns()) Keep({news, PeopleAmong({&only}), country, other});
 }
 
+bool KeepForWhoeverIsNext(const QString& country, const QString& other, const QString& news) {
+    const Seats& seats = Session::now().seats;
+    const Player* const next = seats.next();
+    if (!next || seats.onlyComputersPlay() || Peers::IsRealtimeMultiplayer()) return false;
+    Keep({news, {next->Name.text()}, country, other});
+    return true;
+}
+
 void TellRelationshipChange(const QString& country, const QString& other, const QString& news,
                             const std::vector<const Player*>& concerned) {
     const QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();

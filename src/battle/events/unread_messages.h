@@ -23,6 +23,9 @@ void TellStory(const QString& text, const Player* only);  // to whoever sits her
 // A box about two nations
 void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
                             const QString& news);
+// For whoever sits here in the next turn of a person. False where only computers play, and in a room, where
+// each has a device of his own.
+bool KeepForWhoeverIsNext(const QString& country, const QString& other, const QString& news);
 // To those people, or to all when none is named. Whoever sits here sees it in any case.
 void TellRelationshipChange(const QString& country, const QString& other, const QString& news,
                             const std::vector<const Player*>& concerned);

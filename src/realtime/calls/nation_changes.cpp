@@ -1,7 +1,7 @@
 // Nations that come, go or take another name.
+#include "battle/diplomacy/relation_news.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
-#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
@@ -38,8 +38,7 @@ static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
     Dialogs::ShowRelationshipChangeMessage(player->Country, {},
-                                           LocalizationManager::Translate("notif-country change") +
-                                               LocalizationManager::GetLocalizedCountry(call.country));
+                                           WriteNews("notif-country change", {call.country}));
     TakeCountry(*player, call.country);
     Redraw(*player);
 });
