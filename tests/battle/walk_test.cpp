@@ -366,6 +366,27 @@ TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
     EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
 }
 
+TEST(Waypoints, WhoWouldFreezeToDeathOnHisWayRests) {
+    WalkField field({"AbcZ"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    PlayerSettings::Instance().WinterDamageValue = 1;
+    for (const auto& tile : field.map().TilesTable) {
+        tile->Season = "Winter";
+        tile->SetRuntimeOptimizations();
+    }
+    const Tile& goal = field.hex('Z');
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+    field.unit.CurrHP = 2;
+    for (int turn = 0; turn < 3; ++turn) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'b');
+    EXPECT_EQ(field.unit.CurrHP, 1);
+    EXPECT_TRUE(field.unit.IsHeldUp) << "his player sees it";
+}
+
 TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
     WalkField field({"AFGb.Z"}, Kinds::Tank());
     PlayerSettings::Instance().IsQuickMovement = true;

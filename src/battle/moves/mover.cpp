@@ -2,6 +2,7 @@
 
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "units/unit_owner.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -100,6 +101,17 @@ bool HeedsZonesOfControl(const Unit& unit) {
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile) {
     const bool isFast = tile.isRoadOrPlain && (unit.Type == UnitTypes::Tank || unit.IsMechanized);
     return isFast ? std::max(tile.MPCost >> 1, 1) : tile.MPCost;
+}
+
+static bool IsHurtByWinter(const Unit& unit) {
+    return !unit.IsWinterSpecialized && !unit.ImmuneToWinterDamage &&
+           !OwnerHas(unit, Policies::Type::Winter_trained) && unit.Type != UnitTypes::Boat &&
+           unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain && !unit.IsDropable;
+}
+
+int32_t GetWinterLoss(const Unit& unit, const Tile& tile) {
+    const int32_t harshness = std::max<int32_t>(PlayerSettings::Instance().WinterDamageValue, 0);
+    return tile.enumSeason == TileSeason::WINTER && IsHurtByWinter(unit) ? harshness * tile.MPCost : 0;
 }
 
 // What would fall below none or rise above the unit's most becomes none.

@@ -73,4 +73,5 @@ class Mover {
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile);
-void PayForStep(Unit& unit, int32_t cost);  // with movement points and fuel
+int32_t GetWinterLoss(const Unit& unit, const Tile& tile);  // of its health, as it enters
+void PayForStep(Unit& unit, int32_t cost);                  // with movement points and fuel

@@ -2,6 +2,7 @@
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
+#include "battle/moves/mover.h"
 #include "battle/moves/walk.h"
 #include "battle/moves/walk_state.h"
 #include "battle/places_around.h"
@@ -31,12 +32,6 @@ AfterStep DieOnTheWay(Walk& walk) {
     return AfterStep::Gone;
 }
 
-bool IsHurtByWinter(const Unit& unit) {
-    return !unit.IsWinterSpecialized && !unit.ImmuneToWinterDamage &&
-           !OwnerHas(unit, Policies::Type::Winter_trained) && unit.Type != UnitTypes::Boat &&
-           unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain && !unit.IsDropable;
-}
-
 void ClearMine(const TileGO& hex) {
     if (!hex.isInFogOfWar()) Sounds::PlayUISound("Unfield unit");
     ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate("action-disarmed mine"),
@@ -54,11 +49,8 @@ void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {
 }  // namespace
 
 AfterStep SufferFromWinter(Walk& walk, const TileGO& hex) {
-    const int32_t harshness = PlayerSettings::Instance().WinterDamageValue;
-    if (harshness < 1 || hex.tile->enumSeason != TileSeason::WINTER || !IsHurtByWinter(walk.unit)) {
-        return AfterStep::GoOn;
-    }
-    const int32_t loss = harshness * hex.tile->MPCost;
+    const int32_t loss = GetWinterLoss(walk.unit, *hex.tile);
+    if (loss == 0) return AfterStep::GoOn;
     walk.unit.CurrHP -= loss;
     if (!walk.unitGO.tileGO->isInFogOfWar()) {
         ShowFloatingText(FloatingText::Looks::Damage, "-" + QString::number(loss), hex.position());

@@ -1,6 +1,7 @@
 #include "battle/moves/waypoints.h"
 
 #include "battle/moves/journey.h"
+#include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
@@ -28,6 +29,14 @@ const Unit* FindHolder(const Unit& unit, const Tile& tile) {
     return (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
 }
 
+// Who would freeze to death further on rests there until he has recovered.
+auto FindEndByWinter(const Unit& unit, std::vector<TileGO*>& path) {
+    return std::ranges::find_if(path, [&unit, health = unit.CurrHP](const TileGO* hex) mutable {
+        health -= GetWinterLoss(unit, *hex->tile);
+        return health <= 0;
+    });
+}
+
 // What this turn's movement pays for at the plain costs, up to the last hex with room for the unit.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     int32_t left = unit.CurrMP;
@@ -35,6 +44,7 @@ void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
         left -= hex->tile->MPCost;
         return left < 0;
     });
+    end = std::min(end, FindEndByWinter(unit, path));
     while (end != path.begin() && FindHolder(unit, *(*std::prev(end))->tile)) --end;
     path.erase(end, path.end());
 }
@@ -53,7 +63,7 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     const auto room = std::ranges::find_if(path, [&](TileGO* hex) {
         return !FindHolder(unit, *hex->tile) && std::ranges::count(reach, hex) > 0;
     });
-    if (room == path.end()) return {};
+    if (room >= FindEndByWinter(unit, path)) return {};
     path.erase(std::next(room), path.end());
     return path;
 }
