@@ -478,6 +478,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     } cases[] = {
         {"a friend on the only way through the mountains", {"^TFA", "^^^^"}, 'A'},
         {"room behind him", {"TFA", "b^^"}, 'b'},
+        {"but so many before him that nobody gets past in a day", {"bTFFFFA"}, 'A'},
         {"but before the enemy", {"TFA", ".^^", "E^^"}, 'A'},
         {"a way round the mountains", {"T^A", "b.."}, 'b'},
         {"ships pass one another", {"bTFA."}, 'b', Kinds::Ship()},

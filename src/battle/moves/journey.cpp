@@ -38,7 +38,8 @@ struct Stage {
     int32_t before = 0;  // the stage that leads here
     int32_t cost = 0;
     int32_t penalty = 0;
-    int32_t stretch = 0;  // cost since the last hex where the unit can spend the night
+    int32_t stretch = 0;    // cost since the last hex where the unit can spend the night
+    bool isBarred = false;  // by a friend who stays, unless he leaves
 };
 
 struct Memory {
@@ -87,7 +88,7 @@ class JourneySearch {
                 furthest = std::min(furthest, stage.cost + kToStandNearer * mover_.MP);
             }
             if (stage.cost + note.distance > furthest) break;
-            if ((isEnemys || isFriends_) && index != 0 && GetRemoteness(tile) < least) {
+            if ((isEnemys || isFriends_) && index != 0 && !stage.isBarred && GetRemoteness(tile) < least) {
                 if (CanRestOn(tile)) {
                     nearest = index;
                     least = GetRemoteness(tile);
@@ -136,9 +137,11 @@ class JourneySearch {
                     .before = from,
                     .cost = before.cost + (note.isHindered ? mover_.MP : note.step),
                     .penalty = before.penalty + note.ownPenalty,
-                    .stretch = before.stretch + note.step};
+                    .stretch = before.stretch + note.step,
+                    .isBarred = before.isBarred};
         if (stage.stretch > mover_.MP) {
             stage.cost += notes_[before.hex].wait * mover_.MP;
+            stage.isBarred |= notes_[before.hex].wait == kRoundStayingFriend;
             stage.stretch = note.step;
         }
         if (note.isHindered) stage.stretch = mover_.MP;
