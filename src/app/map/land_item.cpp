@@ -99,6 +99,7 @@ void LandItem::Show(Board* board) {
     if (!board) return;
     hexListener_ = board->onHexChanged += [this](TileGO& hex, bool fades) { HexChanged(hex, fades); };
     countryside_.reset();
+    otherLand_ = {};
     if (!atlases_) atlases_ = TerrainAtlases::load(Assets::ContentFolder());
 }
 
