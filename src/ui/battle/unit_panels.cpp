@@ -148,8 +148,8 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
     SetShown(unitGO != nullptr);
     if (!unitGO) return;
     const Unit& unit = *unitGO->unit;
-    const bool isOther =
-        unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl, unit.Hero.get());
+    const bool isOther = unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl,
+                                     unit.Hero.get(), Session::now().isNATO);
     const bool hasChanged =
         figures_.IsNew(unit.CurrHP, unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo, unit.EntrenchmentLevel,
                        unit.SupplyPercentage, unit.IsOnBoat, unit.IsTrain, unit.IsDropable);
