@@ -35,6 +35,10 @@ bool IsOurs(const Unit& unit) {
     return unit.OwnerName == Session::now().currPlayer->Name;
 }
 
+void TellNotHere(const TileGO& hex) {
+    ShowWord(LocalizationManager::Translate("refusal.not here"), hex.position());
+}
+
 // The unit that waits in the reserve enters here, or what it stands for is built, also below others.
 bool Deploy(const Click& click) {
     const auto unit = Session::now().unitToDeploy.lock();
@@ -43,8 +47,7 @@ bool Deploy(const Click& click) {
     if (!zone.hexes.contains(&click.hex)) return false;
     const bool isThere =
         SpawnUnit(click.hex, unit, zone, {.playSound = true, .selectNextUnitToDeploy = true});
-    if (!isThere && unit->TileBuilding)
-        ShowWord(LocalizationManager::Translate("refusal.not here"), click.hex.position());
+    if (!isThere && unit->TileBuilding) TellNotHere(click.hex);
     return true;
 }
 
@@ -184,4 +187,5 @@ void Obey(const Click& click) {
     for (const auto means : {Swap, Supply, Attack, Select, Move}) {
         if (means(click)) return;
     }
+    if (click.moves && !Session::now().unitToDeploy.expired()) TellNotHere(click.hex);
 }
