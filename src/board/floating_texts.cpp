@@ -100,6 +100,10 @@ QColor ColorOf(Looks looks) {
 
 }  // namespace
 
+float HighNow(const FloatingText& text) {
+    return std::min(text.high, float(HighOf(text.looks)));
+}
+
 void ShowFloatingText(Looks looks, const QString& text, QPointF position, QColor color) {
     const bool isDamage = looks == Looks::Damage;
     const float seconds = isDamage ? 1.5f : looks == Looks::XP ? 3.5f : 2.0f;

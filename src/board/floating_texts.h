@@ -25,6 +25,8 @@ struct FloatingText : Living {
     float degrees = 0;
 };
 
+// Of its line: the view may have come nearer since it appeared.
+float HighNow(const FloatingText& text);
 // At a unit's place; supplies and experience stand beside it in small letters. Rises by itself and is gone
 // after its time. Shown whatever lies in the fog: the caller asks first.
 void ShowFloatingText(FloatingText::Looks looks, const QString& text, QPointF position, QColor color = {});

@@ -337,6 +337,6 @@ void DrawnOverlays::Rising(const FloatingText& text) {
         pen_.Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});
         return;
     }
-    pen_.Text(text.text, {at, double(text.high * text.scale), 0, text.alpha}, 48, text.color.rgba(),
+    pen_.Text(text.text, {at, double(HighNow(text) * text.scale), 0, text.alpha}, 48, text.color.rgba(),
               text.looks == FloatingText::Looks::Word ? kPaper : kPale);
 }

@@ -105,6 +105,9 @@ TEST_F(MapSceneTest, WhatRisesFromAFightNeverStandsOverAnything) {
         EXPECT_EQ(texts[2]->position, QVector2D(here));
         EXPECT_GT(texts[2]->high, 1.5f * texts[0]->high);
     }
+    CameraGO::instance->SetZoom(20);
+    const FloatingText& loss = *Board::instance->floatingTexts.objects()[2];
+    EXPECT_LT(HighNow(loss), 0.7f * loss.high) << "the view has come nearer";
 }
 
 TEST_F(MapSceneTest, AWordCanBeReadHoweverFastTimeRuns) {
