@@ -250,7 +250,7 @@ void CommandBar::RefreshTurn() {
     const OrdersLeft left = isPersons ? CountOrdersLeft(*player) : OrdersLeft();
     idleUnits.SetVisible(isPersons);
     idleUnits = QString::number(left.idle);
-    const bool wasAllDone = std::exchange(isAllDone_, !left.canAnyoneAct);
+    const bool wasAllDone = std::exchange(isAllDone_, isPersons && !left.canAnyoneAct);
     if (isAllDone_ != wasAllDone) Q_EMIT refreshed();
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
