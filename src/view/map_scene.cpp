@@ -417,7 +417,7 @@ void MapScene::CountryNames(const Board& board) {
     for (const CountryName& name : board.countryNames()) {
         if (!view_.area.adjusted(-200, -40, 200, 40).contains(name.position)) continue;
         const double high = double(HeightOf(name));
-        if (high * view_.pixels < 8) continue;
+        if (high * view_.pixels < 12) continue;  // nobody could read it
         pen_.Text(name.text, {name.position, high, 0, board.countryNamesAlpha()}, 64, 0xd01b2126, 0x50f3ecd8);
     }
 }
