@@ -329,7 +329,20 @@ void MapScene::FogToSheetsEdge(const TileGO& hex, int east) {
     }
 }
 
-// From far away the hexes of a column that are equally dark are one strip: the minimap has 60,000 of them.
+// From far away the hexes of a column that are equally dark are one strip. Its ends are a little askew:
+// without a graphics card clear lines may show between upright rectangles.
+void MapScene::FogStrip(const QRectF& strip, QRgb colour) {
+    MapMesh& mesh = pen_.Sheet();
+    const QPointF askew(0, 0.1);
+    const uint32_t first = mesh.vertex(strip.topLeft(), pen_.white(), colour);
+    mesh.vertex(strip.topRight() + askew, pen_.white(), colour);
+    mesh.vertex(strip.bottomRight() + askew, pen_.white(), colour);
+    mesh.vertex(strip.bottomLeft(), pen_.white(), colour);
+    mesh.triangle(first, first + 1, first + 2);
+    mesh.triangle(first, first + 2, first + 3);
+}
+
+// The minimap has 60,000 hexes.
 void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
     const auto dark = [&](int row) { return DarknessOf(column[size_t(row)]); };
     const auto& beside = column.front().tile->neighbours;
@@ -338,31 +351,33 @@ void MapScene::Fog(std::span<const TileGO> column, int south, int north) {
             beside, [&](const Tile* near) { return (near->PosX - column.front().tile->PosX) * east > 0; });
     };
     const bool isFirst = endsTowards(-1), isLast = endsTowards(1);
+    const bool areHexes = view_.pixels >= kHexesFrom, isSoft = view_.pixels >= kSoftFogFrom;
+    // Every second column ends half a hex before the sheet's edge: the land runs on there, and the dark with
+    // it.
+    const bool endsLow = column.front().tile->PosX % 2 != 0;
+    const int outermost = endsLow ? int(column.size()) - 1 : 0;
     for (int row = south; row <= north; ++row) {
         const int first = row, shade = dark(row);
-        const bool areHexes = view_.pixels >= kHexesFrom, isSoft = view_.pixels >= kSoftFogFrom;
         if (areHexes && isFirst) FogToSheetsEdge(column[size_t(row)], -1);
         if (areHexes && isLast) FogToSheetsEdge(column[size_t(row)], 1);
         if (isSoft && FogOnShore(column[size_t(row)])) continue;
         while (!areHexes && row < north && dark(row + 1) == shade) ++row;
         if (shade <= 0) continue;
         const QRgb colour = FogOf(shade);
-        const QPointF from = column[size_t(first)].position();
+        const QPointF from = column[size_t(first)].position(), to = column[size_t(row)].position();
         if (areHexes) {
             pen_.Hex(from, 1, colour);
             if (isSoft) FogEdge(column[size_t(first)]);
         } else {
-            const QPointF corner = from - QPointF(HexLayout::kColumnStep, HexLayout::kRowStep) / 2;
-            pen_.Sheet().picture(
-                QRectF(corner, QSizeF(HexLayout::kColumnStep, HexLayout::kRowStep * (row - first + 1))),
-                QRectF(pen_.white(), QSizeF()), colour);
+            using namespace HexLayout;
+            const double west = isFirst ? kHalfWidth : kColumnStep / 2,
+                         east = isLast ? kHalfWidth : kColumnStep / 2;
+            const double below = !endsLow && first == outermost ? kRowStep : kHalfHeight;
+            const double above = endsLow && row == outermost ? kRowStep : kHalfHeight;
+            FogStrip({from - QPointF(west, below), to + QPointF(east, above)}, colour);
         }
     }
-    // Every second column ends half a hex before the sheet's edge: the land runs on there, and the dark with
-    // it.
-    const bool endsLow = column.front().tile->PosX % 2 != 0;
-    const int outermost = endsLow ? int(column.size()) - 1 : 0;
-    if (outermost < south || outermost > north || dark(outermost) <= 0) return;
+    if (!areHexes || outermost < south || outermost > north || dark(outermost) <= 0) return;
     const double up = endsLow ? 1 : -1;
     const QPointF beyond = column[size_t(outermost)].position() + QPointF(0, up * HexLayout::kRowStep);
     const QRgb colour = FogOf(dark(outermost));

@@ -42,6 +42,7 @@ class MapScene {
     void Highlight(const TileGO& hex);
     void Border(const TileGO& hex);
     void Ground(const TileGO& hex);
+    void FogStrip(const QRectF& strip, QRgb colour);
     void Fog(std::span<const TileGO> column, int south, int north);
     void FogEdge(const TileGO& hex);  // soft, towards land in sight
     void FogToSheetsEdge(const TileGO& hex, int east);
