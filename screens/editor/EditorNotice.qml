@@ -9,15 +9,16 @@ Item {
 
     Paper {
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 }
-        width: Math.min(Math.max(360, parent.width - 560), words.implicitWidth + 84); height: words.height + 20
+        width: words.width + 72; height: words.height + 20
         Rectangle { x: 0; width: 5; height: parent.height; color: notice.panel.isGood ? "#3d7f4b" : Style.signal }
         Label {
             id: words
-            anchors { left: parent.left; leftMargin: 20; right: close.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter }
+            width: Math.min(Math.ceil(implicitWidth), Math.max(360, notice.width - 560) - 72)
             model: notice.panel.error_Description
             color: Style.ink
             weight: Font.Medium
         }
-        Button { id: close; anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; iconName: "close"; model: notice.panel.close }
+        Button { anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; iconName: "close"; model: notice.panel.close }
     }
 }
