@@ -27,7 +27,7 @@ const QHash<Symbol, Kind>& Kinds() {
         {"Beach", {.tilled = 0.1f}},
         {"ThickForest", {.wood = 1}},
         {"ThinForest", {.wood = 0.5f, .tilled = 0.4f}},
-        {"Bocage", {.wood = 0.24f, .tilled = 2}},
+        {"Bocage", {.wood = 0.24f, .tilled = 13}},  // fields also where nobody lives
         {"HillForest", {.hill = 1, .wood = 0.85f}},
         {"Jungle", {.wood = 1, .jungle = true}},
         {"Hill jungle", {.hill = 1, .wood = 0.95f, .jungle = true}},

@@ -95,3 +95,10 @@ TEST_F(BoardTest, PaintedLandIsFeltAsFarAsTheMapIsDrawnAnew) {
     for (int column = 0; column < world.map().SizeX; ++column)
         EXPECT_FALSE(differs(refreshed, column)) << column;
 }
+
+TEST_F(BoardTest, BocageShowsItsFieldsWhereNobodyLives) {
+    world.terrain("Bocage", 10, 4);
+    const Countryside land(world.map());
+    EXPECT_GT(land.At(world.map(), 10, 4).features[Land::Tilled], 0.9f);
+    EXPECT_LT(land.At(world.map(), 2, 4).features[Land::Tilled], 0.3f);
+}
