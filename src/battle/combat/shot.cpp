@@ -79,8 +79,8 @@ void HitSupplies(const Shot& shot) {
     const int16_t fuel = shot.a.GetFuelAttrition(&t);
     AddTo(t.CurrAmmo, -ammo);
     AddTo(t.CurrAutonomy, -fuel);
-    DisplayAmmoLoss(shot.target, '-' + QString::number(ammo));
-    DisplayFuelLoss(shot.target, '-' + QString::number(fuel));
+    if (ammo > 0) DisplayAmmoLoss(shot.target, '-' + QString::number(ammo));
+    if (fuel > 0) DisplayFuelLoss(shot.target, '-' + QString::number(fuel));
     StopWithoutSupplies(shot);
     if (shot.a.HasABomb) BlastNeighbours(shot);
     Tutorial::PerformAction(TutorialActions::BOMBARD_ENEMY_UNIT);
