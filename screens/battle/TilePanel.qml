@@ -13,7 +13,12 @@ Item {
         padding: 8
         Row {
             spacing: 12
-            Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileInfoRepresentation_Image; height: 22 }
+            Item {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 26; height: 24
+                Icon { anchors.centerIn: parent; name: "hexagon"; size: 25; color: Qt.darker(Style.land[card.panel.season] || Style.land.Summer, 1.25) }
+                Picture { anchors.centerIn: parent; model: card.panel.tileInfoRepresentation_Image; height: 22 }
+            }
             Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileInfoOwnerCountry_Image; height: 14 }
             Label { anchors.verticalCenter: parent.verticalCenter; model: card.panel.tileType_Text; weight: Font.Bold; wrapMode: Text.NoWrap }
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: card.panel.frozenTile_Image.visible; name: "snow"; size: 16; color: Style.chalk }

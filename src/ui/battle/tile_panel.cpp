@@ -27,6 +27,7 @@ void TilePanel::ShowTile(const TileGO& hex) {
     hex_ = &hex;
     const Tile& tile = *hex.tile;
     tileInfoRepresentation_Image.SetPath(Assets::PathOf(hex.GetSprite()));
+    season_ = tile.Season.text();
     frozenTile_Image.SetVisible(tile.isFrozen);
     const QString country = tile.terrainOwner ? tile.terrainOwner->Country.text() : QString("Neutral");
     tileInfoOwnerCountry_Image.SetPath("Flags/" + country);
@@ -36,5 +37,6 @@ void TilePanel::ShowTile(const TileGO& hex) {
     tileDamageModifier_Text = Percent(QString::number(tile.DamageModificator));
     const auto [now, full] = ReadProduction(tile);
     tileProduction_text = QString::number(now) + (now == full ? QString() : QString(" (%1)").arg(full));
+    Q_EMIT refreshed();
     Show();
 }

@@ -17,6 +17,10 @@ class TilePanel : public Component {
     CONTROL(Label, tileMPCost_Text)
     CONTROL(Label, tileDamageModifier_Text)
     CONTROL(Label, tileProduction_text)
+    Q_PROPERTY(QString season MEMBER season_ NOTIFY refreshed)
+
+  Q_SIGNALS:
+    void refreshed();
 
   protected:
     void OnCreate() override;
@@ -27,4 +31,5 @@ class TilePanel : public Component {
 
     Handle<const TileGO> hex_;
     Glance seen_;
+    QString season_;
 };
