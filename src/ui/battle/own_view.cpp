@@ -136,10 +136,19 @@ void OwnView::OpenInRoom() {
     }
 }
 
+void OwnView::WaitAtHome() {
+    const Player* player = Session::now().seats.here();
+    const auto place = player ? FindHome(*player) : std::nullopt;
+    if (!place) return;
+    CameraGO::instance->position = *place;
+    CameraGO::instance->LeaveTable();
+}
+
 void OwnView::OnFrame() {
     if (Peers::IsRealtimeMultiplayer()) return OpenInRoom();
     const Player* current = Session::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
+    if (current && !std::exchange(isOpen_, true) && !playing) WaitAtHome();
     hasFollowed_ |= !playing && PlayerSettings::Instance().FollowAIMoves;
     if (playing == playing_) return;
     CameraGO& camera = *CameraGO::instance;

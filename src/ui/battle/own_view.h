@@ -17,6 +17,7 @@ class OwnView : public Component {
 
   private:
     void OpenInRoom();
+    void WaitAtHome();  // while computers play before the person's first turn
     void ComeClose();
 
     bool isOpen_ = false, isClose_ = false;
