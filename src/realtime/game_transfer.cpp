@@ -127,13 +127,12 @@ void GameTransfer::GiveUp() {
     if (phase_ != Phase::Awaited && phase_ != Phase::Coming) return;
     const RoomClient::Room* room = RoomClient::Instance->room();
     const bool wasComing = phase_ == Phase::Coming;
-    const uint32_t begun = wasComing ? incoming_->heard.begun : 0;
     if (room && hasRoomMovedOn()) {  // each has played on for himself
         for (const auto& [number, member] : room->members) newcomers_.insert(number);
     }
     GoTo(!IsInBattle() && IsBattleRunning(room) ? Phase::Awaited : Phase::None);
     if (!wasComing) return;
-    for (const auto& call : missed_.TakeHeldBack(begun, room ? room->me : 0)) onCall(call);
+    for (const auto& call : missed_.TakeHeldBack(heldFrom_, room ? room->me : 0)) onCall(call);
 }
 
 // The game won't come to this device, though others have it.
@@ -330,6 +329,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
 // The first slice that comes begins it. An older game is overtaken.
 void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
     const bool isAnother = hasRoomMovedOn() || (IsInBattle() && slice.battle != installed_.battle);
+    if (!isHolding()) heldFrom_ = message.number;
     GoTo(Phase::Coming);
     incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
                                 .battle = slice.battle,

@@ -195,11 +195,16 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(finland.MoneyAmount, 110 + int(slices.size()));
 
     // One that never arrives whole is given up, and what was held back meanwhile happens once.
+    const int32_t money = finland.MoneyAmount;
+    const QByteArray blob(GameSlice::CHUNK_SIZE + 1, 0), kind = GameSlice::kKind;
+    GameSlice overtaken(blob);
+    overtaken.TakeBytes(blob);
+    SendBytes(char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(overtaken)));
+    pay(50);
     SendBytes(slices.front());
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
-    const int32_t money = finland.MoneyAmount;
-    pay(100);
+    pay(50);
     finland.AddMoney(1000);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
