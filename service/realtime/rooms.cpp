@@ -34,13 +34,11 @@ struct Rooms::Member {
     QUuid account;
     QString name;
     QJsonObject properties = {};
-    Link* link = nullptr;    // none while he is away
-    qint64 until = 0;        // his seat waits
-    int arrival = 0;         // the later he sat down, the higher
-    uint32_t meant = 0;      // the last message for him, also while he is away
-    uint32_t heard = 0;      // the last one that his game contains, as he went
-    bool isBehind = false;   // he has missed some, and hasn't been sent the game since
-    bool knowsMore = false;  // than whoever had to lead the room while he was away
+    Link* link = nullptr;  // none while he is away
+    qint64 until = 0;      // his seat waits
+    int arrival = 0;       // the later he sat down, the higher
+    uint32_t heard = 0;    // the room's number as he went
+    uint32_t lacks = 0;    // so many of its calls aren't in his game
 
     QJsonObject show() const {
         return {{"number", number},
@@ -63,8 +61,7 @@ struct Rooms::Room {
     std::map<int, Member> members = {};
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
-    uint32_t lastNumber = 0;
-    uint32_t ledFrom = 0;  // what the master had heard when he took the lead
+    uint32_t lastNumber = 0;  // of its calls
 
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
@@ -181,13 +178,12 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
 
     QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
-    qToBigEndian(++room.lastNumber, message.data() + sizeof(uint16_t));
+    if (to == kAll) ++room.lastNumber;
+    qToBigEndian(room.lastNumber, message.data() + sizeof(uint16_t));
     message.append(bytes.constData() + kTo, bytes.size() - kTo);
-    for (auto& [number, member] : room.members) {
+    for (const auto& [number, member] : room.members) {
         const bool isMeant = to == kAll || (to == kOthers && number != me) || to == number;
-        if (!isMeant) continue;
-        member.meant = room.lastNumber;
-        if (member.link) member.link->SendBytes(message);
+        if (isMeant && member.link) member.link->SendBytes(message);
     }
 }
 
@@ -232,9 +228,8 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
             // A game runs, of which he has missed something.
             if (room->keep > 0) Vacate(*room, member->number, true);
         }
-        const auto heard = uint32_t(wish["heard"].toInteger());
-        const bool hasAll = !member->isBehind && heard >= member->meant;
-        member->heard = hasAll ? room->lastNumber : std::min(member->heard, heard);
+        const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
+        member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
         return Seat(link, *room, *member);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);
@@ -250,16 +245,16 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
 
 void Rooms::Admit(Link& link, Room& room) {
     const int number = ++room.lastMember;
-    Seat(link, room, room.members[number] = {.number = number, .account = link.account, .name = link.name});
+    room.members[number] = {
+        .number = number, .account = link.account, .name = link.name, .lacks = room.lastNumber};
+    Seat(link, room, room.members[number]);
 }
 
 void Rooms::Seat(Link& link, Room& room, Member& member) {
-    member.isBehind |= room.keep > 0 && member.heard != room.lastNumber;
-    if (room.master == 0 || (member.knowsMore && member.heard > room.ledFrom)) Lead(room, member);
-    member.knowsMore = false;
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
     member.arrival = ++room.lastArrival;
+    FindMaster(room);
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
         members.append(one.show());
@@ -267,6 +262,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member) {
     }
     link.Send(RoomMessages::JOINED, {{"me", member.number},
                                      {"master", room.master},
+                                     {"number", qint64(room.lastNumber)},
                                      {"members", members},
                                      {"properties", room.properties()}});
     Relist(room);
@@ -280,7 +276,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
         return;
     }
     member.until = now_() + room.keep * 1000LL;
-    if (!member.isBehind) member.heard = room.lastNumber;
+    member.heard = room.lastNumber;
     Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }
@@ -296,31 +292,16 @@ void Rooms::Remove(Room& room, int number) {
     FindMaster(room);
 }
 
-// Whoever has the game, and of these has been there longest.
+// Whoever has played on longest: his game lacks the fewest calls. He stays it as long as nobody knows more.
 void Rooms::FindMaster(Room& room) {
-    const auto master = room.members.find(room.master);
-    if (master != room.members.end() && master->second.link) return;
-    const auto rank = [](const Member& member) { return std::pair(member.isBehind, member.arrival); };
-    Member* first = nullptr;
-    for (auto& [number, member] : room.members) {
-        if (member.link && (!first || rank(member) < rank(*first))) first = &member;
-    }
-    room.master = 0;
-    if (first) Lead(room, *first);
-}
-
-// From here on his game is the room's. If it is behind, then until somebody is back who has played on longer.
-void Rooms::Lead(Room& room, Member& member) {
-    const bool isBack = std::exchange(member.knowsMore, false);
-    for (auto& [number, other] : room.members) {
-        const bool isAhead = member.isBehind && !other.link && other.heard > member.heard;
-        other.knowsMore = isAhead && (other.knowsMore || !isBack);
-        other.isBehind |= isBack;
-    }
-    member.isBehind = false;
-    room.master = member.number;
-    room.ledFrom = member.heard;
-    Tell(room, RoomMessages::ROOM, {{"properties", QJsonObject()}, {"master", room.master}});
+    const auto rank = [&room](const auto& entry) {
+        const Member& member = entry.second;
+        return std::tuple(!member.link, member.lacks, member.number != room.master, member.arrival);
+    };
+    const Member& first = std::ranges::min_element(room.members, {}, rank)->second;
+    const int master = first.link ? first.number : 0;
+    if (std::exchange(room.master, master) == master) return;
+    Tell(room, RoomMessages::ROOM, {{"properties", QJsonObject()}, {"master", master}});
 }
 
 void Rooms::Leave(Link& link, const QJsonObject& wish) {
@@ -342,7 +323,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (Fits(properties, kMostOwn)) member.properties = properties;
         Tell(room, RoomMessages::MEMBER, member.show());
     }
-    if (wish["hasGame"].toBool()) room.members.at(place.member).isBehind = false;
+    if (wish["hasGame"].toBool()) room.members.at(place.member).lacks = room.members.at(room.master).lacks;
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
     if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
@@ -356,11 +337,12 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Merge(listed, ofListed);
         Merge(inside, ofInside);
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
+        if (changes.contains(RoomProperties::SCENE)) {  // a war that only he has, unless it is the first
+            const uint32_t all = room.inside.contains(RoomProperties::SCENE) ? room.lastNumber : 0;
+            for (auto& [number, member] : room.members) member.lacks = number == room.master ? 0 : all;
+        }
         room.listed = listed;
         room.inside = inside;
-        if (changes.contains(RoomProperties::SCENE)) {  // another battle, of which nobody knows more
-            for (auto& [number, member] : room.members) member.isBehind = member.knowsMore = false;
-        }
         Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
     }
     Relist(room);

@@ -5,11 +5,11 @@
 //   create {room, password, most, listed, inside}
 //                          the properties that the lobby shows, and those for members alone
 //   join {room, password, heard}
-//                          after a lost line too: the seat has waited. `heard`: the number of the last
-//                          message, if its battle is still open
+//                          after a lost line too: the seat has waited. `heard`: the number up to which he
+//                          has heard the room, if its battle is still open
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, hasGame, room, open, keep}
-//                          its own properties, and that it has been sent the game; the master also the
+//                          its own properties, and that it has been sent the master's game; he also the
 //                          room's properties, whether others may come, and how many seconds a lost member's
 //                          seat waits
 //   kick {member}          only the master; his account doesn't come back into this room
@@ -21,14 +21,15 @@
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
-//   joined {me, master, members, properties}
+//   joined {me, master, number, members, properties}
 //                          a member is {number, name, id, properties, here}
 //   found {played}         whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
 //   bytes: [from][number][anything]
-//                          numbered through the room
+//                          the number counts what all have been told: these are the calls that make a war
+//                          what it is. Whoever lacks the fewest of them is the room's master
 // Members and `to` are 16 bits, the number 32, high byte first.
 #pragma once
 
@@ -83,7 +84,6 @@ class Rooms {
     void Remove(Room& room, int member);
     void Expel(Room& room, int member, const char* why);
     void FindMaster(Room& room);
-    void Lead(Room& room, Member& member);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
     void TellLobbies();

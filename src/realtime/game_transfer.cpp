@@ -150,9 +150,9 @@ Routine GameTransfer::CR_LeaveBattle() {
 
 void GameTransfer::Forget() {
     isApart_ |= missed_.isUnderway() || hasRoomMovedOn();
+    if (isHolding()) RoomClient::Instance->heard = heldFrom_;  // what was kept is lost
     missed_.Forget();
     newcomers_.clear();
-    lastNumber_ = 0;
     hasToldFailure_ = false;
     if (phase_ == Phase::Here) {
         if (Scenes::Active() != Scene::MainMenu) return;  // its battle opens all the same
@@ -203,7 +203,7 @@ Routine GameTransfer::CR_StartGame(std::shared_ptr<GameData> game) {
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
     for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
     bool isSent = false;
-    co_await CR_SendChunks(blob, lastNumber_, true, isSent);
+    co_await CR_SendChunks(blob, rooms.heard, true, isSent);
     if (!isSent) {
         rooms.SetOpen(true);
         rooms.SetWaiting(0);
@@ -229,7 +229,7 @@ void GameTransfer::SendRunningGame() {
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     isApart_ = false;  // it is everybody's
-    sending_ = StartRoutine(CR_SendRunningGame(blob, lastNumber_));
+    sending_ = StartRoutine(CR_SendRunningGame(blob, RoomClient::Instance->heard));
 }
 
 Routine GameTransfer::CR_SendRunningGame(QByteArray blob, uint32_t applied) {
@@ -296,7 +296,6 @@ void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& co
 // Receiving
 
 void GameTransfer::Hear(const RoomClient::Message& message) {
-    lastNumber_ = message.number;
     if (message.kind != GameSlice::kKind) return HearCall(message);
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room || message.sender != room->master || message.sender == room->me) return;

@@ -97,7 +97,6 @@ class GameTransfer : public Component {
     // In this room
     MissedCalls missed_;
     std::set<int> newcomers_;      // who lack the game
-    uint32_t lastNumber_ = 0;      // heard
     uint32_t heldFrom_ = 0;        // the number from which on calls are kept
     bool hasToldFailure_ = false;  // of a transfer
     bool hasEnteredAnew_ = false;  // for a battle that didn't come

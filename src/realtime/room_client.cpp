@@ -59,7 +59,7 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     rejoins_ = false;
     wanted_ = name;
     Say(RoomMessages::JOIN,
-        {{"room", name}, {"password", password}, {"heard", hasLostRoom_ ? qint64(heard_) : 0}});
+        {{"room", name}, {"password", password}, {"heard", hasLostRoom_ ? qint64(heard) : 0}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
@@ -115,9 +115,9 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     constexpr qsizetype kNumber = sizeof(uint16_t), kKind = kNumber + sizeof(uint32_t);
     if (!room_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
-    heard_ = qFromBigEndian<uint32_t>(bytes.constData() + kNumber);
+    heard = qFromBigEndian<uint32_t>(bytes.constData() + kNumber);
     onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
-               .number = heard_,
+               .number = heard,
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
 }
@@ -175,6 +175,7 @@ void RoomClient::HearJoined(const QJsonObject& news) {
     room_->name = wanted_;
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
+    heard = uint32_t(news["number"].toInteger());
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());

@@ -83,7 +83,8 @@ class RoomClient : public ServiceLine {
     void LoadSceneForAll(const QString& scene);
     Listeners<QString> onScene;  // the master's wish
 
-    // What members send each other. The service numbers it in one order for the whole room.
+    // What members send each other. It has one order for the whole room, whose number grows with what is for
+    // all.
 
     struct Message {
         int sender = 0;
@@ -95,6 +96,7 @@ class RoomClient : public ServiceLine {
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
+    uint32_t heard = 0;  // the last number that the open battle has heard
     using ServiceLine::bytesToWrite;
     using ServiceLine::HearWaitingBytes;
 
@@ -127,5 +129,4 @@ class RoomClient : public ServiceLine {
     bool isEntering_ = false;
     bool rejoins_ = false;
     bool hasLostRoom_ = false;
-    uint32_t heard_ = 0;  // the number of the last message
 };

@@ -44,6 +44,7 @@ struct TransferTest : HostTest {
     ~TransferTest() override { Host::Reset(); }
     void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Link::Write(what, wish)); }
     void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
+    void SendCall(const QByteArray& call) { hall->rooms.HearBytes(anna, "\xFF\xFF" + call); }
 
     // Mika is the master, Anna plays Sweden.
     void HostARoom() {
@@ -175,7 +176,7 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
         const auto values =
             Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::AddMoney{"Finland", amount}));
         const QByteArray kind = Calls::AddMoney::kName;
-        SendBytes(char(kind.size()) + kind + values);
+        SendCall(char(kind.size()) + kind + values);
     };
     pay(1000);  // before the game was taken down
     std::reverse(slices.begin(), slices.end());
@@ -411,24 +412,31 @@ TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
         Host::RunFor(0.1);
         return rooms->isMaster();
     };
+    Player& finland = *GameData::Instance().listOfPlayers[0];
     hall->rooms.Lose(anna);
-    GameData::Instance().listOfPlayers[0]->AddMoney(1000);
+    for (int i = 0; i < 3; i++) finland.AddMoney(1000);
     Host::RunFor(0.1);
     hall->CutLines();
     hall->rooms.Enter(anna);
     Say("join", {{"room", "Mika7"}});
     EXPECT_EQ(anna.texts["joined"]["master"].toInt(), 2) << "he may not come back";
+    SendCall("\1a1");
     Host::RunFor(0.1);
     anna.heard.clear();
     EXPECT_TRUE(comeBack());
-    EXPECT_TRUE(std::ranges::any_of(anna.heard, [](auto& call) { return call.contains(GameSlice::kKind); }));
+    const auto slice =
+        std::ranges::find_if(anna.heard, [](auto& call) { return call.contains(GameSlice::kKind); });
+    ASSERT_NE(slice, anna.heard.end());
+    const auto values = Utils::BlobToObject(slice->mid(1 + qstrlen(GameSlice::kKind)));
+    EXPECT_EQ(Peers::Read<GameSlice>(values.to<Peers::Arguments>()).applied, 4)
+        << "hers isn't in the war any more";
 
     for (const bool hasGame : {false, true}) {  // when his line breaks again
         Say("set", {{"hasGame", hasGame}});
         hall->CutLines();
         Host::RunFor(0.1);
         EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
-        SendBytes("\1a1");
+        SendCall("\1a1");
         EXPECT_EQ(comeBack(), !hasGame);
     }
 }

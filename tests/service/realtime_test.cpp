@@ -173,8 +173,9 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     rooms.HearBytes(anna, Pack(1, "c"));
     rooms.HearBytes(olga, Pack(Rooms::kAll, "not in the room"));
     rooms.HearBytes(anna, "x");
-    EXPECT_EQ(mika.take(), "2#2 b, 2#3 c");
-    EXPECT_EQ(anna.take(), "1#1 a, 2#2 b");
+    rooms.HearBytes(mika, Pack(Rooms::kAll, "d"));
+    EXPECT_EQ(mika.take(), "2#1 b, 2#1 c, 1#2 d");
+    EXPECT_EQ(anna.take(), "1#0 a, 2#1 b, 1#2 d");
 
     // Only the master changes the room, and everybody only himself.
     Say(anna, "set", {{"room", QJsonObject{{"Frst", "Finland"}}}, {"me", QJsonObject{{"Rdy", true}}}});
@@ -236,6 +237,37 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     now += 300'000;
     rooms.Tick();
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
+}
+
+// Anna loses the line, then Mika. She comes back before him, and plays on without what he has told meanwhile.
+TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
+    Join(anna);
+    Say(mika, "set", {{"keep", 300}});
+    int number = 0;
+    const auto call = [&](Ear& ear, int times) {
+        for (; times > 0; times--, number++) rooms.HearBytes(ear, Pack(Rooms::kAll, "a"));
+    };
+    const auto comeBack = [&](Ear& ear, int heard) {
+        rooms.Enter(ear);
+        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}});
+        return ear.last["master"].toInt();
+    };
+    struct Case {
+        int his, hers;
+        bool lies;  // that she has heard all
+        int master;
+    };
+    for (const Case& one : {Case{2, 1, false, 1}, Case{1, 2, false, 2}, Case{2, 1, true, 1}}) {
+        rooms.Lose(anna);
+        const int sheHeard = one.lies ? 1'000'000 : number;
+        call(mika, one.his);
+        rooms.Lose(mika);
+        const int heHeard = number;
+        EXPECT_EQ(comeBack(anna, sheHeard), 2);
+        call(anna, one.hers);
+        EXPECT_EQ(comeBack(mika, heHeard), one.master);
+        for (Ear* ear : {&mika, &anna}) Say(*ear, "set", {{"hasGame", true}});
+    }
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
