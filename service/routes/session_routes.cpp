@@ -40,6 +40,8 @@ void CheckSessionPassword(const Call& call, const StoredSession& session, const 
     if (isKnown) return;
     if (password.trimmed().isEmpty()) throw Problem{403, "password_required"};
     call.CountGuess("session", call.caller.id.toString());
+    constexpr int kFriends = 4, kMinute = 60;  // come from one address, but accounts are easily made
+    call.Count("session", call.settings().loginsAMinute * kFriends, kMinute, session.details.Id.toString());
     if (!IsPassword(password.trimmed(), session.password)) throw Problem{403, "invalid_password"};
 }
 

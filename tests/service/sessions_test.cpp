@@ -276,16 +276,24 @@ TEST_F(Sessions, FriendsAtOneAddressEnterALockedWarTogether) {
     for (int i = 0; i < 9; i++) nations << QString::number(i);
     const QUuid session = IdIn(mika.Host(MakeWar(nations), "tundra"));
     std::vector<Guest> friends;
-    for (int i = 0; i < 8; i++) friends.emplace_back(office, QString("Friend%1").arg(i));
+    for (int i = 0; i < 11; i++) friends.emplace_back(office, QString("Friend%1").arg(i));
     office.settings.loginsAMinute = ServiceSettings().loginsAMinute;
     office.service = std::make_unique<Service>(office.settings);
     const QString details = Routes::Format(Routes::Games::Details, session) + "?password=";
-    for (const Guest& guest : friends) {
-        EXPECT_EQ(Say(guest.Ask("GET", details + "tundra")), "200");
-        EXPECT_EQ(guest.Join(session, int(&guest - friends.data()), "tundra"), "204");
+    for (int i = 0; i < 8; i++) {
+        EXPECT_EQ(Say(friends[i].Ask("GET", details + "tundra")), "200");
+        EXPECT_EQ(friends[i].Join(session, i, "tundra"), "204");
     }
     for (int i = 0; i < 10; i++) EXPECT_EQ(Say(anna.Ask("GET", details + "taiga")), "403 invalid_password");
     EXPECT_EQ(Say(anna.Ask("GET", details + "tundra")), "429 too_many_requests");
+
+    // Nobody guesses faster with many accounts.
+    int guesses = 0;
+    for (int i = 8; i < 11; i++) {
+        for (int n = 0; n < 10; n++)
+            guesses += Say(friends[i].Ask("GET", details + "taiga")).starts_with("403");
+    }
+    EXPECT_LT(guesses, 20);
 }
 
 TEST_F(Sessions, AWarThatGrowsGoesOn) {
