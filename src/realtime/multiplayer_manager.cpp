@@ -128,6 +128,7 @@ void MultiplayerManager::OnFirstFrame() {
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
     if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
+    if (!Dialogs::IsConfirmationWindowOpen()) CancelCall("Reconnect");  // he has answered
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
     hasOrderedAlone_ = hasOrderedAlone_ && HasLostLine();
     if (hasOrderedAlone_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
@@ -293,7 +294,7 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
     CancelCall("Reconnect");
     if (cause == Sockets::kHungUp) return;         // he may play on at another device
     CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
-        if (HasLostLine() && Dialogs::IsConfirmationWindowOpen()) Reconnect();
+        if (HasLostLine()) Reconnect();
     });
 }
 

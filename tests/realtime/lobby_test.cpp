@@ -12,6 +12,7 @@
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
 #include "ui/dialogs.h"
@@ -590,7 +591,11 @@ TEST_F(Lobby, WhoeverIsntAtHisScreenKeepsHisPlace) {
         hall->CutLines();
         Host::RunFor(0.1);
         ASSERT_TRUE(ConfirmationWindowGO::active);
-        if (declines) ConfirmationWindowGO::active->no_button.Click();
+        if (declines) {
+            ConfirmationWindowGO::active->no_button.Click();
+            Host::RunFor(1);
+            Dialogs::ShowConfirmationWindow("another question", [] {});
+        }
         Host::RunFor(100);
         EXPECT_NE(bool(client.room()), declines);
     }
