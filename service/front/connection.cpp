@@ -155,8 +155,10 @@ int Connection::OnBody(const char* bytes, size_t size) {
     const auto pieces = [this] { return request_.body.size() / front_.limits_.piece; };
     const qsizetype before = pieces();
     request_.body.append(bytes, qsizetype(size));
-    if (pieces() > before && !account_.isNull()) Await(front_.limits_.seconds);
     front_.bodies_ += qint64(size);
+    // Those who are slow on purpose don't fill the room of all.
+    const bool hasTime = !account_.isNull() && front_.bodies_ < front_.limits_.allBodies / 2;
+    if (hasTime && pieces() > before) Await(front_.limits_.seconds);
     const bool isTooLarge = request_.body.size() > mostBody_;
     if (account_.isNull()) {
         if (isTooLarge) http_parser_pause(&parser_, 1);  // it came without its size

@@ -213,6 +213,24 @@ TEST_F(Front, WaitsForWhoeverSendsSlowly) {
     EXPECT_TRUE(idle.IsClosed());
 }
 
+TEST_F(Front, WhoeverSendsSlowlyKeepsNobodyOut) {
+    std::vector<std::unique_ptr<Wire>> slow;
+    for (const char* account : {"X-Word: a\r\n", "X-Word: b\r\n", "X-Word: c\r\n"}) {
+        slow.push_back(std::make_unique<Wire>(front.port()));
+        slow.back()->Send(Post(kLarge, "/turn", account));
+    }
+    for (int i = 0; i < 9; i++) {
+        for (const auto& wire : slow) {
+            wire->Send(QByteArray(kLarge / 10, 'x'));
+            while (wire->socket.bytesToWrite() > 0) QCoreApplication::processEvents();
+        }
+        PassSeconds(1, {&front});
+    }
+    Wire quick(front.port());
+    quick.Send(Post(kLarge) + QByteArray(kLarge, 'x'));
+    EXPECT_TRUE(quick.Hear("1000000").contains(" 200 OK"));
+}
+
 // Nobody fills the memory with replies that he doesn't read.
 TEST_F(Front, KeepsTheNewestReplies) {
     std::vector<std::unique_ptr<Wire>> idle;
