@@ -5,7 +5,6 @@
 #include "i18n/phrases.h"
 #include "units/described_names.h"
 #include "units/unit.h"
-#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 #include <QLocale>
@@ -14,11 +13,7 @@
 
 namespace {
 
-QString Text(const char* key) {
-    return LocalizationManager::Translate(QString::fromLatin1(key));
-}
-
-// The words of a name in the order of the languages.
+// The words of a name, or their keys.
 struct NameWords {
     QString political;  // "SS"
     QString armour;     // "armored"
@@ -30,58 +25,68 @@ struct Band {
     int from;
     const char* key;
 };
-QString TextOfBand(int value, std::initializer_list<Band> bands) {
+QString KeyOfBand(int value, std::initializer_list<Band> bands) {
     for (const Band& band : bands) {
-        if (value >= band.from) return Text(band.key);
+        if (value >= band.from) return band.key;
     }
     return {};
 }
 constexpr int kAnyValue = std::numeric_limits<int>::min();
 
-void NameFormation(const Unit& unit, NameWords& words) {
+void NameFormation(const Unit& unit, NameWords& keys) {
     const Symbol family = unit.FilterType;
     if (family == UnitFilters::Infantry) {
         if (unit.IsRecon) {
-            words.kind = Text("unit.reconBrigade");
+            keys.kind = "unit.reconBrigade";
         } else if (UnitWords::HasGarrison(unit.Name)) {
-            words.kind = Text("unit.garrison");
+            keys.kind = "unit.garrison";
         } else {
-            words.formation = Text("unit.division");
+            keys.formation = "unit.division";
         }
     } else if (family == UnitFilters::Tank) {
-        words.formation = Text("unit.brigade");
+        keys.formation = "unit.brigade";
         if (unit.IsCavalry) return;
-        words.kind = unit.IsRecon ? Text("unit.armoredRecon")
-                                  : TextOfBand(unit.Armour, {{71, "unit.heavyTank"},
-                                                             {35, "unit.mediumTank"},
-                                                             {kAnyValue, "unit.lightTank"}});
+        keys.kind =
+            unit.IsRecon
+                ? "unit.armoredRecon"
+                : KeyOfBand(unit.Armour,
+                            {{71, "unit.heavyTank"}, {35, "unit.mediumTank"}, {kAnyValue, "unit.lightTank"}});
     } else if (family == UnitFilters::Fighter) {
-        words.kind = unit.IsRecon ? Text("unit.reconSquadron")
-                                  : TextOfBand(unit.SoftDamage, {{30, "unit.heavyFighterSquadron"},
-                                                                 {kAnyValue, "unit.fighterSquadron"}});
+        keys.kind = unit.IsRecon ? "unit.reconSquadron"
+                                 : KeyOfBand(unit.SoftDamage, {{30, "unit.heavyFighterSquadron"},
+                                                               {kAnyValue, "unit.fighterSquadron"}});
     } else if (family == UnitFilters::CAS) {
-        words.kind = Text("unit.tacticalBomberSquadron");
+        keys.kind = "unit.tacticalBomberSquadron";
     } else if (family == UnitFilters::Bomber) {
-        words.kind = Text(unit.IsSupplyShip ? "unit.supplyPlanes" : "unit.strategicBomberSquadron");
+        keys.kind = unit.IsSupplyShip ? "unit.supplyPlanes" : "unit.strategicBomberSquadron";
     }
 }
 
-void NameGuns(const Unit& unit, NameWords& words) {
+void NameGuns(const Unit& unit, NameWords& keys) {
     if (unit.FilterType == UnitFilters::Antitank) {
-        words.kind =
-            TextOfBand(unit.HardDamage, {{81, "unit.heavyAT"}, {61, "unit.AT"}, {kAnyValue, "unit.lightAT"}});
+        keys.kind =
+            KeyOfBand(unit.HardDamage, {{81, "unit.heavyAT"}, {61, "unit.AT"}, {kAnyValue, "unit.lightAT"}});
     } else if (unit.FilterType == UnitFilters::AA) {
-        words.kind = TextOfBand(unit.AirDamage,
-                                {{31, "unit.heavyAA"}, {20, "unit.mediumAA"}, {kAnyValue, "unit.lightAA"}});
+        keys.kind = KeyOfBand(unit.AirDamage,
+                              {{31, "unit.heavyAA"}, {20, "unit.mediumAA"}, {kAnyValue, "unit.lightAA"}});
     } else if (unit.FilterType == UnitFilters::Artillery) {
-        words.kind = TextOfBand(
+        keys.kind = KeyOfBand(
             unit.SoftDamage,
             {{25, "unit.heavyArtillery"}, {18, "unit.mediumArtillery"}, {kAnyValue, "unit.lightArtillery"}});
     } else {
         return;
     }
-    words.formation = Text("unit.brigade");
-    if (unit.Armour >= 1) words.armour = Text("unit.armored");
+    keys.formation = "unit.brigade";
+    if (unit.Armour >= 1) keys.armour = "unit.armored";
+}
+
+NameWords KeysOf(const Unit& unit) {
+    NameWords keys;
+    if (unit.IsPoliticalUnit && unit.Country == Countries::Germany) keys.political = "unit.SS";
+    if (unit.IsPoliticalUnit && unit.Country == Countries::SovietUnion) keys.political = "unit.guards";
+    NameFormation(unit, keys);
+    NameGuns(unit, keys);
+    return keys;
 }
 
 // Each word with a capital and small letters after it; words all in capitals and the small ones between them
@@ -157,6 +162,38 @@ QString EnglishOrdinal(int number) {
     }
 }
 
+QString SuffixOf(int number) {
+    static const char* const marks[] = {"",  "e", ".",  ".", "º",  "º",  ".", "º", ".", "第", "第",
+                                        ".", ".", "第", ".", "제", "ος", "e", ".", "è", "º",  "."};
+    const auto language = static_cast<size_t>(PlayerSettings::Instance().Language);
+    if (language == 0 || language >= std::size(marks)) return EnglishOrdinal(number);
+    return QString::fromUtf8(marks[language]);
+}
+
+// Players choose whether units are numbered, and called by what they are in place of their class.
+QString ComposeName(const QString& className, int number, const NameWords& keys) {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const auto text = [](const QString& key) { return LocalizationManager::Translate(key); };
+    NameWords words{.political = text(keys.political), .kind = Unit::TryTranslateUnitName(className)};
+    if (!settings.UnitSuffix && !settings.Quick2RespondOption) return words.kind;
+    if (settings.Quick2RespondOption) {
+        words.armour = text(keys.armour);
+        words.formation = text(keys.formation);
+        if (!keys.kind.isEmpty()) words.kind = text(keys.kind);
+        const QLocale culture = LocalizationManager::GetCultureInfo();
+        for (QString* word : {&words.political, &words.armour, &words.kind, &words.formation}) {
+            *word = TitleCase(*word, culture);
+        }
+    }
+    const QString name = JoinInOrderOf(settings.Language, words);
+    if (!settings.UnitSuffix) return name;
+    const QString digits = QString::number(number), suffix = SuffixOf(number);
+    const QString numeral = IsNumberBeforeMark(settings.Language) ? digits + suffix : suffix + digits;
+    // "第1 105mm", not the 1105th, and "第12 Panther".
+    const bool beginsInLatin = !name.isEmpty() && name.front() < QChar(0x250);
+    return numeral + (beginsInLatin ? " " : WordGap()) + name;
+}
+
 }  // namespace
 
 QString Unit::GetUnitName() const {
@@ -166,52 +203,25 @@ QString Unit::GetUnitName() const {
 
 void Unit::SetUnitCustomName() {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isNumbered = settings.UnitSuffix;
-    const bool isRealistic = settings.Quick2RespondOption;
-    CustomName = TryTranslateUnitName(Name);
-    if (!isNumbered && !isRealistic) return;
-    if (HasPlainName(*this)) {
-        CategoryID = 0;
-        return;
-    }
-    NameWords words;
-    words.kind = CustomName;
-    if (IsPoliticalUnit && Country == Countries::Germany) words.political = Text("unit.SS");
-    if (IsPoliticalUnit && Country == Countries::SovietUnion) words.political = Text("unit.guards");
-    if (isRealistic) {
-        NameFormation(*this, words);
-        NameGuns(*this, words);
-        const QLocale culture = LocalizationManager::GetCultureInfo();
-        for (QString* word : {&words.political, &words.armour, &words.kind, &words.formation}) {
-            *word = TitleCase(*word, culture);
-        }
-    }
-    CustomName = JoinInOrderOf(settings.Language, words);
-    if (!isNumbered) return;
-    const QString number = QString::number(CategoryID);
-    const QString numeral =
-        IsNumberBeforeMark(settings.Language) ? number + GetSuffix() : GetSuffix() + number;
-    // "第1 105mm", not the 1105th, and "第12 Panther".
-    const bool beginsInLatin = !CustomName.isEmpty() && CustomName.front() < QChar(0x250);
-    CustomName = numeral + (beginsInLatin ? " " : WordGap()) + CustomName;
+    const bool isPlain = HasPlainName(*this);
+    if (isPlain && (settings.UnitSuffix || settings.Quick2RespondOption)) CategoryID = 0;
+    CustomName = isPlain ? TryTranslateUnitName(Name) : ComposeName(Name, CategoryID, KeysOf(*this));
 }
 
 QString Unit::WriteName() const {
-    const QString number = QString::number(CategoryID), isPolitical = QString::number(IsPoliticalUnit);
-    return QStringList{Name, Country, number, isPolitical, ForcedCustomName}.join('\n');
+    if (!ForcedCustomName.isEmpty()) return ForcedCustomName + '\n';  // nothing to translate
+    if (HasPlainName(*this)) return Name;
+    const NameWords keys = KeysOf(*this);
+    return QStringList{Name,          QString::number(CategoryID), keys.political, keys.armour, keys.kind,
+                       keys.formation}
+        .join('\n');
 }
 
 QString Unit::ReadName(const QString& written) {
     const QStringList parts = written.split('\n');
-    if (parts.size() < 5) return TryTranslateUnitName(written);  // earlier versions wrote what they showed
-    if (!parts[4].isEmpty()) return parts[4];
-    const Unit* unitClass = Utils::FindUnitClass(parts[0], parts[1]);
-    if (!unitClass) return TryTranslateUnitName(parts[0]);
-    Unit unit = *unitClass;
-    unit.CategoryID = parts[2].toShort();
-    unit.IsPoliticalUnit = parts[3] == "1";
-    unit.SetUnitCustomName();
-    return unit.CustomName;
+    if (parts.size() == 1) return TryTranslateUnitName(written);  // or what earlier versions showed
+    if (parts.size() != 6) return written.trimmed();
+    return ComposeName(parts[0], parts[1].toInt(), {parts[2], parts[3], parts[4], parts[5]});
 }
 
 QString Unit::TryTranslateUnitName(const QString& name) {
@@ -221,11 +231,7 @@ QString Unit::TryTranslateUnitName(const QString& name) {
 }
 
 QString Unit::GetSuffix() const {
-    static const char* const marks[] = {"",  "e", ".",  ".", "º",  "º",  ".", "º", ".", "第", "第",
-                                        ".", ".", "第", ".", "제", "ος", "e", ".", "è", "º",  "."};
-    const auto language = static_cast<size_t>(PlayerSettings::Instance().Language);
-    if (language == 0 || language >= std::size(marks)) return EnglishOrdinal(CategoryID);
-    return QString::fromUtf8(marks[language]);
+    return SuffixOf(CategoryID);
 }
 
 QString Unit::GetCounterDisplayName() const {

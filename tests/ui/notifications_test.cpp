@@ -2,7 +2,6 @@
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
-#include "support/own_catalogue.h"
 #include "ui/battle/notification_manager.h"
 #include "ui/battle/notification_texts.h"
 #include "ui/battle/research_menu.h"
@@ -63,21 +62,28 @@ TEST_F(News, IsPutIntoWords) {
 }
 
 TEST_F(News, ALostUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
-    OwnCatalogue catalogue;
-    PlayerSettings::Instance().UnitSuffix = true;
-    const Unit& kind = catalogue.add(Kinds::Infantry(), "Paratroopers");
-    const auto lose = [&](const char* name) {
+    PlayerSettings& settings = PlayerSettings::Instance();
+    const auto lose = [&](Unit kind, const char* name, const char* own = "") {
+        settings.UnitSuffix = true;
         LocalizationManager::SetLanguage(GameLanguages::DE);
+        kind.Name = name;
         Unit& unit = field.put("Finland", kind, 1, 1);
         player.AssignUnitCategoryID(unit);
         unit.SetUnitCustomName();
-        unit.ForcedCustomName = name;
+        unit.ForcedCustomName = own;
         DestroyUnit(*unit.unitGO, false);
         LocalizationManager::SetLanguage(GameLanguages::EN);
         return DescribeNotification(*field.map().Notifications.back()).toStdString();
     };
-    EXPECT_EQ(lose(""), "1st Paratroopers destroyed");
-    EXPECT_EQ(lose("Alte Hasen"), "Alte Hasen destroyed");
+    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers"), "1st Paratroopers destroyed");
+    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers", "Alte Hasen"), "Alte Hasen destroyed");
+    Unit partisans = Kinds::Infantry();
+    partisans.IsPartisans = true;
+    EXPECT_EQ(lose(partisans, "Partisans"), "Partisans destroyed");
+    settings.Quick2RespondOption = true;
+    Unit gun = Kinds::Gun();
+    gun.SoftDamage = 25;  // also by a hero
+    EXPECT_EQ(lose(gun, "105mm howitzer"), "1st Heavy Artillery Brigade destroyed");
     field.map().Notifications.back()->Description = "3. Fallschirmjäger";  // of an earlier version
     EXPECT_EQ(DescribeNotification(*field.map().Notifications.back()).toStdString(),
               "3. Fallschirmjäger destroyed");
