@@ -307,23 +307,26 @@ TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo)
                 {'+', 10, KeyCode::Alpha1, KeyCode::Plus, "+"},  // Czech: so has the digit
                 {Qt::Key_Dead_Circumflex, 49, KeyCode::BackQuote, KeyCode::Caret, "^"}};
     PlayerSettings& settings = PlayerSettings::Instance();
+    const auto press = [&](int key, quint32 place) {
+        Host::Frame(0.01);  // the key before is let go
+        for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key, Qt::NoModifier, place, 0, 0);
+            QCoreApplication::sendEvent(&window, &event);
+        }
+        Host::Frame(0.01);
+    };
     for (const auto& [key, place, usual, own, name] : keys) {
-        const auto press = [&, key = key, place = place] {
-            Host::Frame(0.01);  // the key before is let go
-            for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent event(type, key, Qt::NoModifier, place, 0, 0);
-                QCoreApplication::sendEvent(&window, &event);
-            }
-            Host::Frame(0.01);
-        };
-        press();
+        press(key, place);
         EXPECT_TRUE(Input::WasPressed(usual)) << name;
         settings.Undo = own;
-        press();
+        press(key, place);
         EXPECT_TRUE(Input::WasPressed(own)) << name;
         EXPECT_EQ(KeyLabel(own), name);
         settings.Undo = KeyCode::U;
     }
+    settings.Language = GameLanguages::CZ;  // to whom the game gives "=": he has set "+" himself
+    press('+', 10);
+    EXPECT_TRUE(Input::WasPressed(KeyCode::Plus));
 }
 #endif
 

@@ -132,6 +132,16 @@ TEST_F(SettingsFile, OlderFilesLoseBracketsWhereKeyboardsLackThem) {
     EXPECT_EQ(settings.PreviousUnit, KeyCode::B) << "the player's own";
 }
 
+TEST_F(SettingsFile, WhoeverChoosesHisLanguageGetsKeysThatHisKeyboardHas) {
+    PlayerSettings::Load();
+    settings.SetLanguage(GameLanguages::CZ);
+    EXPECT_EQ(settings.TimeSpeedUp, KeyCode::Equals);
+    EXPECT_EQ(settings.NextUnit, KeyCode::Period);
+    settings.TimeSpeedUp = KeyCode::Plus;
+    settings.SetLanguage(GameLanguages::CZ);  // mods have brought texts
+    EXPECT_EQ(settings.TimeSpeedUp, KeyCode::Plus) << "his own choice";
+}
+
 TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {
     PlayerSettings file;
     file.MaxFramerate = 500;

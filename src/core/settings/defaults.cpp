@@ -151,7 +151,10 @@ KeyCode DefaultOf(KeyCode PlayerSettings::*action) {
         ->key;
 }
 
-void SetKeysOf(GameLanguages language, PlayerSettings& settings) {
+// As its language's keyboards have them
+void SetKeys(PlayerSettings& settings) {
+    const GameLanguages language = settings.Language;
+    for (const auto& [action, key] : kKeys) settings.*action = key;
     if (std::ranges::find(kWithoutBrackets, language) != std::end(kWithoutBrackets)) {
         for (const auto& [action, key] : kInsteadOfBrackets) settings.*action = key;
     }
@@ -207,9 +210,10 @@ void Defaults::PartSharedKeys(PlayerSettings& settings) {
 }
 
 bool Defaults::IsChosen(KeyCode key) {
-    PlayerSettings own = PlayerSettings::Instance();
-    for (const auto& [action, usual] : kKeys) {
-        if (own.*action == usual) own.*action = KeyCode::None;
+    PlayerSettings own = PlayerSettings::Instance(), usual = own;
+    SetKeys(usual);
+    for (const Binding& one : kKeys) {
+        if (own.*one.action == usual.*one.action) own.*one.action = KeyCode::None;
     }
     return own.HasActionOn(key);
 }
@@ -217,9 +221,8 @@ bool Defaults::IsChosen(KeyCode key) {
 void Defaults::ReplaceSigns(PlayerSettings& settings) {
     const auto actions = {&PlayerSettings::NextUnit, &PlayerSettings::PreviousUnit,
                           &PlayerSettings::TimeSpeedUp};
-    PlayerSettings fresh;
-    for (const auto action : actions) fresh.*action = DefaultOf(action);
-    SetKeysOf(settings.Language, fresh);
+    PlayerSettings fresh = settings;
+    SetKeys(fresh);
     for (const auto action : actions) {
         const bool isOwn = settings.*action != DefaultOf(action);
         if (!isOwn && !settings.HasActionOn(fresh.*action)) settings.*action = fresh.*action;
@@ -236,10 +239,9 @@ void PlayerSettings::Reset() {
     PlayerSettings fresh;
     for (const auto rule : kRules) fresh.*rule = true;
     for (const auto option : kOptions) fresh.*option = true;
-    for (const auto& [action, key] : kKeys) fresh.*action = key;
     SetValues(fresh);
     SetByDevice(fresh);
-    SetKeysOf(fresh.Language, fresh);
+    SetKeys(fresh);
     for (const Member& member : record().storedMembers()) {
         if (kKept.contains(member.name)) continue;
         member.type->assign(member.in(&Instance()), member.in(&fresh));

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/record.h"
+#include "core/settings/defaults.h"
 #include "core/settings/scenario_generator_data.h"
 #include "host/key_code.h"
 #include "i18n/localization_manager.h"
@@ -194,7 +195,7 @@ const RecordType& PlayerSettings::record() {
 }
 
 void PlayerSettings::SetLanguage(GameLanguages gameLanguage) {
-    Language = gameLanguage;
+    if (std::exchange(Language, gameLanguage) != gameLanguage) Defaults::ReplaceSigns(*this);
     LocalizationManager::SetLanguage(gameLanguage);
     if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
     Log::Guard("PlayerSettings::SetLanguage", Save);  // it holds for this evening at least
