@@ -74,6 +74,10 @@ TEST_F(MapSceneTest, FlagsFollowTheOwnerAndEndAtRest) {
     EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->name, "Major VP");
     EXPECT_EQ(HexOf(world, 4, 4).extras()->flagGO->representation->sprite.name, "Neutral");
     EXPECT_EQ(world.at(4, 4).ownerPlayer, nullptr);
+
+    world.at(4, 4).Season = "Winter";
+    Host::RunFor(0.1);
+    EXPECT_EQ(Scenes::Root().Find<TilePanel>()->property("season").toString(), "Winter");
 }
 
 TEST_F(MapSceneTest, WhatRisesFromAFightNeverStandsOverAnything) {

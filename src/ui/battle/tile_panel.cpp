@@ -14,13 +14,13 @@ void TilePanel::OnCreate() {
     Install(Readouts::ShowTile, [this](TileGO& hex) { ShowTile(hex); });
 }
 
-// The hex may change under the pointer, when it is captured or bombed.
+// The hex may change under the pointer, when it is captured or bombed, or snow comes.
 void TilePanel::OnFrame() {
     if (!PlayerSettings::Instance().ShowInfoTile) return Hide();
     if (!hex_) return;
     const Tile& tile = *hex_->tile;
     const auto [now, full] = ReadProduction(tile);
-    if (seen_.IsNew(tile.terrainOwner, tile.isFrozen, now, full)) ShowTile(*hex_);
+    if (seen_.IsNew(tile.terrainOwner, tile.Season, tile.isFrozen, now, full)) ShowTile(*hex_);
 }
 
 void TilePanel::ShowTile(const TileGO& hex) {
