@@ -180,8 +180,7 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& news) {
                 if (KeepForWhoeverIsNext(country1, country2, news)) return ShowNextDispatch();
-                const auto tell = [=, this] { ShowRelation(country1, country2, news); };
-                MustNewsWait() ? later_.push_back(tell) : tell();
+                later_.push_back([=, this] { ShowRelation(country1, country2, news); });
             });
 }
 
@@ -232,8 +231,7 @@ void DialogDesk::ShowNextDispatch() {
 // What somebody leaves open at the end of his turn isn't the next one's: it waits for him.
 void DialogDesk::PutAside() {
     const Player* const before = std::exchange(reader_, FindReader());
-    if (reader_ == before) return;
-    if (reading_) reading_->Destroy();
+    if (reader_ != before && reading_) reading_->Destroy();
 }
 
 void DialogDesk::OnFrame() {
