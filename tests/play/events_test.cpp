@@ -103,6 +103,13 @@ class WriteAndPlay : public HostTest {
             return GameData::Instance().map->turnCount > round && !Session::now().currPlayer->IsComputer;
         });
     }
+    // What has come to pass between nations, then what the scenario tells, a box after the other.
+    void ReadNews() {
+        while (auto* const news = Scenes::Root().Find<RelationshipMessage>())
+            player.Press(news->close_button, "news of nations");
+        player.WaitFor("the story", [] { return bool(EventMessageWindow::active); });
+        player.Press(EventMessageWindow::active->close_button, "the story");
+    }
     static Player& Nation(const char* name) { return *GameData::Instance().TryFindPlayerByName(name); }
     static Tile& Hex(int column, int row) { return *GameData::Instance().map->FindTile(column, row); }
 
@@ -201,7 +208,7 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     EXPECT_EQ(Hex(8, 4).CityName, "Christiania");
     EXPECT_EQ(Hex(2, 0).Name, "Airport");
     EXPECT_TRUE(Hex(2, 2).IsVictoryPoint);
-    player.Press(Scenes::Root().Find<EventMessageWindow>()->close_button, "the news");
+    ReadNews();
     NextRound();
     EXPECT_EQ(Nation("Sweden").Country, "Neutral") << "it has capitulated";
     EXPECT_EQ(Nation("Norway").Faction, "Allies");
