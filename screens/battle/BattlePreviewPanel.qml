@@ -94,7 +94,7 @@ Item {
         readonly property point place: preview.find(width, height)
         x: place.x
         y: place.y
-        width: (preview.panel.isPossible || preview.panel.isExplained ? preview.wide : note.width) + 2 * padding
+        width: (preview.panel.isPossible ? preview.wide : note.width) + 2 * padding
         padding: 12
         Column {
             spacing: 8

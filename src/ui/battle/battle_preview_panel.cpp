@@ -120,6 +120,7 @@ void BattlePreviewPanel::Explain() {
     if (!touches.empty() && !resting_.isRunning()) resting_.Start();
     const bool asksByKey = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift) ||
                            Input::IsHeld(KeyCode::LeftControl);
-    isExplained_ = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
+    const bool isAsked = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
+    isExplained_ = isPossible_ && isAsked;
     if (isExplained_) Tutorial::PerformAction(TutorialActions::OPEN_DAMAGE_BREAKDOWN);
 }
