@@ -21,7 +21,7 @@ Item {
         Picture {
             anchors { fill: parent; margins: 1 }
             model: scenario.sheet.map_Image
-            fillMode: Image.PreserveAspectCrop
+            fillMode: scenario.isStacked || frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit  // names stand near the edges
             asynchronous: true
         }
     }

@@ -50,9 +50,9 @@ Item {
                     ScenarioPaper {
                         visible: !menu.isLow
                         width: parent.width
-                        // The whole story and a large map, as long as the nations stay in sight
+                        // The whole story, as long as the nations stay in sight
                         readonly property int room: body.height - question.height - nations.height - terms.height - 34
-                        height: Math.max(Math.min(320, width * 0.275), Math.min(room, Math.max(whole, width * 0.34)))
+                        height: Math.max(Math.min(320, width * 0.275), Math.min(room, whole))
                         sheet: menu.panel.sheet
                     }
                     Item {
