@@ -107,6 +107,7 @@ Item {
                 Side { id: theirs; model: preview.panel.target; tint: preview.gain; nameRoom: ours.nameRoom }
             }
             Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2); model: preview.panel.note; kind: "small"; color: Style.chalk }
+            Label { visible: model.text !== ""; width: preview.wide; model: preview.panel.hint; kind: "small"; color: Style.chalkDim }
             Breakdown { model: preview.panel.attacker; more: preview.loss; less: preview.gain }
             Breakdown { model: preview.panel.target; more: preview.gain; less: preview.loss }
         }

@@ -4,6 +4,7 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/deployment.h"
 #include "battle/moves/journey.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
@@ -157,7 +158,10 @@ void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     GetPathToWaypoint(unitGO, *hex.tile);
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (unitGO.currentPath.empty()) {
-        tell(LocalizationManager::Translate("info-obstructed path"));
+        const Unit& unit = *unitGO.unit;
+        const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
+        const bool wantsToSea = isAshore && Passage::GroundOf(*hex.tile) == Passage::Ground::Sea;
+        tell(LocalizationManager::Translate(wantsToSea ? "info-troops at sea" : "info-obstructed path"));
     } else if (!key.isEmpty()) {
         tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
     }

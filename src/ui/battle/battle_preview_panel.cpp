@@ -9,6 +9,7 @@
 #include "core/world/hex_layout.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
@@ -122,5 +123,9 @@ void BattlePreviewPanel::Explain() {
                            Input::IsHeld(KeyCode::LeftControl);
     const bool isAsked = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
     isExplained_ = isPossible_ && isAsked;
+    const bool isHelpful = isPossible_ && !isAsked && touches.empty();
+    hint = isHelpful ? LocalizationManager::Translate("info-battle reasons")
+                           .replace("{0}", KeyLabel(KeyCode::LeftShift))
+                     : QString();
     if (isExplained_) Tutorial::PerformAction(TutorialActions::OPEN_DAMAGE_BREAKDOWN);
 }

@@ -45,6 +45,7 @@ class BattlePreviewPanel : public Component {
     Q_PROPERTY(BattleSide* attacker READ attacker CONSTANT)
     Q_PROPERTY(BattleSide* target READ target CONSTANT)
     CONTROL(Label, note)  // what must be done first, or why there can be no fight
+    CONTROL(Label, hint)  // how to see where the figures come from
     Q_PROPERTY(bool isPossible MEMBER isPossible_ NOTIFY refreshed)
     // The two counters, in shares of the window
     Q_PROPERTY(QRectF attackerPlace MEMBER attackerPlace_ NOTIFY refreshed)
