@@ -2,6 +2,7 @@
 
 #include "battle/selection.h"
 #include "heroes/hero.h"
+#include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
@@ -76,6 +77,26 @@ TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {
         for (BreakdownLine& line : side->breakdown) sum += line.value.text().toInt();
         EXPECT_EQ(-sum, side->damage.text().toInt());
     }
+}
+
+TEST_F(UnitPanels, WhoIsOutOfRangeGetsNoReasonsOfAnotherForecast) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 0, 0);
+    Unit& near = field.put("Soviet Union", Kinds::Tank(), 0, 1);
+    Unit& far = field.put("Soviet Union", Kinds::Tank(), 3, 3);
+    tank.CurrMP = 0;
+    SelectUnit(*tank.unitGO, false);
+    Input::Press(KeyCode::LeftShift);
+    Host::Frame(0);
+    auto& panel = *Scenes::Root().Find<BattlePreviewPanel>();
+    const auto isExplained = [&](Unit& pointed) {
+        pointed.unitGO->tileGO->tile->SetVisible(true);
+        Readouts::ShowBattlePreview(*pointed.unitGO);
+        return panel.property("isExplained").toBool();
+    };
+    EXPECT_TRUE(isExplained(near));
+    EXPECT_FALSE(isExplained(far));
+    EXPECT_FALSE(panel.note.text().isEmpty());
+    Input::Release(KeyCode::LeftShift);
 }
 
 TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
