@@ -15,13 +15,13 @@ Item {
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
-        height: isAlone ? parent.height : scenario.isStacked ? Math.min(width / shape, scenario.besidePaper) : Math.min(parent.height, width / shape)
+        height: scenario.isStacked && !isAlone ? Math.min(width / shape, scenario.besidePaper) : parent.height
         color: Style.steelDeep
         border { width: 1; color: Style.brass }
         Picture {
             anchors { fill: parent; margins: 1 }
             model: scenario.sheet.map_Image
-            fillMode: Image.PreserveAspectCrop
+            fillMode: scenario.isStacked || frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit
             asynchronous: true
         }
     }
