@@ -167,6 +167,7 @@ QQuickItem& GameWindow::ground() {
 
 void GameWindow::Step() {
     idle_.start(kIdleMilliseconds);
+    input_.LookForMouse(*this);
     Host::Frame(std::min(double(sinceStep_.nsecsElapsed()) / 1e9, kLongestFrame));
     sinceStep_.restart();
 }

@@ -6,12 +6,15 @@
 #include "host/pointer.h"
 #include "menus/keys_capture.h"
 
+#include <QCursor>
 #include <QKeyEvent>
 #include <QPointingDevice>
+#include <QScreen>
 #include <QTouchEvent>
 #include <QWheelEvent>
 #include <QWindow>
 
+#include <algorithm>
 #include <string_view>
 
 namespace {
@@ -210,6 +213,18 @@ void PlayerInput::HearKey(const QKeyEvent& event, bool isDown) {
     isDown ? Input::Press(code) : Input::Release(code);
 }
 
+// Beside the window it is at its edge, but not on another screen, nor where another window lies above.
+void PlayerInput::LookForMouse(const QWindow& window) {
+    if (!hasMouseLeft_) return;
+    const QPoint mouse = QCursor::pos();
+    if (!window.screen()->geometry().contains(mouse) || window.geometry().contains(mouse))
+        return Input::LoseMouse();
+    const QPoint place = window.mapFromGlobal(mouse);
+    Input::MoveMouse(ToHost({std::clamp<qreal>(place.x(), 0, window.width() - 1),
+                             std::clamp<qreal>(place.y(), 0, window.height() - 1)},
+                            window));
+}
+
 void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
     switch (event.type()) {
         case QEvent::KeyPress:
@@ -219,9 +234,11 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
         case QEvent::MouseButtonRelease:
+            hasMouseLeft_ = false;
             return HearMouse(static_cast<const QMouseEvent&>(event), window);
         case QEvent::Leave:
-            return Input::LoseMouse();
+            hasMouseLeft_ = true;
+            return;
         case QEvent::Wheel:
             return Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
         case QEvent::TouchBegin:

@@ -12,9 +12,12 @@ class QWindow;
 class PlayerInput {
   public:
     void Hear(const QEvent& event, const QWindow& window);
+    // Once a frame: of a pointer that has left the window no events come.
+    void LookForMouse(const QWindow& window);
 
   private:
     void HearKey(const QKeyEvent& event, bool isDown);
 
+    bool hasMouseLeft_ = false;
     QHash<quint32, KeyCode> held_;  // by the key's place: with Shift let go first it gives another character
 };
