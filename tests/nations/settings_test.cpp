@@ -140,6 +140,8 @@ TEST_F(SettingsFile, WhoeverChoosesHisLanguageGetsKeysThatHisKeyboardHas) {
     settings.TimeSpeedUp = KeyCode::Plus;
     settings.SetLanguage(GameLanguages::CZ);  // mods have brought texts
     EXPECT_EQ(settings.TimeSpeedUp, KeyCode::Plus) << "his own choice";
+    settings.SetLanguage(GameLanguages::EN);
+    EXPECT_EQ(settings.NextUnit, KeyCode::RightBracket);
 }
 
 TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {

@@ -218,13 +218,15 @@ bool Defaults::IsChosen(KeyCode key) {
     return own.HasActionOn(key);
 }
 
-void Defaults::ReplaceSigns(PlayerSettings& settings) {
+void Defaults::ReplaceSigns(PlayerSettings& settings, GameLanguages before) {
     const auto actions = {&PlayerSettings::NextUnit, &PlayerSettings::PreviousUnit,
                           &PlayerSettings::TimeSpeedUp};
-    PlayerSettings fresh = settings;
+    PlayerSettings fresh = settings, former = settings;
+    former.Language = before;
     SetKeys(fresh);
+    SetKeys(former);
     for (const auto action : actions) {
-        const bool isOwn = settings.*action != DefaultOf(action);
+        const bool isOwn = settings.*action != former.*action;
         if (!isOwn && !settings.HasActionOn(fresh.*action)) settings.*action = fresh.*action;
     }
 }

@@ -10,6 +10,7 @@ Grid<int32_t> Resolution();                     // the screen's own
 bool IsChosen(KeyCode key);                     // by the player himself, for anything
 void BindNeededKeys(PlayerSettings& settings);  // those without which nobody can play, when they have none
 void PartSharedKeys(PlayerSettings& settings);  // those that older programs gave away twice
-void ReplaceSigns(PlayerSettings& settings);    // that keyboards of his language lack
+// That keyboards of his language lack, or of the one before: what the player has set himself stays.
+void ReplaceSigns(PlayerSettings& settings, GameLanguages before);
 
 }  // namespace Defaults

@@ -195,7 +195,8 @@ const RecordType& PlayerSettings::record() {
 }
 
 void PlayerSettings::SetLanguage(GameLanguages gameLanguage) {
-    if (std::exchange(Language, gameLanguage) != gameLanguage) Defaults::ReplaceSigns(*this);
+    const GameLanguages before = std::exchange(Language, gameLanguage);
+    if (before != gameLanguage) Defaults::ReplaceSigns(*this, before);
     LocalizationManager::SetLanguage(gameLanguage);
     if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
     Log::Guard("PlayerSettings::SetLanguage", Save);  // it holds for this evening at least

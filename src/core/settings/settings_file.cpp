@@ -64,7 +64,7 @@ void HandleGameVersionUpdate(Settings& settings) {
     if (IsPriorVersion(settings, "8.4.0")) Defaults::PartSharedKeys(settings);
     if (IsPriorVersion(settings, "8.4.1")) {
         settings.IsAISlowMode = false;  // it was on from the start, and showed less
-        Defaults::ReplaceSigns(settings);
+        Defaults::ReplaceSigns(settings, GameLanguages::EN);
     }
     settings.GameVersion = version;
 }
