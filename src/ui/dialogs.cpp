@@ -207,17 +207,18 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 
-// One after the other, as they came: each darkens the map. The game keeps them until they are closed.
+// One after the other, as they came. The game keeps them until they are closed. News of nations leaves the
+// map to the player: what the scenario tells doesn't wait behind it.
 void DialogDesk::ShowNextDispatch() {
     PutAside();
-    if (MustNewsWait() || reading_) return;
-    const auto message = FindUnreadMessage();
+    if (MustNewsWait() || story_) return;
+    const auto message = FindUnreadMessage(bool(news_));
     if (!message) return;
     const auto close = [message = *message] { CloseMessage(message); };
     if (!message->country.isEmpty()) {
         RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
         box.close_button.onClick += close;
-        reading_ = &box;
+        news_ = &box;
         return;
     }
     auto& window = AddHidden<EventMessageWindow>();
@@ -225,13 +226,16 @@ void DialogDesk::ShowNextDispatch() {
     window.close_button.onClick += close;
     window.Show();
     EventMessageWindow::active = &window;
-    reading_ = &window;
+    story_ = &window;
 }
 
 // What somebody leaves open at the end of his turn isn't the next one's: it waits for him.
 void DialogDesk::PutAside() {
     const Player* const before = std::exchange(reader_, FindReader());
-    if (reader_ != before && reading_) reading_->Destroy();
+    if (reader_ == before) return;
+    for (const auto& box : {story_, news_}) {
+        if (box) box->Destroy();
+    }
 }
 
 void DialogDesk::OnFrame() {

@@ -119,6 +119,6 @@ class DialogDesk : public Component {
     void PutAside();
 
     const Player* reader_ = nullptr;            // who has the boxes before him
-    Handle<Dialog> reading_;                    // what the game has kept for the player
+    Handle<Dialog> story_, news_;               // what the game has kept for the player: news is of nations
     std::vector<std::function<void()>> later_;  // in a room, until one has read what the battle is about
 };

@@ -103,12 +103,12 @@ class WriteAndPlay : public HostTest {
             return GameData::Instance().map->turnCount > round && !Session::now().currPlayer->IsComputer;
         });
     }
-    // What has come to pass between nations, then what the scenario tells, a box after the other.
+    // What the scenario tells lies above what has come to pass between nations.
     void ReadNews() {
-        while (auto* const news = Scenes::Root().Find<RelationshipMessage>())
-            player.Press(news->close_button, "news of nations");
         player.WaitFor("the story", [] { return bool(EventMessageWindow::active); });
         player.Press(EventMessageWindow::active->close_button, "the story");
+        while (auto* const news = Scenes::Root().Find<RelationshipMessage>())
+            player.Press(news->close_button, "news of nations");
     }
     static Player& Nation(const char* name) { return *GameData::Instance().TryFindPlayerByName(name); }
     static Tile& Hex(int column, int row) { return *GameData::Instance().map->FindTile(column, row); }

@@ -231,6 +231,14 @@ TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {
     EXPECT_TRUE(pass());
 }
 
+TEST_F(HandOver, WhatAScenarioTellsDoesntWaitBehindNewsOfNations) {
+    Open("Japan");
+    Confirm();
+    Dialogs::ShowRelationshipChangeMessage("Mongolia", "Japan", "relationship-war declaration");
+    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>() && EventMessageWindow::active);
+}
+
 TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
     world.game.offlinePBEM = false;
     Open("Manchukuo");

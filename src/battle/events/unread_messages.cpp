@@ -132,11 +132,12 @@ const Player* FindReader() {
     return isAway ? nullptr : reader;
 }
 
-std::optional<UnreadMessage> FindUnreadMessage() {
+std::optional<UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     const GameData& game = GameData::Instance();
     const Player* const reader = FindReader();
     if (!reader || !game._modDataBag || !game._modDataBag->HasKey(kUnreadMessages, false)) return {};
     for (const UnreadMessage& message : ReadUnread()) {
+        if (isOfScenario && !message.country.isEmpty()) continue;
         if (message.readers.contains(reader->Name.text())) return message;
     }
     return {};

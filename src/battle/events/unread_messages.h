@@ -32,7 +32,8 @@ void TellRelationshipChange(const QString& country, const QString& other, const 
 
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
-std::optional<UnreadMessage> FindUnreadMessage();              // the reader's first
+// The reader's first, or the first that the scenario tells him.
+std::optional<UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
 void CloseMessage(const UnreadMessage& message);               // the reader has
 void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
 void ForgetMessages(GameData& game);                           // of a war that begins anew

@@ -123,7 +123,8 @@ void BattlePreviewPanel::Explain() {
                            Input::IsHeld(KeyCode::LeftControl);
     const bool isAsked = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
     isExplained_ = isPossible_ && isAsked;
-    const bool isHelpful = isPossible_ && !isAsked && touches.empty();
+    const bool isHelpful =
+        isPossible_ && !isAsked && touches.empty() && PlayerSettings::Instance().ShowTooltips;
     hint = isHelpful ? LocalizationManager::Translate("info-battle reasons")
                            .replace("{0}", KeyLabel(KeyCode::LeftShift))
                      : QString();
