@@ -42,8 +42,6 @@ struct Session {
     int majorVPsAmount = 0;
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
     bool isOver = false;
-    int unsettled = 0;      // events and captures that are coming to pass
-    bool isEndDue = false;  // somebody has looked for the end meanwhile
 
     // Who opened the round has left the game in his own turn: the next nation goes on with it.
     bool isRoundHandedOn = false;
@@ -52,9 +50,7 @@ struct Session {
         departedPlayers;                    // out of the game, but what goes on may still point at them
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
 
-    // In a room
-    bool arePeersWaiting = false;  // for an event to be over
-    bool awaitsEvents = false;     // a guest's device: the master's events are still to come
+    bool awaitsEvents = false;  // a guest's device in a room: the master's events are still to come
 
     bool isNATO = false;       // counters show staff-map symbols
     bool showAirUnit = false;  // of two units on a hex the air one is shown

@@ -15,6 +15,14 @@
 
 namespace {
 
+// What waits while events and captures come to pass.
+struct Unfinished {
+    int events = 0;
+    bool isEndDue = false;  // somebody has looked for the end meanwhile
+    bool arePeersWaiting = false;
+};
+OfBattle<Unfinished> unfinished;
+
 const Map& TheMap() {
     return *GameData::Instance().map;
 }
@@ -226,10 +234,10 @@ bool HasLostByConditions(const Player& player) {
 }
 
 void CheckIfEndOfScenario() {
-    Session& session = Session::now();
+    const Session& session = Session::now();
     if (GameData::Instance().gameFinishedButContinue || session.isOver || !session.currPlayer) return;
-    if (session.unsettled > 0 || Peers::Scope::isMasterAwaited()) {
-        session.isEndDue = true;
+    if (unfinished->events > 0 || Peers::Scope::isMasterAwaited()) {
+        unfinished->isEndDue = true;
         return;
     }
     if (IsLastPersonOut()) return Shell::EndTheGame(GameOutcomes::DEFEAT);
@@ -240,23 +248,22 @@ void CheckIfEndOfScenario() {
 }
 
 Unsettled::Unsettled() {
-    ++Session::now().unsettled;
+    ++unfinished->events;
 }
 
 Unsettled::~Unsettled() {
-    Session& session = Session::now();
-    if (--session.unsettled > 0) return;
-    if (std::exchange(session.arePeersWaiting, false)) {
+    if (--unfinished->events > 0) return;
+    if (std::exchange(unfinished->arePeersWaiting, false)) {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         Peers::Tell(Calls::EventsRun{true});
     }
-    if (!std::exchange(session.isEndDue, false) || !session.currPlayer) return;
+    if (!std::exchange(unfinished->isEndDue, false) || !Session::now().currPlayer) return;
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
 }
 
 void Unsettled::TellPeers() {
-    if (!std::exchange(Session::now().arePeersWaiting, true)) Peers::Tell(Calls::EventsRun{false});
+    if (!std::exchange(unfinished->arePeersWaiting, true)) Peers::Tell(Calls::EventsRun{false});
 }
 
 void TownsChanged() {

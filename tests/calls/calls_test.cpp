@@ -81,11 +81,13 @@ TEST(Calls, TravelWithTheirValuesInOrder) {
     Travels<Calls::SyncTile>("RPC_SyncTile", "Tile+Coordinates Tile ActionTypes");
     Travels<Calls::SyncNotifications>("RPC_SyncNotifications", "[Notification]");
     Travels<Calls::SyncEvents>("RPC_SyncEvents", "[Event]");
+    Travels<Calls::EventsRun>("RPC_EventsRun", "Boolean");
     Travels<Calls::ShowMessage>("RPC_ShowMessage", "String String");
     Travels<Calls::CloseMessage>("RPC_CloseMessage", "String String");
     Travels<Calls::SyncPlayer>("RPC_SyncPlayer", "Player");
     Travels<Calls::AddPlayer>("RPC_AddPlayer", "Player Byte");
     Travels<Calls::RemovePlayer>("RPC_RemovePlayer", "String");
+    Travels<Calls::Surrender>("RPC_Surrender", "String");
     Travels<Calls::CountryChange>("RPC_CountryChange", "String String");
     Travels<Calls::ShowRelationshipWindow>("RPC_ShowRelationshipWindow", "String String String");
     Travels<Calls::WarDeclaration>("RPC_WarDeclaration", "String String");

@@ -53,7 +53,7 @@ TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
     other.service->store();
     for (const char* name : {"Mika", "Anna"})
         EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
-    EXPECT_THROW(office.service->store().Copy("/nowhere/copy"), StoreError);
+    EXPECT_THROW(office.service->store().Copy(other.folder.filePath("missing/copy")), StoreError);
     EXPECT_THROW(office.service->store().Copy(office.folder.filePath("service.sqlite")), StoreError);
     // Where the copy can't get its name
     ASSERT_TRUE(QDir(other.folder.path()).mkpath("copy/full"));

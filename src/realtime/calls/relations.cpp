@@ -2,7 +2,6 @@
 #include "battle/turn/map_refresh.h"
 #include "core/players/treaty_events.h"
 #include "core/world/scenario_events.h"
-#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "realtime/calls/places.h"
@@ -15,8 +14,7 @@ void Tell(const News& news, const char* sound, const char* text) {
     const Player* other = GameData::Instance().TryFindPlayerByName(news.other);
     if (!player || !other) return;
     Sounds::PlayUISound(sound);
-    Dialogs::ShowRelationshipChangeMessage(player->FamiliarName(), other->FamiliarName(),
-                                           LocalizationManager::Translate(text));
+    Dialogs::ShowRelationshipChangeMessage(player->FamiliarName(), other->FamiliarName(), text);
     DiplomacyChanged(false);
 }
 
