@@ -206,6 +206,25 @@ TEST_F(GeneratedLand, GivesWhoeverCanOnlySailAHarbour) {
     EXPECT_GT(islanders, 0);
 }
 
+TEST_F(GeneratedLand, GivesWhoeverFightsIslandersAHarbour) {
+    int wars = 0;
+    for (int32_t seed = 1; seed <= 30; ++seed) {
+        SCOPED_TRACE(seed);
+        ScenarioGenerationRequest request = usual(seed);
+        request.WaterAmount = 70;
+        const Map& map = generate(request);
+        const Seas straits = FindStraits(map);
+        if (straits.empty()) continue;
+        ++wars;
+        std::unordered_set<Symbol> sailors;
+        for (const auto& tile : map.TilesTable) {
+            if (tile->Type == "Harbour" && IsBeside(*tile, straits)) sailors.insert(tile->OwnerName);
+        }
+        EXPECT_EQ(sailors.size(), 2u);
+    }
+    EXPECT_GT(wars, 0);
+}
+
 // Also where the coast is so deep that an inlet begins on the sea.
 TEST(Inlets, LeadInlandFromEverySide) {
     World world(40, 40);

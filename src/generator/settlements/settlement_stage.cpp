@@ -1,5 +1,4 @@
 #include "base/numbers.h"
-#include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile_catalogue.h"
 #include "generator/context.h"
@@ -74,22 +73,24 @@ int32_t GetRegionIncome(const ScenarioPlayerRegion& region) {
     return income;
 }
 
-bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, bool needsHarbour) {
-    Tile* core = SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(needsHarbour);
+bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region,
+                   const Seas* harbourOn = nullptr) {
+    Tile* core = SettlementSiteSearch(context, region, Tier::Village)
+                     .FindBestOwnedCandidate(harbourOn != nullptr, harbourOn);
     if (core) Found(context, region, *core, Tier::Village, false);
     return core;
 }
 
-// Who can't walk to anybody has to sail.
+// Who can't walk to every town has to sail: islanders, and whoever fights them.
 void PlaceLackingHarbours(ScenarioGenerationContext& context) {
-    const auto cutOff = FindCutOffNations(context.Map);
-    const auto isHarbour = [](const auto& settlement) {
-        return settlement.CoreTile->Type == Terrain::Harbour;
+    const Seas straits = FindStraits(context.Map);
+    if (straits.empty()) return;
+    const auto isHarbourThere = [&](const auto& settlement) {
+        return settlement.CoreTile->Type == Terrain::Harbour && IsBeside(*settlement.CoreTile, straits);
     };
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
-        if (!cutOff.contains(region.Player->Name) || std::ranges::any_of(region.Settlements, isHarbour))
-            continue;
-        if (TryAddVillage(context, region, true)) Utils::UpdateTilesData(context.Map, true);
+        if (std::ranges::any_of(region.Settlements, isHarbourThere)) continue;
+        if (TryAddVillage(context, region, &straits)) Utils::UpdateTilesData(context.Map, true);
     }
 }
 
@@ -104,7 +105,7 @@ Steps NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
         const int32_t most = GetRegionIncome(*std::max_element(regions.begin(), regions.end(), isPoorer));
         const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
         if (most - GetRegionIncome(poorest) <= tolerance) co_return;
-        if (!TryAddVillage(context, poorest, false)) co_return;
+        if (!TryAddVillage(context, poorest)) co_return;
         Utils::UpdateTilesData(context.Map, true);
         co_yield double(i) / double(2 * regions.size());
     }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "generator/context.h"
+#include "generator/cut_off_nations.h"
 #include "generator/scores.h"
 
 class SettlementSiteSearch {
@@ -10,8 +11,9 @@ class SettlementSiteSearch {
     SettlementSiteSearch(ScenarioGenerationContext& context, const ScenarioPlayerRegion& region,
                          ScenarioSettlementTier tier);
 
-    Tile* FindBestOwnedCandidate(bool isHarbourRequired);  // none when the region is full
-    void AddSettlement(const Tile& core);                  // a new one of the region
+    // None when the region is full. A harbour may have to lie on certain seas.
+    Tile* FindBestOwnedCandidate(bool isHarbourRequired, const Seas* seas = nullptr);
+    void AddSettlement(const Tile& core);  // a new one of the region
 
   private:
     struct Site {
