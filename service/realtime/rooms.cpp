@@ -175,6 +175,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     Room& room = *place->second.room;
     const int me = place->second.member;
     const uint16_t to = qFromBigEndian<uint16_t>(bytes.constData());
+    if (me != room.master && !calls_.Spend(link.account, double(bytes.size()), now_())) return link.Close();
 
     QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
@@ -408,6 +409,7 @@ bool Rooms::HasEnoughSeats(const QUuid& account) const {
 
 void Rooms::Tick() {
     guesses_.ForgetUntouched(now_());
+    calls_.ForgetUntouched(now_());
     const auto hasWaited = [&](const Member& member) { return !member.link && member.until <= now_(); };
     for (const Place& seat : SeatsWhere(hasWaited)) Remove(*seat.room, seat.member);
     TellLobbies();

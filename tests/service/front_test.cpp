@@ -58,7 +58,7 @@ struct Front : testing::Test {
                    clock};
 };
 
-QByteArray Post(qsizetype size, const char* path = "/turn", const char* more = "") {
+QByteArray Post(qsizetype size, const char* path = "/turn", const QByteArray& more = {}) {
     return QByteArray("POST ") + path + " HTTP/1.1\r\n" + more +
            "Content-Length: " + QByteArray::number(size) + "\r\n\r\n";
 }
@@ -215,9 +215,11 @@ TEST_F(Front, WaitsForWhoeverSendsSlowly) {
 
 TEST_F(Front, WhoeverSendsSlowlyKeepsNobodyOut) {
     std::vector<std::unique_ptr<Wire>> slow;
-    for (const char* account : {"X-Word: a\r\n", "X-Word: b\r\n", "X-Word: c\r\n"}) {
+    for (const char* account : {"a", "b", "c"}) {
         slow.push_back(std::make_unique<Wire>(front.port()));
-        slow.back()->Send(Post(kLarge, "/turn", account));
+        slow.back()->Send(
+            Post(kLarge, "/turn", "Expect: 100-continue\r\nX-Word: " + QByteArray(account) + "\r\n"));
+        slow.back()->Hear("100 Continue");  // admitted, before time passes
     }
     for (int i = 0; i < 9; i++) {
         for (const auto& wire : slow) {

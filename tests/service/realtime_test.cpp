@@ -199,6 +199,16 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     EXPECT_EQ(anna.last["me"].toInt(), 2);
 }
 
+TEST_F(RoomsTest, AGuestWhoFloodsTheMasterIsSentAway) {
+    Join(anna);
+    const QByteArray flood(1'000'000, 'a');
+    for (int i = 0; i < 5; i++) {
+        for (Ear* ear : {&mika, &anna}) rooms.HearBytes(*ear, Pack(1, flood));
+    }
+    EXPECT_FALSE(mika.heard.contains("closed")) << "he sends games";
+    EXPECT_TRUE(anna.heard.contains("closed"));
+}
+
 TEST_F(RoomsTest, ALostSeatWaits) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"open", false}});
