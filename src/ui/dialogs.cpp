@@ -172,7 +172,7 @@ void DialogDesk::OnCreate() {
         if (text.isEmpty()) return;
         const bool isWatched = Session::now().seats.onlyComputersPlay();
         if (isWatched || !KeepMessage(text, FindReader())) {
-            return ShowMessage(Markup::Escape(TranslateStory(text)),
+            return ShowMessage(Markup::Escape(LocalizationManager::Translate(text)),
                                isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
         }
         ShowNextDispatch();
@@ -222,7 +222,7 @@ void DialogDesk::ShowNextDispatch() {
         return;
     }
     auto& window = AddHidden<EventMessageWindow>();
-    window.message_Text = FormatLink(Markup::Escape(TranslateStory(message->text)));
+    window.message_Text = FormatLink(Markup::Escape(LocalizationManager::Translate(message->text)));
     window.close_button.onClick += close;
     window.Show();
     EventMessageWindow::active = &window;

@@ -44,14 +44,11 @@ void BriefingPanel::OnFirstFrame() {
 }
 
 // Stories of scenarios are in English, but for the first that a player reads.
-QString TranslateStory(const QString& story) {
-    const Map* map = GameData::Instance().map.get();
-    return map && map->IsOfficial ? LocalizationManager::Translate(story) : story;
-}
-
 static QString ForReader(const QString& story) {
-    const QString translated = TranslateStory(story);
-    if (translated != story || PlayerSettings::Instance().Language == GameLanguages::EN) return translated;
+    const QString translated = LocalizationManager::Translate(story);
+    const bool isOfficial = GameData::Instance().map->IsOfficial;
+    if (!isOfficial || translated != story || PlayerSettings::Instance().Language == GameLanguages::EN)
+        return translated;
     return LocalizationManager::Translate("txt-warning scenario description") + "\n\n" + QString(187, '-') +
            "\n\n" + story;
 }
@@ -63,7 +60,7 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     if (description.isEmpty()) description = map.ScenarioDescription;
     scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
     date = LocalizationManager::GetLocalizedDate(map.Date);
-    scenarioDescription_text = Markup::Escape(map.IsOfficial ? ForReader(description) : description);
+    scenarioDescription_text = Markup::Escape(ForReader(description));
     goal = Markup::Escape(SayObjectives());
     switchedOff_text = MapGO::instance->switchedOff;
     if (reader) flag.SetPath("Flags/" + reader->Country.text());

@@ -6,9 +6,6 @@
 
 struct Player;
 
-// What a scenario tells, in the reader's language if the game has it.
-QString TranslateStory(const QString& story);
-
 class BriefingPanel : public LockingPanel {
     Q_OBJECT
     CONTROL(Picture, flag)

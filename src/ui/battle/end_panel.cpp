@@ -140,7 +140,7 @@ void EndPanel::Tell(GameOutcomes outcome) {
                         : isVictory_ ? reader->ScenarioVictoryText
                                      : reader->ScenarioDefeatText;
     const QString& common = isVictory_ ? map.ScenarioVictoryText : map.ScenarioDefeatText;
-    QString story = TranslateStory(own.isEmpty() ? common : own);
+    QString story = LocalizationManager::Translate(own.isEmpty() ? common : own);
     if (isVictory_ && map.IsCampaign) {
         if (const auto award = AwardCampaign()) {
             award_Text = DescribeAward(*award);

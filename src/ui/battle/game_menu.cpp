@@ -1,5 +1,6 @@
 #include "ui/battle/game_menu.h"
 
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/key_hint.h"
 #include "host/clock.h"
@@ -108,7 +109,7 @@ void GameMenu::QuitToMapEditor() {
 
 void GameMenu::GoToMainMenu() {
     SaveWhenLeft::Leave([] {
-        Peers::LeaveRoom(true);
+        Peers::LeaveRoom(!Session::now().isOver);  // nobody comes back to a war that has ended
         Clock::SetTimeScale(1);
         Scenes::Load(Scene::MainMenu);
     });
