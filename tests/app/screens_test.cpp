@@ -1,4 +1,5 @@
 #include "app/game_window.h"
+#include "app/player_input.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "folders.h"
@@ -245,6 +246,21 @@ TEST_F(ScreensTest, TheHostHearsThePlayerAndKnowsWhereTheInterfaceLies) {
     QCoreApplication::sendEvent(&window, &away);
     Host::Frame(0.01);
     EXPECT_TRUE(Pointer::IsOverInterface()) << "it was no click";
+}
+
+TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
+    PlayerInput input;
+    input.Hear(QEvent(QEvent::Leave), window);
+    const auto isHeard = [&](QPoint at) {
+        QCursor::setPos(window.position() + at);
+        input.LookForMouse(window);
+        Host::Frame(0.01);
+        return Input::IsMouseHere();
+    };
+    EXPECT_TRUE(isHeard({200, 700}));
+    EXPECT_EQ(Input::MousePosition(), QPointF(200, 1));
+    EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
+    EXPECT_FALSE(isHeard({200, 5000})) << "it is on another screen";
 }
 
 TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {

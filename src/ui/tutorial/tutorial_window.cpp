@@ -27,7 +27,7 @@ void TutorialWindow::OnCreate() {
     window.minWindowSize = {360, 260};
     window.resizeBorder = 10;
     window.dragBorderUpDown = 52;
-    window.SetRect({12, 104, 420, 490});
+    window.SetRect({12, 104, 420, 560});
     window.onClose = [this] { Hide(); };
     Localize(prevButton, "btn-back");
     Localize(nextButton, "btn-next");
