@@ -64,7 +64,8 @@ int Copy(Store& store, const Options& options) {
     return Say("The copy of " + folder + " is whole. Accounts: " + std::to_string(accounts) + '.', 0);
 }
 
-int Serve(const Options& options, const std::function<std::shared_ptr<Service>()>& makeService) {
+int Serve(const Options& options, Service& service,
+          const std::function<std::shared_ptr<Service>()>& makeService) {
     const auto makeAnswer = [&] {
         return [service = makeService()](const WebRequest& request, const QString& from) {
             return service->Answer(request, from);
@@ -78,6 +79,7 @@ int Serve(const Options& options, const std::function<std::shared_ptr<Service>()
         std::printf("Port %d can't be used: another program has it, or it isn't allowed.\n", options.port);
         return 1;
     }
+    service.store();  // tells now when there is no database. An older service had the port
     std::printf("The online service of Vardenhold listens on port %d. Its data lies in %s\n", front.port(),
                 qPrintable(options.settings.folder));
     std::fflush(stdout);
@@ -115,12 +117,16 @@ int main(int argc, char** argv) {
                            ". If you serve with --data, give it here too.",
                        1);
         }
+        if (!isServing) {
+            Store store(options.settings, Store::AsItIs);
+            if (!options.backup.isEmpty()) return Copy(store, options);
+            if (!store.IsUpToDate())
+                return Say("The service that runs is of another version. End it and start it anew first.", 1);
+        }
         const auto service = makeService();
-        Store& store = service->store();  // tells now when there is no database
         if (!options.ban.isEmpty()) return SetBanned(*service, options.ban, true);
         if (!options.unban.isEmpty()) return SetBanned(*service, options.unban, false);
-        if (!options.backup.isEmpty()) return Copy(store, options);
-        return Serve(options, makeService);
+        return Serve(options, *service, makeService);
     } catch (const OptionError& error) {
         return Say(std::string(error.what()) + " --help tells what can be chosen.", 2);
     } catch (const StoreError& error) {

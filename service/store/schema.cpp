@@ -87,6 +87,10 @@ void Take(QSqlDatabase& database, size_t step) {
 
 }  // namespace
 
+bool IsUpToDate(const QSqlDatabase& database) {
+    return StepsOf(database) == kSteps.size();
+}
+
 void BringUpToDate(QSqlDatabase& database) {
     for (int tries = 5;;) {
         const size_t taken = StepsOf(database);

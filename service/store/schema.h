@@ -6,3 +6,4 @@
 // Takes a new or old database through the steps that it lacks. Throws a StoreError when it can't, or when a
 // newer service has written it.
 void BringUpToDate(QSqlDatabase& database);
+bool IsUpToDate(const QSqlDatabase& database);

@@ -113,13 +113,15 @@ QString Store::FileIn(const QString& folder) {
     return folder + "/service.sqlite";
 }
 
-Store::Store(const ServiceSettings& settings) {
+Store::Store(const ServiceSettings& settings, Database database) {
     static QMutex mutex;  // one thread at a time looks whether there are tables
     static int last = 0;
     const QMutexLocker lock(&mutex);
     connection_ = QStringLiteral("store %1").arg(++last);
     try {
         Open(settings);
+        if (database == BroughtUpToDate) BringUpToDate(database_);
+        writes_ = 0;
     } catch (...) {
         Close();
         throw;
@@ -147,8 +149,10 @@ void Store::Open(const ServiceSettings& settings) {
         Run("PRAGMA synchronous = FULL");  // what was answered is on the disk
         Run("PRAGMA foreign_keys = ON");
     }
-    BringUpToDate(database_);
-    writes_ = 0;
+}
+
+bool Store::IsUpToDate() const {
+    return ::IsUpToDate(database_);
 }
 
 Store::~Store() {

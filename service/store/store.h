@@ -65,10 +65,13 @@ struct Tally {
 
 class Store {
   public:
-    explicit Store(const ServiceSettings& settings);  // for the thread that makes it
+    enum Database { BroughtUpToDate, AsItIs };  // while an older service may run
+    // For the thread that makes it
+    explicit Store(const ServiceSettings& settings, Database database = BroughtUpToDate);
     ~Store();
     Store(const Store&) = delete;
     Store& operator=(const Store&) = delete;
+    bool IsUpToDate() const;
 
     // Accounts. Names and mail addresses are found in any letter case, and in wide letters too.
     static QString KeyOf(const QString& name);

@@ -128,6 +128,8 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
         return std::exchange(onRoomFound_, {})(content["played"].toBool());
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::REFUSED) {
+        // An older service doesn't understand the question.
+        if (onRoomFound_ && !isEntering_) return std::exchange(onRoomFound_, {})(false);
         isEntering_ = false;
         const QString why = content["why"].toString();
         if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();

@@ -88,7 +88,8 @@ class Hall {
               [this](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); }};
     int behind = 0;  // bytes that the network hasn't taken
     bool isReachable = true;
-    bool isSlow = false;  // answers come later
+    bool isSlow = false;   // answers come later
+    bool isOlder = false;  // the service: it doesn't know each question
 
   private:
     struct Wire : Socket {
@@ -114,7 +115,8 @@ class Hall {
         }
         void SendText(const QByteArray& json) override {
             const QScopedValueRollback sending(isSending, true);
-            isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, json);
+            const bool isUnknown = hall.isOlder && json.startsWith(R"({"find")");
+            isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, isUnknown ? "{}" : json);
         }
         void SendBytes(const QByteArray& bytes) override {
             const QScopedValueRollback sending(isSending, true);

@@ -14,6 +14,7 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
+#include "realtime/last_room.h"
 #include "realtime/multiplayer_manager.h"
 #include "ui/dialogs.h"
 
@@ -149,6 +150,9 @@ TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     EXPECT_FALSE(Row("Finland").kick_button.visible() || Row("Sweden").kick_button.visible());
     Row("Soviet Union").kick_button.Click();
     Wait();
+    EXPECT_TRUE(anna.texts["left"].isEmpty()) << "it is for good: he is asked";
+    ConfirmationWindowGO::active->yes_button.Click();
+    Wait();
     EXPECT_TRUE(anna.texts["left"]["why"].toString() == "info-kicked out");
     EXPECT_FALSE(menu.start_button.visible());
 }
@@ -278,6 +282,14 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));
     EXPECT_FALSE(PressContinue());
+}
+
+TEST_F(Lobby, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
+    hall->isOlder = true;
+    LastRoom::Keep("Anna1", "Karelia");
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));
+    EXPECT_FALSE(LastRoom::Find());
 }
 
 TEST_F(Lobby, ContinueLeadsToWhereHeHasPlayedLast) {

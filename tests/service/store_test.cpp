@@ -1,5 +1,6 @@
 #include "service/options.h"
 #include "service/players.h"
+#include "service/served.h"
 #include "support/certificate.h"
 
 #include <QDir>
@@ -55,10 +56,24 @@ TEST(StoreTest, ACopyOfTheRunningDatabaseIsWhole) {
         EXPECT_TRUE(other.service->store().FindAccountNamed(name)) << name;
     EXPECT_THROW(office.service->store().Copy(other.folder.filePath("missing/copy")), StoreError);
     EXPECT_THROW(office.service->store().Copy(office.folder.filePath("service.sqlite")), StoreError);
+    Execute(office.folder.filePath("service.sqlite"), {"UPDATE schema_steps SET taken = 1"});
+    Store older(office.settings, Store::AsItIs);
+    older.Copy(other.folder.filePath("older"));
+    EXPECT_FALSE(older.IsUpToDate());
     // Where the copy can't get its name
     ASSERT_TRUE(QDir(other.folder.path()).mkpath("copy/full"));
     EXPECT_THROW(office.service->store().Copy(other.folder.filePath("copy")), StoreError);
     EXPECT_FALSE(QFile::exists(other.folder.filePath("copy.part")));
+}
+
+TEST(StoreTest, WhoFindsItsPortTakenLeavesTheDatabaseToTheOlderService) {
+    const QTemporaryDir folder;
+    const Served older(folder.path());
+    Execute(folder.filePath("service.sqlite"), {"UPDATE schema_steps SET taken = 1"});
+    QProcess second;
+    second.start(Served::program(), {"--data", folder.path(), "--port", QString::number(older.port)});
+    ASSERT_TRUE(second.waitForFinished(kPatience));
+    EXPECT_TRUE(second.readAllStandardOutput().startsWith("Port ")) << "not what it has done to the database";
 }
 
 // As after the database's own program was started anew.

@@ -35,7 +35,9 @@ void RealtimePlayerSlot::Begin(const RoomClient::Member* member) {
     LocalizeTooltip(host_icon, "txt-host player");
     LocalizeTooltip(kick_button, "tooltip-kick player");
     kick_button.SetVisible(member && rooms.isMaster() && !isOwn);
-    kick_button.onClick = WithClick([number] { RoomClient::Instance->Kick(number); });
+    kick_button.onClick = WithClick([number, name = member ? member->name : QString()] {
+        AskToKick(name, [number] { RoomClient::Instance->Kick(number); });
+    });
     for (Control* one : std::initializer_list<Control*>{&ready_toggle, &playing_first_toggle, &playAs_button,
                                                         &stopPlayingAs_button}) {
         one->SetVisible(false);

@@ -8,6 +8,7 @@
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
+#include "menus/online/sessions/session_row.h"
 #include "online/client/server.h"
 #include "ports/dialogs.h"
 
@@ -77,8 +78,12 @@ void GameSessionContentMenu::SetupSlots() {
                     });
                 },
                 [this](const Seat& chosen) {
-                    Act([this, chosen] {
-                        return Server::GameService().KickPlayerFromGame(currentSessionId_, chosen.index);
+                    AskToKick(chosen.username, [self = Handle(this), chosen] {
+                        if (!self) return;
+                        self->Act([self, chosen] {
+                            return Server::GameService().KickPlayerFromGame(self->currentSessionId_,
+                                                                            chosen.index);
+                        });
                     });
                 });
         });

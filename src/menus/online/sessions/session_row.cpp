@@ -1,13 +1,20 @@
 #include "menus/online/sessions/session_row.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/online/online_screen.h"
+#include "ports/dialogs.h"
 
 using L = LocalizationManager;
 
 QString NameOfUser(const QString& userName) {
     return userName.trimmed().isEmpty() ? L::Translate("username.unknown") : Markup::Escape(userName);
+}
+
+void AskToKick(const QString& userName, std::function<void()> kick) {
+    Dialogs::AskToDestroy(AsQuestion(Captioned(L::Translate("tooltip-kick player"), NameOfUser(userName))),
+                          std::move(kick));
 }
 
 void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {

@@ -28,3 +28,5 @@ class GameSlotUI : public QObject {
 
 // Or that nobody knows it.
 QString NameOfUser(const QString& userName);
+// Of the host: whoever is sent out doesn't come back into this game.
+void AskToKick(const QString& userName, std::function<void()> kick);
