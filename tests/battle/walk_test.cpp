@@ -547,6 +547,21 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     EXPECT_EQ(field.unit.Waypoints->size(), 1u);
 }
 
+TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {
+    WalkField field({"Abc~E"});
+    for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
+    Utils::AssignGeographicalAreas(field.map());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.put("Soviet Union", Kinds::Infantry(), 'E');
+    const Tile& goal = field.hex('E');
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'A');
+    ASSERT_EQ(field.map().Notifications.size(), 1u) << "he says so";
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+}
+
 TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {
     Battlefield field(1, 1);
     EXPECT_EQ(GetMoveSpeedMultiplier({0, 3}), 1);

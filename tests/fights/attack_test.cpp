@@ -163,6 +163,7 @@ TEST_F(Attacks, CorneredUnitSurrendersAndChangesSides) {
     EXPECT_TRUE(russia.UnitCategoriesQuantity[enemy->GetUnitCategory()].empty()) << "its number is free";
     EXPECT_EQ(finland.ListOfUnits.size(), 2u);
     EXPECT_EQ(news(), std::vector{UNIT_SURRENDERED});
+    EXPECT_EQ(field.map().Notifications.back()->Description.section('\n', 1, 1), "1") << "not the 0th";
 }
 
 TEST_F(Attacks, SomeStandLongerThanOthers) {

@@ -129,7 +129,6 @@ bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
 
 // Its new owner gets it without past, and its old one its number back.
 void LayDownArms(Unit& unit) {
-    if (unit.OwnerPlayer) unit.OwnerPlayer->RemoveUnitCategoryID(unit);
     unit.XP = 0;
     unit.Lvl = 1;
     unit.IsPoliticalUnit = false;

@@ -102,6 +102,7 @@ class JourneySearch {
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
         }
         if (isFriends_ && least > 1 && furthest == kNone) return {};
+        if (isEnemys && least > 1 && IsOverseas()) return {};
         isOver_ = isFriends_ && !landsBeside_ && nearest == 0 && awaited == 0;
         return Collect(nearest != 0 ? nearest : awaited);
     }
@@ -177,6 +178,12 @@ class JourneySearch {
         return IsFree(tile) && !(isFriends_ && std::ranges::any_of(tile.neighbours, [this](const Tile* next) {
                                      return IsHeldByEnemy(*next);
                                  }));
+    }
+
+    // Nobody gathers on the shore before what only ships reach.
+    bool IsOverseas() const {
+        const auto here = TileOf(0).landAreaIndex, there = target_.landAreaIndex;
+        return mover_.kind == Mover::Kind::Land && here && there && here != there;
     }
 
     // Troops at sea aren't there before they have landed.
