@@ -6,6 +6,10 @@ KeyboardScope {
     required property QtObject panel
     // A remark on the text stands above a line of dashes.
     readonly property var parts: panel.scenarioDescription_text.richText.split(/(?:\n|<br\/?>)*-{99,}(?:\n|<br\/?>)*/)
+    // Many stories begin with their day.
+    readonly property bool saysDate: plain(parts[parts.length - 1]).startsWith(plain(panel.date.richText))
+
+    function plain(words) { return words.replace(/&nbsp;|\u00a0/g, " ").trim() }
 
     component Goal: Row {
         width: parent.width
@@ -30,7 +34,7 @@ KeyboardScope {
                 Picture { anchors.verticalCenter: parent.verticalCenter; model: briefing.panel.flag; height: 34 }
                 Label { model: briefing.panel.scenarioName_text; kind: "title"; color: Style.ink }
             }
-            Label { model: briefing.panel.date; color: Style.inkDim }
+            Label { visible: !briefing.saysDate; model: briefing.panel.date; color: Style.inkDim }
             Rectangle { width: 90; height: 3; color: Style.brass }
         }
         Flickable {

@@ -12,19 +12,25 @@ Item {
     Paper {
         anchors.centerIn: parent
         width: Math.min(680, parent.width - 40)
-        height: Math.min(parent.height - 60, words.height + 70 + Style.height)
+        height: Math.min(parent.height - 60, story.height + 70 + Style.height)
 
         ScrollArea {
             id: area
             anchors { fill: parent; margins: 26; bottomMargin: 36 + Style.height }
-            contentHeight: words.height
-            Label {
-                id: words
+            contentHeight: story.height
+            Column {
+                id: story
                 width: area.width - 18
-                model: screen.panel.message_Text
-                color: Style.ink
-                linkColor: "#1d5f86"
-                lineHeight: 1.2
+                spacing: 10
+                Label { model: screen.panel.date; kind: "heading"; color: Style.ink }
+                Rectangle { width: 60; height: 3; color: Style.brass }
+                Label {
+                    width: parent.width
+                    model: screen.panel.message_Text
+                    color: Style.ink
+                    linkColor: "#1d5f86"
+                    lineHeight: 1.2
+                }
             }
         }
         Button {

@@ -16,12 +16,12 @@ Item {
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
         height: scenario.isStacked && !isAlone ? Math.min(width / shape, scenario.besidePaper) : parent.height
-        color: Style.steelDeep
+        color: Style.paper
         border { width: 1; color: Style.brass }
         Picture {
-            anchors { fill: parent; margins: 1 }
+            anchors { fill: parent; margins: frame.isAlone ? 1 : 10 }  // with its story it is a print on paper
             model: scenario.sheet.map_Image
-            fillMode: scenario.isStacked || frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit
+            fillMode: frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit
             asynchronous: true
         }
     }

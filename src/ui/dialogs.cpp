@@ -3,8 +3,10 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -222,6 +224,7 @@ void DialogDesk::ShowNextDispatch() {
         return;
     }
     auto& window = AddHidden<EventMessageWindow>();
+    window.date = LocalizationManager::GetLocalizedDate(GameData::Instance().map->Date);
     window.message_Text = FormatLink(Markup::Escape(LocalizationManager::Translate(message->text)));
     window.close_button.onClick += close;
     window.Show();

@@ -77,6 +77,7 @@ class EventMessageWindow : public Dialog {
     Q_OBJECT
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
+    CONTROL(Label, date)
 
   public:
     static inline Handle<EventMessageWindow> active;  // one at a time; until it is read, no key commands

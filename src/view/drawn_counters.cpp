@@ -133,7 +133,7 @@ void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
     // Attack on the left: men, armour, planes; reach and speed on the right.
     number(look.softAttack, -0.38, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.hardAttack, -0.38, -0.235, kFigure, qRgb(250, 176, 132));
-    number(look.airAttack, -0.26, -0.235, kFigure, qRgb(170, 212, 246));
+    number(look.airAttack, -0.21, -0.235, kFigure, qRgb(170, 212, 246));
     number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.movement, 0.4, -0.235, kFigure, qRgb(190, 236, 176));
     for (size_t i = 0; i < look.options.size(); ++i) {
