@@ -62,6 +62,8 @@ struct Rooms::Room {
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;  // of its calls
+    int lastCaller = 0;       // who has told the last of them
+    uint32_t othersLast = 0;  // the last one before that wasn't his
 
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
@@ -179,7 +181,10 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
 
     QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
-    if (to == kAll) ++room.lastNumber;
+    if (to == kAll) {
+        if (std::exchange(room.lastCaller, me) != me) room.othersLast = room.lastNumber;
+        ++room.lastNumber;
+    }
     qToBigEndian(room.lastNumber, message.data() + sizeof(uint16_t));
     message.append(bytes.constData() + kTo, bytes.size() - kTo);
     for (const auto& [number, member] : room.members) {
@@ -230,7 +235,16 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
             if (room->keep > 0) Vacate(*room, member->number, true);
         }
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
-        member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
+        const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
+        const bool isHost = member == &room->members.begin()->second;
+        if (isHost && wish["apart"].toBool() && heard >= othersLast) {
+            // He has played on until he noticed that his line was gone, and nobody else has.
+            for (auto& [number, other] : room->members) {
+                if (number != member->number) other.lacks = std::max(other.lacks, 1u);
+            }
+        } else {
+            member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
+        }
         return Seat(link, *room, *member);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);

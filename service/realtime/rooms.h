@@ -4,9 +4,10 @@
 // A client says (JSON, named as in Link::Write):
 //   create {room, password, most, listed, inside}
 //                          the properties that the lobby shows, and those for members alone
-//   join {room, password, heard}
+//   join {room, password, heard, apart}
 //                          after a lost line too: the seat has waited. `heard`: the number up to which he
-//                          has heard the room, if its battle is still open
+//                          has heard the room, if its battle is still open; `apart`: he has played on
+//                          there, and others don't know of it
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, hasGame, room, open, keep}
 //                          its own properties, and that it has been sent the master's game; he also the

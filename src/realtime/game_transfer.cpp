@@ -149,7 +149,7 @@ Routine GameTransfer::CR_LeaveBattle() {
 }
 
 void GameTransfer::Forget() {
-    isApart_ |= missed_.isUnderway() || hasRoomMovedOn();
+    RoomClient::Instance->isApart |= missed_.isUnderway() || hasRoomMovedOn();
     if (isHolding()) RoomClient::Instance->heard = heldFrom_;  // what was kept is lost
     missed_.Forget();
     newcomers_.clear();
@@ -228,7 +228,7 @@ void GameTransfer::SendRunningGame() {
     PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
-    isApart_ = false;  // it is everybody's
+    RoomClient::Instance->isApart = false;  // it is everybody's
     sending_ = StartRoutine(CR_SendRunningGame(blob, RoomClient::Instance->heard));
 }
 
@@ -283,12 +283,12 @@ Routine GameTransfer::CR_SendChunks(QByteArray blob, uint32_t applied, bool isSt
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
     if (hasRoomMovedOn()) {
-        isApart_ = true;
+        RoomClient::Instance->isApart = true;
         return;
     }
     const bool isSent = RoomClient::Instance->Send(to, kind, content);
     if (to != RoomClient::kAll) return;
-    isApart_ |= !isSent;
+    RoomClient::Instance->isApart |= !isSent;
     if (isSent)
         missed_.NoteOwn({.sender = RoomClient::Instance->room()->me, .kind = kind, .content = content});
 }
@@ -363,9 +363,9 @@ void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
     if (isSameWar && !origin.isStart && !origin.isAnother) {
         game->leftAs = present.leftAs;  // others have a save of their own
         // The sender knows only what he was told. These calls come back into the new scene.
-        if (!isApart_ && TurnManager::instance) TurnManager::instance->TellOrders();
+        if (!RoomClient::Instance->isApart && TurnManager::instance) TurnManager::instance->TellOrders();
     }
-    isApart_ = false;
+    RoomClient::Instance->isApart = false;
     installed_ = origin;
     GoTo(Phase::Here);
     const bool isNew = origin.isStart && !game->map->HasBegun();

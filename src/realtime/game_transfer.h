@@ -100,6 +100,4 @@ class GameTransfer : public Component {
     uint32_t heldFrom_ = 0;        // the number from which on calls are kept
     bool hasToldFailure_ = false;  // of a transfer
     bool hasEnteredAnew_ = false;  // for a battle that didn't come
-
-    bool isApart_ = false;  // peers lack calls of this device: its game has gone a way of its own
 };

@@ -58,8 +58,10 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     isEntering_ = true;
     rejoins_ = false;
     wanted_ = name;
-    Say(RoomMessages::JOIN,
-        {{"room", name}, {"password", password}, {"heard", hasLostRoom_ ? qint64(heard) : 0}});
+    Say(RoomMessages::JOIN, {{"room", name},
+                             {"password", password},
+                             {"heard", hasLostRoom_ ? qint64(heard) : 0},
+                             {"apart", hasLostRoom_ && isApart}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;

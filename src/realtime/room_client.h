@@ -96,7 +96,8 @@ class RoomClient : public ServiceLine {
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
-    uint32_t heard = 0;  // the last number that the open battle has heard
+    uint32_t heard = 0;    // the last number that the open battle has heard
+    bool isApart = false;  // peers lack calls of this device: its game has gone a way of its own
     using ServiceLine::bytesToWrite;
     using ServiceLine::HearWaitingBytes;
 

@@ -440,3 +440,23 @@ TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
         EXPECT_EQ(comeBack(), !hasGame);
     }
 }
+
+// A line that hangs is noticed after half a minute.
+TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    Player& finland = *GameData::Instance().listOfPlayers[0];
+    for (const bool hasAnnaPlayed : {false, true}) {
+        hall->isSlow = true;
+        finland.AddMoney(1);  // she hears it, he doesn't hear that it has come
+        hall->CutLines();
+        hall->isSlow = false;
+        finland.AddMoney(1000);
+        if (hasAnnaPlayed) SendCall("\1a1");
+        Host::RunFor(0.1);
+        MultiplayerManager::Instance->Reconnect();
+        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+        EXPECT_EQ(rooms->isMaster(), !hasAnnaPlayed);
+    }
+}
