@@ -73,3 +73,11 @@ TEST_F(MixerTest, ShortSoundsAddUpToNoMoreThanACardCanTake) {
     EXPECT_LE(Hear(100), 0.96f);
     EXPECT_GT(Hear(100), 0.9f);
 }
+
+TEST_F(MixerTest, ManySoundsAtOnceAreNoBlast) {
+    const QString shot = Constant("shot.wav", 0.1f, 10'000);
+    for (int i = 0; i < 4; ++i) mixer.PlayOnce(1, shot);
+    EXPECT_NEAR(Hear(2500), 0.4f, 0.01f);
+    for (int i = 0; i < 12; ++i) mixer.PlayOnce(1, shot);
+    EXPECT_NEAR(Hear(2500), 0.8f, 0.01f);  // like ones; unlike ones would be as loud as the four
+}

@@ -5,7 +5,9 @@
 namespace {
 
 constexpr size_t kMostSounds = 16;    // of a channel at once: in a great volley nobody hears one more
+constexpr float kFullSounds = 4;      // more are together as loud as these: a computer's turn is no blast
 constexpr float kFade = 1.0f / 2205;  // of the gain, a frame: nothing begins or stops with a click
+constexpr float kAtOnce = -1;         // a gain: a shot that fades in is no shot
 constexpr float kRelease = 1.0f / 22'050;
 constexpr float kLoudest = 0.95f;
 
@@ -28,8 +30,7 @@ void Mixer::PlayOnce(int channel, const QString& file) {
     Strip& strip = strips_[channel];
     if (strip.others.size() >= kMostSounds) strip.others.front()->isLeaving = true;
     if (strip.others.size() >= kMostSounds * 2) return;
-    // Short sounds begin with their first frame: a shot that fades in is no shot.
-    strip.others.push_back(std::make_unique<Voice>(Voice{SoundFile(file), strip.wanted.volume}));
+    strip.others.push_back(std::make_unique<Voice>(Voice{SoundFile(file), kAtOnce}));
 }
 
 void Mixer::Forget(int channel) {
@@ -45,6 +46,7 @@ std::vector<Mixer::Ended> Mixer::TakeEnded() {
 // False once the voice is done.
 bool Mixer::Add(Voice& voice, float target, bool isLooping, float* frames, int count) {
     if (!voice.file.isOpen()) return false;
+    if (voice.gain == kAtOnce) voice.gain = target;
     const float most = kFade * float(count);
     const float gain = std::clamp(voice.isLeaving ? 0 : target, voice.gain - most, voice.gain + most);
     const int played = voice.file.AddTo(frames, count, voice.gain, gain, isLooping);
@@ -66,7 +68,8 @@ void Mixer::Mix(float* frames, int count) {
     std::fill_n(frames, count * SoundFile::kChannels, 0.0f);
     for (auto& [channel, strip] : strips_) {
         MixClip(channel, strip, frames, count);
-        std::erase_if(strip.others, [&, volume = strip.wanted.volume](const auto& voice) {
+        const float crowd = std::max(1.0f, float(strip.others.size()) / kFullSounds);
+        std::erase_if(strip.others, [&, volume = strip.wanted.volume / std::sqrt(crowd)](const auto& voice) {
             return !Add(*voice, volume, false, frames, count);
         });
     }

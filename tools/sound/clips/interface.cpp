@@ -42,7 +42,7 @@ Wave Hammer() {
 
 Wave War() {
     Wave war = Kettledrum(65).Add(Kettledrum(65), 0.32f, 0.7f).Add(Kettledrum(65), 0.48f);
-    war.Add(HornChord({130.8f, 155.6f, 196, 77.8f}, 1.6f), 0.48f, 0.9f);  // C minor
+    war.Add(HornChord({130.8f, 155.6f, 196, 261.6f, 311.1f}, 1.6f), 0.48f, 1.8f);  // C minor
     return war.Room(1.6f, 0.22f, 2200);
 }
 Wave Peace() {
@@ -88,7 +88,7 @@ Wave EngineStarts(float hertz, int turns) {
         start.Add(Buzz(0.1f, hertz * 0.9f, hertz * 0.7f).LowPass(700).Rise(0.02f).Fall(0.04f), at, 0.3f);
     }
     Wave runs = Buzz(0.9f, hertz * 0.6f, hertz * 1.3f).Add(Noise(0.9f).LowPass(500), 0, 1.2f);
-    return start.Add(runs.LowPass(900).Drive(1.5f).Rise(0.05f).Fall(0.6f), at, 0.7f);
+    return start.Add(runs.LowPass(900).Drive(1.5f).Rise(0.05f).Fall(0.6f), at, 0.7f).HighPass(hertz * 2);
 }
 
 }  // namespace

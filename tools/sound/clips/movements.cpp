@@ -40,7 +40,7 @@ Wave Tracks(float seconds, float perSecond, float weight) {
         tracks.Add(link, at, Between(0.3f, 1));
     }
     Wave squeal = Buzz(seconds, 640 / weight, 700 / weight).BandPass(1900 / weight, 0, 6).Tremble(1, 7);
-    return tracks.Add(squeal, 0, 0.06f).Add(Noise(seconds).LowPass(240).Tremble(0.5f, 12), 0, 1.2f);
+    return tracks.Add(squeal, 0, 0.06f).Add(Noise(seconds).LowPass(240).Tremble(0.5f, 12), 0, 0.4f);
 }
 
 Wave Vehicle(Wave sound) {
@@ -49,7 +49,7 @@ Wave Vehicle(Wave sound) {
 
 Wave Tank(float seconds, float weight) {
     Wave tank = Engine({12, 1500 / weight, 78 / weight, 0.35f}, seconds);
-    return Vehicle(tank.Add(Tracks(seconds, 19 / weight, weight), 0, 0.55f));
+    return Vehicle(tank.Add(Tracks(seconds, 19 / weight, weight), 0, 2.5f));
 }
 
 Wave Wash(float seconds, float dull) {  // water along a hull
@@ -83,7 +83,7 @@ Wave Hooves(float seconds) {
         for (float at = start; at < seconds - 0.3f; at += beat) {
             for (const float leg : {0.0f, 0.11f, 0.2f}) {  // a canter has three beats
                 Wave hoof = Noise(0.06f).BandPass(620 * voice, 420, 3).Die(0.06f);
-                hoof.Add(Tone(0.09f, 130 * voice, 70).Die(0.09f), 0, 0.9f);
+                hoof.Add(Tone(0.09f, 130 * voice, 70).Die(0.09f), 0, 0.15f);
                 horses.Add(hoof, at + leg * Between(0.95f, 1.05f), Between(0.5f, 1));
             }
         }
