@@ -1,6 +1,7 @@
 #include "core/persistence/game_data.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
+#include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_manager.h"
 #include "ui/tutorial/tutorial_window.h"
 
@@ -118,6 +119,17 @@ TEST_F(Lessons, TheTownToTakeStaysCircledUntilItIsTaken) {
     EXPECT_EQ(countRings(), 1u);
     field.at(2, 2).ownerPlayer = &field.player("Finland");
     EXPECT_EQ(countRings(), 0u);
+}
+
+// The lesson on trains leaves the first engineers in one.
+TEST_F(Lessons, WhoLaysMinesStandsOnTheGround) {
+    Unit engineers = Kinds::Infantry();
+    engineers.IsEngineers = true;
+    Unit& travelling = field.put("Finland", engineers, 0, 0);
+    const Unit& onFoot = field.put("Finland", engineers, 2, 2);
+    Session::now().currPlayer = &field.player("Finland");
+    travelling.IsTrain = true;
+    EXPECT_EQ(FindUnitFor(DEPLOY_LAND_MINES), onFoot.unitGO);
 }
 
 TEST_F(Lessons, OnlyTheTutorialsMapHasThem) {

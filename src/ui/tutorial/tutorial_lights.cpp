@@ -146,7 +146,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
             return unit.IsParatrooper;
         case BUILD_SOMETHING:
         case DEPLOY_LAND_MINES:
-            return unit.IsEngineers && !unit.HasBuilt;
+            return unit.IsEngineers && !unit.HasBuilt && !unit.IsTrain && !unit.IsOnBoat;
         case DEPLOY_NAVAL_MINES:
             return unit.IsDestroyer && !unit.HasBuilt;
         case REDEPLOY_UNIT:
@@ -276,8 +276,10 @@ QObjectList ControlsFor(TutorialActions task) {
         case RESUPPLY_UNIT:
             return Commands({&bar.resupplyHP_Button, &bar.resupplyAmmo_Button, &bar.resupplyFuel_Button,
                              &bar.resupplyBoth_Button});
-        case DROP_PARATROOPERS:
-            return Commands({&bar.showDropZone_Button});
+        case DROP_PARATROOPERS:  // not where they have just boarded: first they fly
+            return selected && selected->tileGO->tile->enumType != TileTypes::AIRPORT
+                       ? Commands({&bar.showDropZone_Button})
+                       : QObjectList();
         case SUBMARINE_DIVE:
             return Commands({&bar.diveSurface_Button});
         default:
