@@ -95,7 +95,7 @@ class Rooms {
 
     const Clock now_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
-    // Bytes that a guest may tell: only masters send games. More would fill the master's line until it is cut.
+    // Bytes that a guest may tell: only masters send games. More fills the master's line until it is cut.
     Allowances calls_{2e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by version and name
