@@ -17,7 +17,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "realtime/room_game.h"
-#include "ui/battle/save_when_left.h"
+#include "ui/battle/game/save_when_left.h"
 
 namespace {
 

@@ -14,8 +14,8 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/hand_over.h"
+#include "ui/battle/game/hand_over.h"
+#include "ui/battle/story/briefing.h"
 #include "view/camera_go.h"
 
 #include <QRegularExpression>

@@ -8,8 +8,8 @@
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/host.h"
-#include "ui/battle/quick_save.h"
-#include "ui/battle/save_when_left.h"
+#include "ui/battle/game/quick_save.h"
+#include "ui/battle/game/save_when_left.h"
 
 namespace {
 

@@ -15,8 +15,8 @@
 #include "support/battlefield.h"
 #include "support/official_content.h"
 #include "support/press_key.h"
-#include "ui/battle/command_bar.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/units/command_bar.h"
 #include "units/purchase/basket.h"
 #include "units/purchase/loadouts.h"
 

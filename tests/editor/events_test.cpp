@@ -8,7 +8,7 @@
 #include "support/drawn_field.h"
 #include "support/errors.h"
 #include "support/own_catalogue.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
 
 #include <gtest/gtest.h>
 #include <set>

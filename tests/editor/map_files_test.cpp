@@ -13,7 +13,7 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "menus/menu.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
 

@@ -18,9 +18,9 @@
 #include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
-#include "ui/battle/disbanding.h"
-#include "ui/battle/reserve_panel.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/store/store.h"
+#include "ui/battle/units/disbanding.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
 

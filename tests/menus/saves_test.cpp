@@ -10,7 +10,7 @@
 #include "support/host.h"
 #include "support/press_key.h"
 #include "support/small_disk.h"
-#include "ui/battle/save_when_left.h"
+#include "ui/battle/game/save_when_left.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

@@ -6,8 +6,8 @@
 #include "player.h"
 #include "support/battlefield.h"
 #include "support/host.h"
-#include "ui/battle/command_bar.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
+#include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
 
 namespace {

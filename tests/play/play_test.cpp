@@ -7,10 +7,10 @@
 #include "player.h"
 #include "support/battlefield.h"
 #include "support/host.h"
-#include "ui/battle/command_bar.h"
-#include "ui/battle/end_panel.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/battle/top_bar.h"
+#include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
 
 namespace {

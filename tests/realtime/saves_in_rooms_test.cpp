@@ -10,7 +10,7 @@
 #include "ports/mods.h"
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 
 namespace {

@@ -16,7 +16,7 @@
 #include "realtime/room_game.h"
 #include "support/host.h"
 #include "support/world.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 
 #include <QJsonArray>
 

@@ -9,8 +9,8 @@
 #include "service/bans.h"
 #include "service/players.h"
 #include "support/host.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/hand_over.h"
+#include "ui/battle/game/hand_over.h"
+#include "ui/battle/story/briefing.h"
 
 namespace {
 

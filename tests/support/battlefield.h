@@ -12,7 +12,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "support/world.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 
 // Units of level 1 with full health, ammunition, fuel and movement, and an attack of 20 on everything.
 namespace Kinds {

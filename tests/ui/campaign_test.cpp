@@ -11,12 +11,12 @@
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/campaign_report.h"
-#include "ui/battle/end_panel.h"
-#include "ui/battle/hand_over.h"
-#include "ui/battle/save_when_left.h"
-#include "ui/battle/turn_summary.h"
+#include "ui/battle/game/hand_over.h"
+#include "ui/battle/game/save_when_left.h"
+#include "ui/battle/news/turn_summary.h"
+#include "ui/battle/story/briefing.h"
+#include "ui/battle/story/campaign_report.h"
+#include "ui/battle/story/end_panel.h"
 
 #include <QRegularExpression>
 

@@ -2,9 +2,9 @@
 #include "host/input.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "ui/battle/policies_menu.h"
-#include "ui/battle/research_menu.h"
-#include "ui/battle/upgrade_panel.h"
+#include "ui/battle/nations/policies_menu.h"
+#include "ui/battle/nations/research_menu.h"
+#include "ui/battle/units/upgrade_panel.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

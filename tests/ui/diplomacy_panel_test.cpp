@@ -1,8 +1,8 @@
 #include "battle/turn/turn_manager.h"
 #include "ports/hex_transfers.h"
 #include "support/battlefield.h"
-#include "ui/battle/diplomacy.h"
-#include "ui/battle/owned_towns.h"
+#include "ui/battle/nations/diplomacy.h"
+#include "ui/battle/nations/owned_towns.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 // Several people at one device: each sees and commands his own side only.
-#include "ui/battle/hand_over.h"
+#include "ui/battle/game/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
 #include "battle/events/unread_messages.h"
@@ -13,12 +13,12 @@
 #include "support/host.h"
 #include "support/press_key.h"
 #include "support/world.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/game_menu.h"
-#include "ui/battle/objectives_panel.h"
-#include "ui/battle/order_of_battle.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/news/turn_summary.h"
+#include "ui/battle/story/briefing.h"
+#include "ui/battle/story/objectives_panel.h"
 #include "ui/battle/turn_owner.h"
-#include "ui/battle/turn_summary.h"
+#include "ui/battle/units/order_of_battle.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

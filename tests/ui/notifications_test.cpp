@@ -2,9 +2,9 @@
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
-#include "ui/battle/notification_manager.h"
-#include "ui/battle/notification_texts.h"
-#include "ui/battle/research_menu.h"
+#include "ui/battle/nations/research_menu.h"
+#include "ui/battle/news/notification_manager.h"
+#include "ui/battle/news/notification_texts.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>

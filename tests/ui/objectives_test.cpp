@@ -1,11 +1,11 @@
-#include "ui/battle/objectives.h"
+#include "ui/battle/story/objectives.h"
 
 #include "core/world/scenario_events.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"
 #include "support/press_key.h"
-#include "ui/battle/objectives_panel.h"
+#include "ui/battle/story/objectives_panel.h"
 
 #include <gtest/gtest.h>
 

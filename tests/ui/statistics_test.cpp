@@ -4,11 +4,11 @@
 #include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"
-#include "ui/battle/end_panel.h"
-#include "ui/battle/end_statistics.h"
-#include "ui/battle/game_menu.h"
-#include "ui/battle/graph_panel.h"
-#include "ui/battle/turn_summary.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/nations/graph_panel.h"
+#include "ui/battle/news/turn_summary.h"
+#include "ui/battle/story/end_panel.h"
+#include "ui/battle/story/end_statistics.h"
 #include "ui/battle/ui_manager.h"
 
 #include <gtest/gtest.h>

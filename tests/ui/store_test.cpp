@@ -1,9 +1,9 @@
 // The store as a person uses it: what lies in the basket, for whom, and what comes after buying.
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
 
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store/reserve_panel.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include "battle/selection.h"
 #include "core/players/ledger.h"
 #include "support/battlefield.h"
-#include "ui/battle/command_bar.h"
-#include "ui/battle/economy_tooltips.h"
-#include "ui/battle/resupply_cost.h"
+#include "ui/battle/nations/economy_tooltips.h"
 #include "ui/battle/top_bar.h"
+#include "ui/battle/units/command_bar.h"
+#include "ui/battle/units/resupply_cost.h"
 
 #include <gtest/gtest.h>
 

@@ -3,9 +3,9 @@
 #include "battle/moves/deployment.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
-#include "ui/battle/order_of_battle.h"
-#include "ui/battle/reserve_panel.h"
-#include "ui/battle/transfer_panel.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/units/order_of_battle.h"
+#include "ui/battle/units/transfer_panel.h"
 #include "ui/dialogs.h"
 #include "units/unit_words.h"
 

@@ -1,4 +1,4 @@
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 
 #include "battle/selection.h"
 #include "heroes/hero.h"
@@ -6,7 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
-#include "ui/battle/battle_preview_panel.h"
+#include "ui/battle/units/battle_preview_panel.h"
 
 #include <gtest/gtest.h>
 

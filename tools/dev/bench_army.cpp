@@ -5,7 +5,7 @@
 #include "host/host.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "ui/battle/order_of_battle.h"
+#include "ui/battle/units/order_of_battle.h"
 #include "units/unit.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "app/game_window.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>

@@ -12,7 +12,7 @@
 #include "host/scenes.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
 

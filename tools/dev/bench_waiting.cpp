@@ -8,7 +8,7 @@
 #include "host/host.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 
 #include <ctime>
 

@@ -6,8 +6,8 @@
 #include "host/scenes.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/story/briefing.h"
 
 #include <QCoreApplication>
 #include <QElapsedTimer>

@@ -15,7 +15,7 @@
 #include "generator/pipeline.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 #include "view/overview_picture.h"
 
 #include <QPainter>

@@ -32,7 +32,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/room_game.h"
 #include "support/person.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 #include "units/unit.h"
 #include "view/camera_go.h"

@@ -5,8 +5,8 @@
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "shot.h"
-#include "ui/battle/order_of_battle.h"
-#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/units/order_of_battle.h"
 #include "units/unit.h"
 
 namespace {

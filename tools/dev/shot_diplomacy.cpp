@@ -10,9 +10,9 @@
 #include "host/scenes.h"
 #include "ports/hex_transfers.h"
 #include "shot.h"
-#include "ui/battle/diplomacy.h"
-#include "ui/battle/notification_manager.h"
-#include "ui/battle/owned_towns.h"
+#include "ui/battle/nations/diplomacy.h"
+#include "ui/battle/nations/owned_towns.h"
+#include "ui/battle/news/notification_manager.h"
 
 int ShowEurope(GameWindow& window, const std::function<int()>& take) {
     if (!ShotSubject::options.contains("nation")) ShotSubject::options["nation"] = "Nazi Germany";

@@ -16,8 +16,8 @@
 #include "open_scenario.h"
 #include "ports/map_looks.h"
 #include "shot.h"
-#include "ui/battle/briefing.h"
-#include "ui/battle/unit_cycle.h"
+#include "ui/battle/story/briefing.h"
+#include "ui/battle/units/unit_cycle.h"
 #include "units/unit.h"
 #include "view/camera_go.h"
 

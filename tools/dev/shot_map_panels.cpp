@@ -10,8 +10,8 @@
 #include "host/host.h"
 #include "open_scenario.h"
 #include "shot.h"
-#include "ui/battle/reserve_panel.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/store/store.h"
 #include "units/unit.h"
 
 namespace {

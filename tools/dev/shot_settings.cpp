@@ -5,7 +5,7 @@
 #include "menus/saves_menu.h"
 #include "menus/settings_menu.h"
 #include "shot.h"
-#include "ui/battle/game_menu.h"
+#include "ui/battle/game/game_menu.h"
 
 #include <QDir>
 

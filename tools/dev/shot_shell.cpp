@@ -7,10 +7,10 @@
 #include "core/world/map.h"
 #include "ports/shell.h"
 #include "shot.h"
-#include "ui/battle/chat_box.h"
-#include "ui/battle/core_units_panel.h"
-#include "ui/battle/game_menu.h"
-#include "ui/battle/map_switches.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/map/map_switches.h"
+#include "ui/battle/news/chat_box.h"
+#include "ui/battle/units/core_units_panel.h"
 #include "units/unit.h"
 
 namespace {

@@ -16,7 +16,7 @@
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/tutorial.h"
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 #include "units/unit.h"
 
 #include <stdexcept>

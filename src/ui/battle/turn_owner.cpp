@@ -8,7 +8,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ui/battle/hand_over.h"
+#include "ui/battle/game/hand_over.h"
 
 Player& Panels::TurnOwner() {
     return *Session::now().currPlayer;

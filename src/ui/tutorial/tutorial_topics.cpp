@@ -7,9 +7,9 @@
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ui/battle/panel_bar.h"
-#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/top_bar.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 

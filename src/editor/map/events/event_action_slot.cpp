@@ -16,7 +16,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 

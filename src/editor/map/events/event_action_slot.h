@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/world/scenario_events.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 #include "ui/value_row.h"
 
 class EventActionSlotGO : public QObject {

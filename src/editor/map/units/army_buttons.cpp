@@ -9,8 +9,8 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/battle/reserve_panel.h"
-#include "ui/battle/store.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/store/store.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store/reserve_panel.h"
 #include "ui/with_click.h"
 #include "units/unit.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "host/component.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 #include "ui/glance.h"
 #include "ui/value_row.h"
 

@@ -1,4 +1,4 @@
-#include "ui/battle/game_speed.h"
+#include "ui/battle/game/game_speed.h"
 
 #include "host/clock.h"
 #include "host/input_lock.h"

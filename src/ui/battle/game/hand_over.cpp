@@ -1,4 +1,4 @@
-#include "ui/battle/hand_over.h"
+#include "ui/battle/game/hand_over.h"
 
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
@@ -8,8 +8,8 @@
 #include "i18n/scene_translator.h"
 #include "online/client/server.h"
 #include "ports/shell.h"
-#include "ui/battle/game_menu.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/battle/units/unit_panels.h"
 #include "ui/with_click.h"
 
 static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},

@@ -1,4 +1,4 @@
-#include "ui/battle/quick_save.h"
+#include "ui/battle/game/quick_save.h"
 
 #include "battle/saving.h"
 #include "core/persistence/game_data.h"

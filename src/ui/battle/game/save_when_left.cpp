@@ -1,4 +1,4 @@
-#include "ui/battle/save_when_left.h"
+#include "ui/battle/game/save_when_left.h"
 
 #include "base/files.h"
 #include "battle/campaign.h"
@@ -15,7 +15,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ui/battle/command_bar.h"
+#include "ui/battle/units/command_bar.h"
 
 #include <QRegularExpression>
 

@@ -1,4 +1,4 @@
-#include "ui/battle/map_switches.h"
+#include "ui/battle/map/map_switches.h"
 
 #include "battle/session.h"
 #include "board/board.h"

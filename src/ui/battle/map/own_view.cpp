@@ -1,4 +1,4 @@
-#include "ui/battle/own_view.h"
+#include "ui/battle/map/own_view.h"
 
 #include "battle/session.h"
 #include "board/tile_go.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/tile_panel.h"
+#include "ui/battle/map/tile_panel.h"
 
 #include "board/tile_go.h"
 #include "core/players/town_yield.h"

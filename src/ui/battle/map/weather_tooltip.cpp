@@ -1,4 +1,4 @@
-#include "ui/battle/weather_tooltip.h"
+#include "ui/battle/map/weather_tooltip.h"
 
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/diplomacy.h"
+#include "ui/battle/nations/diplomacy.h"
 
 #include "base/numbers.h"
 #include "battle/diplomacy/diplomacy.h"
@@ -15,8 +15,8 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/owned_towns.h"
-#include "ui/battle/store.h"
+#include "ui/battle/nations/owned_towns.h"
+#include "ui/battle/store/store.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/economy_tooltips.h"
+#include "ui/battle/nations/economy_tooltips.h"
 
 #include "battle/session.h"
 #include "core/display_utils.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/graph_panel.h"
+#include "ui/battle/nations/graph_panel.h"
 
 #include "board/country_colour.h"
 #include "core/persistence/game_data.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/nation_table.h"
+#include "ui/battle/nations/nation_table.h"
 
 #include "battle/session.h"
 #include "board/sprites.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/owned_towns.h"
+#include "ui/battle/nations/owned_towns.h"
 
 #include "battle/diplomacy/hex_transfers.h"
 #include "battle/selection.h"

@@ -4,7 +4,7 @@
 
 #include "base/symbol.h"
 #include "host/component.h"
-#include "ui/battle/transfer_panel.h"
+#include "ui/battle/units/transfer_panel.h"
 
 class ConfirmationWindowGO;
 class TileGO;

@@ -1,4 +1,4 @@
-#include "ui/battle/policies_menu.h"
+#include "ui/battle/nations/policies_menu.h"
 
 #include "base/enum_names.h"
 #include "core/players/player.h"
@@ -12,7 +12,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/show_then_decide.h"
+#include "ui/battle/nations/show_then_decide.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
 

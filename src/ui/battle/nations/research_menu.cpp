@@ -1,4 +1,4 @@
-#include "ui/battle/research_menu.h"
+#include "ui/battle/nations/research_menu.h"
 
 #include "base/numbers.h"
 #include "battle/session.h"
@@ -17,7 +17,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/show_then_decide.h"
+#include "ui/battle/nations/show_then_decide.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/glance.h"
 #include "ui/panel_button.h"

@@ -5,9 +5,9 @@
 #include "base/symbol.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
-#include "ui/battle/unit_families.h"
-#include "ui/battle/unit_figures.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/store/unit_families.h"
+#include "ui/battle/units/unit_figures.h"
+#include "ui/battle/units/unit_panels.h"
 
 class ResearchUnitSlot : public QObject {
     Q_OBJECT

@@ -1,4 +1,4 @@
-#include "ui/battle/chat_box.h"
+#include "ui/battle/news/chat_box.h"
 
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"

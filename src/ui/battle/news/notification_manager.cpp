@@ -1,4 +1,4 @@
-#include "ui/battle/notification_manager.h"
+#include "ui/battle/news/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/session.h"
@@ -15,8 +15,8 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/battle/notification_texts.h"
-#include "ui/battle/research_menu.h"
+#include "ui/battle/nations/research_menu.h"
+#include "ui/battle/news/notification_texts.h"
 #include "view/camera_go.h"
 
 static const InScene<NotificationManager> kNotificationManagerInScene({Scene::Game},

@@ -1,4 +1,4 @@
-#include "ui/battle/notification_texts.h"
+#include "ui/battle/news/notification_texts.h"
 
 #include "battle/session.h"
 #include "board/tile_go.h"

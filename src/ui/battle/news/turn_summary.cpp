@@ -1,4 +1,4 @@
-#include "ui/battle/turn_summary.h"
+#include "ui/battle/news/turn_summary.h"
 
 #include "battle/selection.h"
 #include "battle/session.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "host/component.h"
-#include "ui/battle/nation_table.h"
+#include "ui/battle/nations/nation_table.h"
 
 class UnitGO;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "ui/battle/unit_row.h"
+#include "ui/battle/units/unit_row.h"
 #include "ui/glance.h"
 
 class UnitReserveSlotGO : public UnitRow {

@@ -1,4 +1,4 @@
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
 
 #include "base/numbers.h"
 #include "battle/deployment_zone.h"
@@ -16,7 +16,7 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/reserve_panel.h"
+#include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "host/input_lock.h"
-#include "ui/battle/store_slot.h"
-#include "ui/battle/unit_families.h"
-#include "ui/battle/unit_figures.h"
+#include "ui/battle/store/store_slot.h"
+#include "ui/battle/store/unit_families.h"
+#include "ui/battle/units/unit_figures.h"
 #include "units/purchase/basket.h"
 
 class LoadoutSwitch : public QObject {

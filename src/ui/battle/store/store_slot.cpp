@@ -1,4 +1,4 @@
-#include "ui/battle/store_slot.h"
+#include "ui/battle/store/store_slot.h"
 
 #include "board/sprites.h"
 #include "core/players/country_names.h"

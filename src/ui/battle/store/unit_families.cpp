@@ -1,4 +1,4 @@
-#include "ui/battle/unit_families.h"
+#include "ui/battle/store/unit_families.h"
 
 #include "battle/session.h"
 #include "board/sprites.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/briefing.h"
+#include "ui/battle/story/briefing.h"
 
 #include "battle/map_go.h"
 #include "battle/session.h"
@@ -12,7 +12,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "realtime/game_transfer.h"
-#include "ui/battle/objectives.h"
+#include "ui/battle/story/objectives.h"
 
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
 

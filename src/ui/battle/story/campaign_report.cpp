@@ -1,4 +1,4 @@
-#include "ui/battle/campaign_report.h"
+#include "ui/battle/story/campaign_report.h"
 
 #include "battle/campaign.h"
 #include "core/persistence/game_data.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "host/input_lock.h"
-#include "ui/battle/nation_table.h"
+#include "ui/battle/nations/nation_table.h"
 
 enum class GameOutcomes : int32_t;
 

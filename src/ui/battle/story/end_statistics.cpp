@@ -1,4 +1,4 @@
-#include "ui/battle/end_statistics.h"
+#include "ui/battle/story/end_statistics.h"
 
 #include "core/players/player.h"
 

@@ -1,7 +1,7 @@
 // What each nation has done in the whole scenario, as columns of a table.
 #pragma once
 
-#include "ui/battle/nation_table.h"
+#include "ui/battle/nations/nation_table.h"
 
 float RatioOfLosses(const Player& player);  // units destroyed for each that was lost, cut to two places
 std::vector<NationColumn> EndOfGameColumns();

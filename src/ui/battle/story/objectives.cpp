@@ -1,4 +1,4 @@
-#include "ui/battle/objectives.h"
+#include "ui/battle/story/objectives.h"
 
 #include "battle/session.h"
 #include "board/tile_go.h"

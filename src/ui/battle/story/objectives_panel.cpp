@@ -1,4 +1,4 @@
-#include "ui/battle/objectives_panel.h"
+#include "ui/battle/story/objectives_panel.h"
 
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
@@ -8,7 +8,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/objectives.h"
+#include "ui/battle/story/objectives.h"
 #include "ui/panel_button.h"
 
 #include <QRegularExpression>

@@ -1,4 +1,4 @@
-#include "ui/battle/battle_preview_panel.h"
+#include "ui/battle/units/battle_preview_panel.h"
 
 #include "battle/session.h"
 #include "board/board.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/core_units_panel.h"
+#include "ui/battle/units/core_units_panel.h"
 
 #include "battle/army.h"
 #include "battle/selection.h"
@@ -10,7 +10,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
-#include "ui/battle/unit_cycle.h"
+#include "ui/battle/units/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
 

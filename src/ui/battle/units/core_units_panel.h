@@ -1,7 +1,7 @@
 // The units that follow the player through a campaign, the dearest first. A press shows one on the map.
 #pragma once
 
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 #include "ui/glance.h"
 
 class CoreUnitSlot : public QObject {

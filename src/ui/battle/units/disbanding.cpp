@@ -1,4 +1,4 @@
-#include "ui/battle/disbanding.h"
+#include "ui/battle/units/disbanding.h"
 
 #include "battle/army.h"
 #include "battle/session.h"

@@ -1,4 +1,4 @@
-#include "ui/battle/hero_bonuses.h"
+#include "ui/battle/units/hero_bonuses.h"
 
 #include "heroes/hero.h"
 

@@ -4,7 +4,7 @@
 
 #include "base/symbol.h"
 #include "host/clock.h"
-#include "ui/battle/unit_row.h"
+#include "ui/battle/units/unit_row.h"
 
 class UnitOrderOfBattleSlotGO : public UnitRow {
     Q_OBJECT

@@ -1,4 +1,4 @@
-#include "ui/battle/resupply_cost.h"
+#include "ui/battle/units/resupply_cost.h"
 
 #include "base/numbers.h"
 #include "battle/session.h"
@@ -9,7 +9,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "ui/battle/command_bar.h"
+#include "ui/battle/units/command_bar.h"
 #include "units/unit.h"
 
 static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game}, {.creation = Creation::Overlays,

@@ -1,4 +1,4 @@
-#include "ui/battle/transfer_panel.h"
+#include "ui/battle/units/transfer_panel.h"
 
 #include "battle/army.h"
 #include "core/persistence/game_data.h"

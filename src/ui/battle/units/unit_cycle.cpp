@@ -1,4 +1,4 @@
-#include "ui/battle/unit_cycle.h"
+#include "ui/battle/units/unit_cycle.h"
 
 #include "battle/army.h"
 #include "battle/selection.h"
@@ -10,8 +10,8 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/battle/order_of_battle.h"
 #include "ui/battle/ui_manager.h"
+#include "ui/battle/units/order_of_battle.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 #include "view/camera_go.h"

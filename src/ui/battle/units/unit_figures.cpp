@@ -1,4 +1,4 @@
-#include "ui/battle/unit_figures.h"
+#include "ui/battle/units/unit_figures.h"
 
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"

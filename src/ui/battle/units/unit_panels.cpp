@@ -1,4 +1,4 @@
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 
 #include "base/log.h"
 #include "base/numbers.h"

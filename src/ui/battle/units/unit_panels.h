@@ -5,7 +5,7 @@
 #include "host/controls/controls.h"
 #include "host/input_lock.h"
 #include "host/living.h"
-#include "ui/battle/hero_bonuses.h"
+#include "ui/battle/units/hero_bonuses.h"
 #include "ui/glance.h"
 
 struct Unit;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "host/controls/long_list.h"
-#include "ui/battle/unit_panels.h"
+#include "ui/battle/units/unit_panels.h"
 
 #include <QStringList>
 

@@ -1,4 +1,4 @@
-#include "ui/battle/upgrade_panel.h"
+#include "ui/battle/units/upgrade_panel.h"
 
 #include "battle/session.h"
 #include "battle/unit_upgrade.h"

@@ -1,7 +1,7 @@
 // Turns a unit into another class of its family: what it is beside what it would become, and what that costs.
 #pragma once
 
-#include "ui/battle/store.h"
+#include "ui/battle/store/store.h"
 
 class UpgradeSlot : public QObject {
     Q_OBJECT
