@@ -12,7 +12,11 @@ Item {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 2 }
         height: 3; color: Style.brassHigh
     }
-    Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 6 } height: parent.height - 32; width: height * 4 / 3; model: entry.slot.portrait }
+    Portrait {
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 6 }
+        width: height * 4 / 3; height: parent.height - 32
+        model: entry.slot.portrait
+    }
     Row {
         anchors { left: parent.left; leftMargin: 4; bottom: parent.bottom; bottomMargin: 22 }
         spacing: -4

@@ -21,12 +21,22 @@ Item {
             spacing: 6
             height: side.nameRoom
             Picture { id: flag; y: 2; model: side.model.flag; height: 16 }
-            Label { id: name; model: side.model.unitName; width: side.width - flag.width - 6; kind: "small"; color: Style.chalk; lineHeight: 0.9 }
+            Label {
+                id: name
+                width: side.width - flag.width - 6
+                model: side.model.unitName
+                kind: "small"; color: Style.chalk
+                lineHeight: 0.9
+            }
         }
         Row {
             spacing: 8
             Label { model: side.model.damage; kind: "title"; color: text === "0" ? Style.chalk : side.tint }
-            Icon { anchors.verticalCenter: parent.verticalCenter; visible: side.model.deathblow.visible; name: "skull"; size: 28; color: side.tint }
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: side.model.deathblow.visible
+                name: "skull"; size: 28; color: side.tint
+            }
         }
         Item {
             width: parent.width; height: 12
@@ -58,13 +68,26 @@ Item {
                 id: line
                 required property QtObject row
                 width: breakdown.width; height: 19
-                Label { model: line.row.name; width: parent.width - value.width - 8; kind: "small"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                Label { id: value; anchors.right: parent.right; model: line.row.value; kind: "small"; weight: Font.Bold; wrapMode: Text.NoWrap; color: text[0] === "+" ? breakdown.more : text[0] === "-" ? breakdown.less : Style.chalk }
+                Label {
+                    width: parent.width - value.width - 8
+                    model: line.row.name
+                    kind: "small"
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
+                Label {
+                    id: value
+                    anchors.right: parent.right
+                    model: line.row.value
+                    kind: "small"; weight: Font.Bold
+                    color: text[0] === "+" ? breakdown.more : text[0] === "-" ? breakdown.less : Style.chalk
+                    wrapMode: Text.NoWrap
+                }
             }
         }
     }
 
-    // Beside the two units, where it hides the fewest others and neither their cards nor the minimap; of equal places the one nearest to the target.
+    // Beside the two units, where it hides the fewest others and neither their cards nor the minimap; of equal places
+    // the one nearest to the target.
     function find(width, height) {
         const scale = r => Qt.rect(r.x * preview.width, r.y * preview.height, r.width * preview.width, r.height * preview.height)
         const target = scale(preview.panel.targetPlace), attacker = scale(preview.panel.attackerPlace)
@@ -81,7 +104,8 @@ Item {
         for (const y of rows) for (const x of columns) {
             if (covers(x, y, target) || covers(x, y, attacker)) continue
             const way = Math.hypot(x + width / 2 - target.x - target.width / 2, y + height / 2 - target.y - target.height / 2)
-            const hidden = preview.panel.CountUnitsUnder(Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height))
+            const part = Qt.rect(x / preview.width, y / preview.height, width / preview.width, height / preview.height)
+            const hidden = preview.panel.CountUnitsUnder(part)
             const readouts = [Desk.otherCard, own, Desk.minimap].filter(place => covers(x, y, place)).length
             const cost = (hidden + 9 * readouts) * 10000 + way
             if (cost < least - 1) { best = Qt.point(x, y); least = cost }
@@ -106,7 +130,13 @@ Item {
                 Icon { id: sword; y: 30; name: "sword"; size: 20; color: Style.brassHigh }
                 Side { id: theirs; model: preview.panel.target; tint: preview.gain; nameRoom: ours.nameRoom }
             }
-            Label { id: note; visible: model.text !== ""; width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2); model: preview.panel.note; kind: "small"; color: Style.chalk }
+            Label {
+                id: note
+                width: preview.panel.isPossible ? preview.wide : Math.min(preview.wide, Math.ceil(whole.advanceWidth) + 2)
+                visible: model.text !== ""
+                model: preview.panel.note
+                kind: "small"; color: Style.chalk
+            }
             Label { visible: model.text !== ""; width: preview.wide; model: preview.panel.hint; kind: "small"; color: Style.chalkDim }
             Breakdown { model: preview.panel.attacker; more: preview.loss; less: preview.gain }
             Breakdown { model: preview.panel.target; more: preview.gain; less: preview.loss }

@@ -17,10 +17,19 @@ Item {
 
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Veil { anchors.topMargin: board.isLow ? 0 : 47; color: "#90000000"; enabled: false; isBesideLessons: true }  // the panels' buttons may lie on it
+    Veil {  // the panels' buttons may lie on it
+        anchors.topMargin: board.isLow ? 0 : 47
+        color: "#90000000"
+        enabled: false
+        isBesideLessons: true
+    }
     Frame {
         id: frame
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: board.isLow ? 4 : 56; bottom: parent.bottom; bottomMargin: board.isLow ? 4 : 12 }
+        anchors {
+            horizontalCenter: parent.horizontalCenter
+            top: parent.top; topMargin: board.isLow ? 4 : 56
+            bottom: parent.bottom; bottomMargin: board.isLow ? 4 : 12
+        }
         width: Math.min(board.widest, parent.width - (board.isSmall ? 8 : 32))
         padding: board.edge
         title: board.title

@@ -38,7 +38,10 @@ KeyboardScope {
             Rectangle { width: 90; height: 3; color: Style.brass }
         }
         Flickable {
-            anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: 32; rightMargin: 32; topMargin: 16; bottomMargin: 12 }
+            anchors {
+                left: parent.left; leftMargin: 32; right: parent.right; rightMargin: 32
+                top: head.bottom; topMargin: 16; bottom: foot.top; bottomMargin: 12
+            }
             contentHeight: text.height
             clip: true
             Column {
@@ -46,9 +49,22 @@ KeyboardScope {
                 width: parent.width
                 spacing: 12
                 Goal { visible: Desk.isLow && briefing.panel.goal.text }  // on a phone the text is longer than the sheet
-                Label { visible: briefing.parts.length > 1; width: parent.width; text: briefing.parts[0]; kind: "small"; color: Style.inkDim; textFormat: Text.StyledText }
+                Label {
+                    width: parent.width
+                    visible: briefing.parts.length > 1
+                    text: briefing.parts[0]
+                    kind: "small"; color: Style.inkDim
+                    textFormat: Text.StyledText
+                }
                 Rule { visible: briefing.parts.length > 1; width: parent.width; color: Style.paperEdge }
-                Label { visible: text; width: parent.width; text: briefing.parts[briefing.parts.length - 1]; color: Style.ink; textFormat: Text.StyledText; lineHeight: 1.25 }
+                Label {
+                    width: parent.width
+                    visible: text
+                    text: briefing.parts[briefing.parts.length - 1]
+                    color: Style.ink
+                    textFormat: Text.StyledText
+                    lineHeight: 1.25
+                }
                 Goal { visible: !Desk.isLow && briefing.panel.goal.text }
                 Label { visible: text; width: parent.width; model: briefing.panel.switchedOff_text; kind: "small"; color: Style.inkDim }
             }
@@ -57,7 +73,12 @@ KeyboardScope {
             id: foot
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 24 }
             height: 48
-            Button { anchors { right: parent.right; bottom: parent.bottom } model: briefing.panel.startResumeButton; chosen: true; width: 200; height: 48 }
+            Button {
+                anchors { right: parent.right; bottom: parent.bottom }
+                width: 200; height: 48
+                model: briefing.panel.startResumeButton
+                chosen: true
+            }
         }
     }
 }

@@ -5,7 +5,9 @@ Item {
     id: bar
     required property QtObject panel
     readonly property real usual: 11 * (side + 6) + 28  // the width of orders; few units have more
-    readonly property bool isNarrow: width < Desk.unitCard.width + Math.max(usual, shelf.width) + turn.width + 4 * Desk.gap  // the orders stand over the unit's card, not beside it
+    readonly property real inOneLine: Desk.unitCard.width + Math.max(usual, shelf.width) + turn.width + 4 * Desk.gap
+    readonly property bool isNarrow: width < inOneLine  // the orders stand over the unit's card, not beside it
+    readonly property real overCard: isNarrow ? shelf.height + Desk.gap : 0  // their height there
     readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
     readonly property int side: isLow ? 44 : 46
 
@@ -15,9 +17,9 @@ Item {
         if (hiddenBy(unit) > unit.height * height / 4) panel.LiftView(hiddenBy(around) / height)
     }
     function hiddenBy(area) {  // pixels of it that they cover
-        const beside = Desk.gap + shelf.height
-        const covers = isLow ? [[width, Desk.turnHeight + Desk.unitCard.height + Desk.gap]]
-                             : [[Desk.unitCard.width + Desk.gap, Desk.unitHeight - Desk.gap], [shelf.x + shelf.width, isNarrow ? Desk.unitHeight - Desk.gap : beside]]
+        const card = [Desk.unitCard.width + Desk.gap, Desk.unitHeight - Desk.gap]
+        const commands = [shelf.x + shelf.width, isNarrow ? Desk.unitHeight - Desk.gap : Desk.gap + shelf.height]
+        const covers = isLow ? [[width, Desk.turnHeight + Desk.unitCard.height + Desk.gap]] : [card, commands]
         const foot = height * (1 - area.y - area.height)
         return Math.max(...covers.map(([end, high]) => area.x * width < end ? high - foot : 0))
     }
@@ -28,10 +30,17 @@ Item {
 
     component Order: Button { width: bar.side; height: bar.side }
     component Place: Item { width: bar.side; height: bar.side }
+    component OtherUnit: Button { visible: model.visible && !turn.isShort; width: turn.step; height: turn.high }
 
     Binding { target: Desk; property: "hasUnit"; value: bar.panel.hasUnit }
-    Binding { target: Desk; property: "unitHeight"; value: !bar.panel.hasUnit || bar.isLow ? 0 : Desk.unitCard.height + 2 * Desk.gap + (bar.isNarrow ? shelf.height + Desk.gap : 0) }
-    Binding { target: Desk; property: "footRoom"; value: bar.panel.hasUnit && bar.isNarrow && !bar.isLow ? turn.x - Desk.unitCard.width - 3 * Desk.gap : 0 }
+    Binding {
+        target: Desk; property: "unitHeight"
+        value: !bar.panel.hasUnit || bar.isLow ? 0 : Desk.unitCard.height + 2 * Desk.gap + bar.overCard
+    }
+    Binding {
+        target: Desk; property: "footRoom"
+        value: bar.panel.hasUnit && bar.isNarrow && !bar.isLow ? turn.x - Desk.unitCard.width - 3 * Desk.gap : 0
+    }
     Binding { target: Desk; property: "turnHeight"; value: turn.height + Desk.gap }
 
     Frame {
@@ -60,7 +69,10 @@ Item {
             clip: interactive
             WheelHandler {
                 orientation: Qt.Vertical
-                onWheel: event => parent.contentX = Math.max(0, Math.min(parent.contentWidth - parent.width, parent.contentX - event.angleDelta.y))
+                onWheel: event => {
+                    const end = parent.contentWidth - parent.width
+                    parent.contentX = Math.max(0, Math.min(end, parent.contentX - event.angleDelta.y))
+                }
             }
             Row {
                 id: orders
@@ -121,14 +133,24 @@ Item {
                 weight: Font.Bold
                 color: bar.panel.isAllDone ? Style.chalkDim : Style.brassHigh
             }
-            Button { model: bar.panel.previousUnit; visible: model.visible && !turn.isShort; iconName: "previous"; width: turn.step; height: turn.high }
-            Button { model: bar.panel.nextUnit; visible: model.visible && !turn.isShort; iconName: "next"; width: turn.step; height: turn.high }
-            Button { model: bar.panel.endTurn; width: turn.isShort ? turn.room : turn.room - 2 * turn.step - idle.width - 18; height: turn.high; wanted: bar.panel.isAllDone }
+            OtherUnit { model: bar.panel.previousUnit; iconName: "previous" }
+            OtherUnit { model: bar.panel.nextUnit; iconName: "next" }
+            Button {
+                width: turn.isShort ? turn.room : turn.room - 2 * turn.step - idle.width - 18
+                height: turn.high
+                model: bar.panel.endTurn
+                wanted: bar.panel.isAllDone
+            }
             Column {
                 visible: bar.panel.playing.visible
                 width: turn.room - 50
                 spacing: 6
-                Label { model: bar.panel.playing; width: parent.width; height: 30; verticalAlignment: Text.AlignVCenter; fontSizeMode: Text.Fit; minimumPixelSize: 12; wrapMode: Text.NoWrap }
+                Label {
+                    width: parent.width; height: 30
+                    model: bar.panel.playing
+                    verticalAlignment: Text.AlignVCenter
+                    wrapMode: Text.NoWrap; fontSizeMode: Text.Fit; minimumPixelSize: 12
+                }
                 Progress { model: bar.panel.loadingBar; width: parent.width }
             }
         }

@@ -34,7 +34,13 @@ Item {
                 width: ListView.view.width; height: 52
                 Button { anchors.fill: parent; model: slot.row.button }
                 Portrait { x: 6; y: 4; width: 44; height: 44; model: slot.row.portrait }
-                Label { x: 60; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 68; model: slot.row.unitName; weight: Font.Medium; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Label {
+                    x: 60; anchors.verticalCenter: parent.verticalCenter
+                    width: parent.width - 68
+                    model: slot.row.unitName
+                    weight: Font.Medium
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
             }
         }
     }

@@ -20,13 +20,22 @@ Rectangle {
         x: 44; y: 10
         width: decision.width - x - 12 - (decision.isNarrow ? 0 : buttons.width + 12)
         spacing: 6
-        Label { width: parent.width; model: decision.note ? decision.note.words : null; kind: "small"; color: Style.chalk }
-        NationBadges { width: parent.width; visible: decision.note && decision.note.nations.count > 0; model: decision.note ? decision.note.nations : null }
+        Label { width: parent.width; model: decision.note?.words ?? null; kind: "small"; color: Style.chalk }
+        NationBadges {
+            width: parent.width
+            visible: decision.note && decision.note.nations.count > 0
+            model: decision.note?.nations ?? null
+        }
     }
     Row {
         id: buttons
         anchors { right: parent.right; rightMargin: 10; bottom: parent.bottom; bottomMargin: 10 }
         spacing: 10
-        Figure { anchors.verticalCenter: parent.verticalCenter; visible: decision.note && decision.note.price.visible; model: decision.note ? decision.note.price : null; iconName: "coin" }
+        Figure {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: decision.note && decision.note.price.visible
+            model: decision.note?.price ?? null
+            iconName: "coin"
+        }
     }
 }

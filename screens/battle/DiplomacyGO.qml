@@ -72,7 +72,11 @@ BoardFrame {
                         kind: "small"
                         wrapMode: Text.NoWrap
                     }
-                    Icon { anchors.verticalCenter: parent.verticalCenter; visible: !nation.row.isComputer; name: "person"; size: 17; color: Style.chalkDim }
+                    Icon {
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: !nation.row.isComputer
+                        name: "person"; size: 17; color: Style.chalkDim
+                    }
                     Item {
                         width: 18; height: 18
                         Icon { name: nation.look.icon; size: 18; color: nation.look.color }
@@ -102,14 +106,28 @@ BoardFrame {
 
             Item {  // who it is
                 width: parent.width; height: 58
-                Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: diplomacy.chosen ? diplomacy.chosen.country_image : null; height: 46 }
+                Picture {
+                    id: flag
+                    anchors.verticalCenter: parent.verticalCenter
+                    height: 46
+                    model: diplomacy.chosen?.country_image ?? null
+                }
                 Column {
                     anchors { left: flag.right; leftMargin: 14; right: parent.right; verticalCenter: parent.verticalCenter }
-                    Label { width: parent.width; model: diplomacy.chosen ? diplomacy.chosen.countryName_text : null; kind: "heading"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                    Label {
+                        width: parent.width
+                        model: diplomacy.chosen?.countryName_text ?? null
+                        kind: "heading"
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
                     Row {
                         spacing: 14
-                        Label { model: diplomacy.chosen ? diplomacy.chosen.faction_text : null; weight: Font.Medium; color: Style.brassHigh; wrapMode: Text.NoWrap }
-                        Label { model: diplomacy.chosen ? diplomacy.chosen.ideology_text : null; color: Style.chalkDim; wrapMode: Text.NoWrap }
+                        Label {
+                            model: diplomacy.chosen?.faction_text ?? null
+                            weight: Font.Medium; color: Style.brassHigh
+                            wrapMode: Text.NoWrap
+                        }
+                        Label { model: diplomacy.chosen?.ideology_text ?? null; color: Style.chalkDim; wrapMode: Text.NoWrap }
                     }
                 }
             }
@@ -120,26 +138,26 @@ BoardFrame {
                 visible: diplomacy.chosen && diplomacy.chosen.status_button.visible
                 note: diplomacy.panel.statusNote
                 iconName: diplomacy.chosen && diplomacy.chosen.relation === "war" ? "handshake" : "sword"
-                Button { model: diplomacy.chosen ? diplomacy.chosen.status_button : null }
+                Button { model: diplomacy.chosen?.status_button ?? null }
             }
             Decision {
                 visible: diplomacy.chosen && diplomacy.chosen.inviteToAlliance_button.visible
                 note: diplomacy.panel.invitationNote
                 iconName: "shield"
-                Button { model: diplomacy.chosen ? diplomacy.chosen.inviteToAlliance_button : null }
+                Button { model: diplomacy.chosen?.inviteToAlliance_button ?? null }
             }
             Decision {
                 visible: diplomacy.chosen && diplomacy.chosen.kick_button.visible
                 note: diplomacy.panel.expulsionNote
                 iconName: "close"
-                Button { model: diplomacy.chosen ? diplomacy.chosen.kick_button : null }
+                Button { model: diplomacy.chosen?.kick_button ?? null }
             }
             Decision {
                 visible: diplomacy.chosen && diplomacy.chosen.sendMoney_button.visible
                 note: diplomacy.panel.giftNote
                 iconName: "coin"
-                TextField { model: diplomacy.chosen ? diplomacy.chosen.sendMoney_inputfield : null; width: 120 }
-                Button { model: diplomacy.chosen ? diplomacy.chosen.sendMoney_button : null }
+                TextField { model: diplomacy.chosen?.sendMoney_inputfield ?? null; width: 120 }
+                Button { model: diplomacy.chosen?.sendMoney_button ?? null }
             }
             Decision {  // one's own nation
                 visible: diplomacy.isSelf
@@ -166,7 +184,7 @@ BoardFrame {
                 visible: diplomacy.chosen && diplomacy.chosen.swapPlayerConfiguration_button.visible
                 note: diplomacy.panel.controlNote
                 iconName: diplomacy.chosen && diplomacy.chosen.isComputer ? "gear" : "person"
-                Button { model: diplomacy.chosen ? diplomacy.chosen.swapPlayerConfiguration_button : null }
+                Button { model: diplomacy.chosen?.swapPlayerConfiguration_button ?? null }
             }
             Rule { width: parent.width }
             Repeater {  // who stands with whom
@@ -176,8 +194,20 @@ BoardFrame {
                     required property QtObject row
                     width: card.width
                     height: Math.max(22, members.height)
-                    Label { width: 124; text: faction.row.name.text; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                    NationBadges { id: members; x: 132; width: parent.width - x; model: faction.row.members; areNamed: false; onPicked: place => diplomacy.panel.Choose(place) }
+                    Label {
+                        width: 124
+                        text: faction.row.name.text
+                        kind: "small"; color: Style.brassHigh
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
+                    NationBadges {
+                        id: members
+                        x: 132
+                        width: parent.width - x
+                        model: faction.row.members
+                        areNamed: false
+                        onPicked: place => diplomacy.panel.Choose(place)
+                    }
                 }
             }
         }
@@ -188,12 +218,13 @@ BoardFrame {
         property Item row
         property bool rested
         readonly property QtObject relations: diplomacy.panel.tooltip
+        readonly property int related: relations.atWar.count + relations.alliances.count + relations.truces.count
         onRowChanged: {
             rested = false
             if (row) rest.restart()
         }
         Timer { id: rest; interval: 350; onTriggered: tip.rested = true }
-        visible: row && row.index !== nations.currentIndex && rested && relations.atWar.count + relations.alliances.count + relations.truces.count > 0
+        visible: row && row.index !== nations.currentIndex && rested && related > 0
         width: 430
         height: tipText.height + 24
         Column {

@@ -49,9 +49,11 @@ Item {
 
     Veil { color: "#a0000000" }
     Paper {
+        readonly property int around: end.isLow ? 16 : 48
+        readonly property real whole: head.height + all.height + foot.height + end.gap * (end.hasEnded ? 2.4 : 1.6)
         anchors.centerIn: parent
-        width: Math.min(960, parent.width - (end.isLow ? 16 : 48))
-        height: Math.min(parent.height - (end.isLow ? 16 : 48), head.height + all.height + foot.height + end.gap * (end.hasEnded ? 2.4 : 1.6))
+        width: Math.min(960, parent.width - around)
+        height: Math.min(whole, parent.height - around)
 
         Rectangle {
             id: head
@@ -71,7 +73,12 @@ Item {
                 anchors.centerIn: parent
                 visible: end.hasEnded
                 spacing: end.isLow ? 18 : 32
-                Picture { anchors.verticalCenter: parent.verticalCenter; model: end.panel.flag; height: end.isLow ? 40 : 92; opacity: end.panel.isVictory ? 1 : 0.6 }
+                Picture {
+                    anchors.verticalCenter: parent.verticalCenter
+                    height: end.isLow ? 40 : 92
+                    model: end.panel.flag
+                    opacity: end.panel.isVictory ? 1 : 0.6
+                }
                 Text {
                     id: word
                     anchors.verticalCenter: parent.verticalCenter
@@ -83,11 +90,21 @@ Item {
                     styleColor: "#c0000000"
                 }
             }
-            Rectangle { visible: end.hasEnded; anchors { left: parent.left; right: parent.right; bottom: parent.bottom } height: 3; color: Style.brass }
+            Rectangle {
+                anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
+                height: 3
+                visible: end.hasEnded
+                color: Style.brass
+            }
             Label { visible: !end.hasEnded; x: end.gap; y: 16; text: qsTr("txt-statistics"); kind: "title"; color: Style.ink }
         }
         ScrollArea {
-            anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: foot.top; leftMargin: end.gap; rightMargin: 6; topMargin: end.hasEnded ? end.gap * 0.7 : 0; bottomMargin: end.gap / 2 }
+            anchors {
+                left: parent.left; leftMargin: end.gap
+                right: parent.right; rightMargin: 6
+                top: head.bottom; topMargin: end.hasEnded ? end.gap * 0.7 : 0
+                bottom: foot.top; bottomMargin: end.gap / 2
+            }
             contentHeight: all.height
             Column {
                 id: all
@@ -97,8 +114,23 @@ Item {
                     visible: end.hasEnded
                     width: parent.width
                     spacing: 4
-                    Label { visible: text; model: end.panel.endOfScenario_Text; kind: end.isLow ? "small" : "text"; width: evenWidth(Math.min(parent.width, 700)); anchors.horizontalCenter: parent.horizontalCenter; color: Style.ink; horizontalAlignment: Text.AlignHCenter; lineHeight: 1.15 }
-                    Label { visible: text; model: end.panel.timePlayed_Text; width: parent.width; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+                    Label {
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        width: evenWidth(Math.min(parent.width, 700))
+                        visible: text
+                        model: end.panel.endOfScenario_Text
+                        kind: end.isLow ? "small" : "text"
+                        color: Style.ink
+                        lineHeight: 1.15
+                        horizontalAlignment: Text.AlignHCenter
+                    }
+                    Label {
+                        width: parent.width
+                        visible: text
+                        model: end.panel.timePlayed_Text
+                        kind: "small"; color: Style.inkDim
+                        horizontalAlignment: Text.AlignHCenter
+                    }
                 }
                 Row {
                     id: outcome
@@ -116,7 +148,11 @@ Item {
                     }
                     Column {
                         spacing: 6
-                        Label { visible: end.panel.nextScenarioChoice1_Button.visible || end.panel.nextScenarioChoice2_Button.visible; text: qsTr("txt-next battle"); kind: "heading"; color: Style.ink }
+                        Label {
+                            visible: end.panel.nextScenarioChoice1_Button.visible || end.panel.nextScenarioChoice2_Button.visible
+                            text: qsTr("txt-next battle")
+                            kind: "heading"; color: Style.ink
+                        }
                         Row {
                             id: next
                             spacing: 14
@@ -144,7 +180,12 @@ Item {
             model: end.panel.charts
             iconName: "chart"
         }
-        Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: end.panel.closeEndOfGameMenu_button; iconName: "close"; width: 36; height: 36 }
+        Button {
+            anchors { right: parent.right; top: parent.top; margins: 14 }
+            width: 36; height: 36
+            model: end.panel.closeEndOfGameMenu_button
+            iconName: "close"
+        }
     }
     // The end may come while somebody still clicks on the map: that doesn't choose the next battle.
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; visible: end.hasEnded && appear.running }

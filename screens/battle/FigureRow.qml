@@ -8,6 +8,8 @@ Item {
     property bool isBrief  // the icon says what it is
     readonly property color verdict: figure.change > 0 ? "#3f7a34" : figure.change < 0 ? "#b03a20" : Style.ink
 
+    component Value: Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; weight: Font.Bold }
+
     height: 24
     Icon { anchors.verticalCenter: parent.verticalCenter; name: line.figure.icon; size: 17; color: Style.inkDim }
     Label {
@@ -25,8 +27,13 @@ Item {
         id: values
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         spacing: 4
-        Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; model: line.figure.value; color: line.figure.into.visible ? Style.inkDim : Style.ink; weight: Font.Bold }
-        Icon { anchors.verticalCenter: parent.verticalCenter; visible: line.figure.into.visible; name: "arrow"; size: 13; color: line.figure.change ? line.verdict : Style.paperEdge }
-        Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; model: line.figure.into; color: line.verdict; weight: Font.Bold }
+        Value { model: line.figure.value; color: line.figure.into.visible ? Style.inkDim : Style.ink }
+        Icon {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: line.figure.into.visible
+            name: "arrow"; size: 13
+            color: line.figure.change ? line.verdict : Style.paperEdge
+        }
+        Value { model: line.figure.into; color: line.verdict }
     }
 }

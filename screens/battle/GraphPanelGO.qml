@@ -7,7 +7,13 @@ Item {
 
     Veil { color: "#a0000000" }
     Paper {
-        anchors { fill: parent; leftMargin: Math.max(24, (parent.width - 1360) / 2); rightMargin: Math.max(24, (parent.width - 1360) / 2); topMargin: graph.height < 560 ? 8 : 40; bottomMargin: graph.height < 560 ? 8 : 40 }
+        anchors {
+            fill: parent
+            leftMargin: Math.max(24, (parent.width - 1360) / 2)
+            rightMargin: Math.max(24, (parent.width - 1360) / 2)
+            topMargin: graph.height < 560 ? 8 : 40
+            bottomMargin: graph.height < 560 ? 8 : 40
+        }
 
         ScrollArea {
             id: choice
@@ -45,6 +51,11 @@ Item {
         }
         Component { id: bars; BarChart { series: graph.panel.series; grows: graph.panel.isMoving } }
         Component { id: lines; LineChart { series: graph.panel.series; names: graph.panel.dates; nothing: qsTr("refusal.first turn") } }
-        Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: graph.panel.close; iconName: "close"; width: 36; height: 36 }
+        Button {
+            anchors { right: parent.right; top: parent.top; margins: 14 }
+            width: 36; height: 36
+            model: graph.panel.close
+            iconName: "close"
+        }
     }
 }

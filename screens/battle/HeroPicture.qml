@@ -7,9 +7,13 @@ Item {
     property QtObject picture
     property QtObject bonuses
     readonly property Item table: Style.layer(hero)
-    readonly property var lines: [["softDamageHero_Text", "soft", qsTr("txt-soft attack")], ["hardDamageHero_Text", "tank", qsTr("txt-hard attack")],
-                                  ["airDamageHero_Text", "plane", qsTr("txt-air attack")], ["MPHero_Text", "move", qsTr("txt-movement points")],
-                                  ["visibilityHero_Text", "eye", qsTr("txt-visibility")]]
+    readonly property var lines: [
+        ["softDamageHero_Text", "soft", qsTr("txt-soft attack")],
+        ["hardDamageHero_Text", "tank", qsTr("txt-hard attack")],
+        ["airDamageHero_Text", "plane", qsTr("txt-air attack")],
+        ["MPHero_Text", "move", qsTr("txt-movement points")],
+        ["visibilityHero_Text", "eye", qsTr("txt-visibility")],
+    ]
     readonly property bool hasBonus: lines.some(line => bonuses[line[0]].visible)
     property bool touched
     readonly property bool isOpen: visible && hasBonus && (pointer.hovered || touched)

@@ -6,7 +6,10 @@ Item {
     readonly property int level: -1
     required property QtObject panel
 
-    Binding { target: Desk; property: "otherCard"; value: card.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0) }
+    Binding {
+        target: Desk; property: "otherCard"
+        value: card.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0)
+    }
 
     Frame {
         id: sheet
@@ -14,7 +17,8 @@ Item {
         readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
         // On narrow windows beside the selected one's card, else above that and its orders: never under the pointer.
         readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)
-        readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - (Desk.hasUnit ? Desk.unitHeight : Desk.gap))
+        readonly property real below: Desk.hasUnit ? Desk.unitHeight : Desk.gap
+        readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - below)
         readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside
                                      : isPointedAt(above) ? Qt.point(width + 24, above.y) : above
         function isPointedAt(at) {
@@ -30,7 +34,12 @@ Item {
             Column {
                 width: 242
                 spacing: 6
-                Label { model: card.panel.unitName_text; width: parent.width; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Label {
+                    width: parent.width
+                    model: card.panel.unitName_text
+                    weight: Font.Bold
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
                 Row {
                     spacing: 8
                     Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.flag_image; height: 16 }
@@ -42,8 +51,12 @@ Item {
                     columns: 4
                     rowSpacing: 4
                     Repeater {
-                        model: [["HP_text", "heal"], ["armour_text", "shield"], ["entrenchment_text", "trench"], ["supplies_text", "supply"],
-                                ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"], ["range_text", "range"]]
+                        model: [
+                            ["HP_text", "heal"], ["armour_text", "shield"],
+                            ["entrenchment_text", "trench"], ["supplies_text", "supply"],
+                            ["softAttack_text", "soft"], ["hardAttack_text", "tank"],
+                            ["airAttack_text", "plane"], ["range_text", "range"],
+                        ]
                         Item {
                             required property var modelData
                             required property int index

@@ -55,14 +55,22 @@ Item {
                                 model: [0, 2, 6][sample.parent.index]
                                 Rectangle {
                                     required property int index
-                                    anchors { centerIn: parent; horizontalCenterOffset: [-4, 4, 0][index % 3] * (sample.parent.index === 1 ? 1 : 1.4) }
+                                    anchors {
+                                        centerIn: parent
+                                        horizontalCenterOffset: [-4, 4, 0][index % 3] * (sample.parent.index === 1 ? 1 : 1.4)
+                                    }
                                     width: 1.5; height: 30
                                     rotation: index < 3 ? 30 : -30
                                     color: "#a01e140a"
                                 }
                             }
                         }
-                        Label { anchors.verticalCenter: parent.verticalCenter; width: 71; kind: "small"; text: [qsTr("txt-supply full"), qsTr("txt-supply low"), qsTr("txt-supply empty")][parent.index] }
+                        Label {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 71
+                            text: [qsTr("txt-supply full"), qsTr("txt-supply low"), qsTr("txt-supply empty")][parent.index]
+                            kind: "small"
+                        }
                     }
                 }
             }

@@ -22,7 +22,13 @@ Flow {
                 height: badges.areNamed ? 14 : 20
                 TapHandler { onTapped: badges.picked(badge.row.place) }
             }
-            Label { visible: badges.areNamed; text: badge.row.country.text; kind: "small"; color: badges.color; wrapMode: Text.NoWrap; TapHandler { onTapped: badges.picked(badge.row.place) } }
+            Label {
+                visible: badges.areNamed
+                text: badge.row.country.text
+                kind: "small"; color: badges.color
+                wrapMode: Text.NoWrap
+                TapHandler { onTapped: badges.picked(badge.row.place) }
+            }
         }
     }
 }

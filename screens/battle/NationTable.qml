@@ -59,7 +59,10 @@ Rectangle {
     }
     Rule { id: line; anchors { left: parent.left; right: parent.right; top: head.bottom; margins: 8; topMargin: 0 } }
     RowList {
-        anchors { left: parent.left; right: parent.right; top: line.bottom; bottom: parent.bottom; leftMargin: 8; rightMargin: 2; bottomMargin: 6 }
+        anchors {
+            left: parent.left; leftMargin: 8; right: parent.right; rightMargin: 2
+            top: line.bottom; bottom: parent.bottom; bottomMargin: 6
+        }
         rowHeight: table.high
         model: table.model.nations
         delegate: Item {
@@ -68,7 +71,11 @@ Rectangle {
             required property int index
             width: ListView.view.width
             height: table.high
-            Rectangle { width: parent.width - 12; height: parent.height; color: nation.row.isOwn ? Style.brassHigh : "white"; opacity: nation.row.isOwn ? 0.2 : nation.index % 2 ? 0 : 0.035 }
+            Rectangle {
+                width: parent.width - 12; height: parent.height
+                color: nation.row.isOwn ? Style.brassHigh : "white"
+                opacity: nation.row.isOwn ? 0.2 : nation.index % 2 ? 0 : 0.035
+            }
             Rectangle { visible: nation.row.isOwn; width: 3; height: parent.height; color: Style.brassHigh }
             Item {
                 width: 42; height: parent.height

@@ -24,7 +24,11 @@ Item {
             border { width: 1; color: Style.steelEdge }
             Icon { x: 8; anchors.verticalCenter: parent.verticalCenter; name: "list"; size: 16; color: Style.brassHigh }
             Label { id: count; x: 28; anchors.verticalCenter: parent.verticalCenter; text: list.count; kind: "small"; color: Style.chalk }
-            Icon { anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter } name: "chevron"; size: 15; rotation: news.isOpen ? 180 : 0 }
+            Icon {
+                anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
+                name: "chevron"; size: 15
+                rotation: news.isOpen ? 180 : 0
+            }
             MouseArea { anchors.fill: parent; anchors.margins: -6; onClicked: news.isOpen = !news.isOpen }
         }
         RowList {

@@ -21,7 +21,10 @@ Item {
         }
         Rectangle { id: line; anchors { left: head.left; top: head.bottom; topMargin: 8 } width: 60; height: 3; color: Style.brass }
         ScrollArea {
-            anchors { left: parent.left; right: parent.right; top: line.bottom; bottom: parent.bottom; leftMargin: 20; rightMargin: 8; topMargin: 12; bottomMargin: 16 }
+            anchors {
+                left: parent.left; leftMargin: 20; right: parent.right; rightMargin: 8
+                top: line.bottom; topMargin: 12; bottom: parent.bottom; bottomMargin: 16
+            }
             contentHeight: text.height
             Column {
                 id: text
@@ -37,18 +40,25 @@ Item {
                         readonly property bool isGoal: modelData.startsWith("- ")
                         readonly property bool isPart: modelData.startsWith("&nbsp;") || modelData.startsWith(" ")
                         readonly property bool isChoice: modelData === qsTr("txt-or")
+                        readonly property string saying: modelData.replace(/^(- |(&nbsp;| )+)/, "")
                         width: text.width; height: words.height
                         Icon { visible: entry.isGoal; y: 2; name: "target"; size: 18; color: Style.signal }
                         Label {
                             id: words
                             x: entry.isGoal || entry.isPart ? 28 : 0
                             width: parent.width - x
-                            text: entry.modelData.replace(/^(- |(&nbsp;| )+)/, "").replace(/\(\d+, \d+\)$/, place => `<font color="${Style.inkDim}">${place}</font>`)
+                            text: entry.saying.replace(/\(\d+, \d+\)$/, place => `<font color="${Style.inkDim}">${place}</font>`)
                             textFormat: Text.StyledText
                             weight: entry.isGoal ? Font.Bold : Font.Normal
                             color: entry.isGoal || entry.isPart ? Style.ink : Style.inkDim
                         }
-                        Rule { visible: entry.isChoice; x: words.implicitWidth + 10; anchors.verticalCenter: parent.verticalCenter; width: parent.width - x; color: Style.paperEdge; opacity: 1 }
+                        Rule {
+                            x: words.implicitWidth + 10; anchors.verticalCenter: parent.verticalCenter
+                            width: parent.width - x
+                            visible: entry.isChoice
+                            color: Style.paperEdge
+                            opacity: 1
+                        }
                     }
                 }
             }

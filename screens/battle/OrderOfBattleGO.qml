@@ -10,7 +10,11 @@ Item {
     Binding { target: army.panel; property: "covered"; value: (frame.x + frame.width) / Math.max(1, army.width) }
     Frame {
         id: frame
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: army.isLow ? 12 : Desk.leftEdge; topMargin: army.isLow ? 50 : Desk.upperFoot + Desk.gap; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight) }
+        anchors {
+            left: parent.left; leftMargin: army.isLow ? 12 : Desk.leftEdge
+            top: parent.top; topMargin: army.isLow ? 50 : Desk.upperFoot + Desk.gap
+            bottom: parent.bottom; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight)
+        }
         width: Math.min(620, army.width * 0.6)
         implicitHeight: 0
         padding: 10
@@ -24,7 +28,11 @@ Item {
             width: parent.width
             spacing: 6
             Dropdown { id: family; width: 150; height: 36; model: army.panel.filter_dropdown }
-            TextField { width: parent.width - family.width - switches.width - 12; height: 36; model: army.panel.unitName_inputfield; iconName: "search" }
+            TextField {
+                width: parent.width - family.width - switches.width - 12; height: 36
+                model: army.panel.unitName_inputfield
+                iconName: "search"
+            }
             Row {
                 id: switches
                 spacing: 4
@@ -35,7 +43,12 @@ Item {
                 IconToggle { toggle: army.panel.autoSupplies_toggle; iconName: "supply"; width: 38; height: 36 }
             }
         }
-        Label { anchors { left: parent.left; right: parent.right; top: filters.bottom } padding: 12; model: army.panel.empty; color: Style.chalkDim }
+        Label {
+            anchors { left: parent.left; right: parent.right; top: filters.bottom }
+            model: army.panel.empty
+            color: Style.chalkDim
+            padding: 12
+        }
         LongList {
             id: list
             anchors { left: parent.left; right: parent.right; top: filters.bottom; bottom: parent.bottom; topMargin: 8 }
@@ -74,7 +87,10 @@ Item {
                     spacing: 4
                     Repeater {
                         model: slot.row.needs
-                        Icon { required property string modelData; name: modelData.split(" ")[0]; color: modelData.split(" ")[1] || Style.link; size: 18 }
+                        Icon {
+                            required property string modelData
+                            name: modelData.split(" ")[0]; size: 18; color: modelData.split(" ")[1] || Style.link
+                        }
                     }
                 }
                 Row {
@@ -83,10 +99,26 @@ Item {
                     clip: true
                     spacing: 8
                     Health { anchors.verticalCenter: parent.verticalCenter; row: slot.row }
-                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.unitXP_text; kind: "small"; wrapMode: Text.NoWrap }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        model: slot.row.unitXP_text
+                        kind: "small"
+                        wrapMode: Text.NoWrap
+                    }
                     Picture { anchors.verticalCenter: parent.verticalCenter; model: slot.row.level_image; height: 18 }
-                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.heroName_text; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
-                    Label { anchors.verticalCenter: parent.verticalCenter; width: Math.min(implicitWidth, parent.width - x); model: slot.row.displayName_text; kind: "small"; color: Style.chalkDim; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        model: slot.row.heroName_text
+                        kind: "small"; color: Style.brassHigh
+                        wrapMode: Text.NoWrap
+                    }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: Math.min(implicitWidth, parent.width - x)
+                        model: slot.row.displayName_text
+                        kind: "small"; color: Style.chalkDim
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
                 }
                 Row {
                     id: orders

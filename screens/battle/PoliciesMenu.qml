@@ -112,10 +112,21 @@ BoardFrame {
                         width: board.isSmall ? 44 : 64; height: width; radius: 3; color: Style.steel
                         Picture { anchors { fill: parent; margins: 6 } model: board.panel.icon }
                     }
-                    Label { width: words.width - (board.isSmall ? 56 : 76); anchors.verticalCenter: parent.verticalCenter; model: board.panel.policyName; kind: "heading"; color: Style.ink }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        width: words.width - (board.isSmall ? 56 : 76)
+                        model: board.panel.policyName
+                        kind: "heading"; color: Style.ink
+                    }
                 }
                 Label { width: parent.width; model: board.panel.policyCost; visible: !board.isLow; color: Style.inkDim }
-                Label { width: parent.width; model: board.panel.policyDescription; kind: board.isSmall ? "text" : "readout"; weight: Font.Normal; color: Style.ink; lineHeight: 1.2 }
+                Label {
+                    width: parent.width
+                    model: board.panel.policyDescription
+                    kind: board.isSmall ? "text" : "readout"
+                    weight: Font.Normal; color: Style.ink
+                    lineHeight: 1.2
+                }
                 Label { width: parent.width; model: board.panel.idle; color: Style.signal; weight: Font.Medium }
                 Rectangle { visible: board.panel.replacedName.visible; width: 60; height: 3; color: Style.brass }
                 Label { width: parent.width; model: board.panel.replacedName; color: Style.ink; weight: Font.Bold }

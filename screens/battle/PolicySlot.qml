@@ -39,6 +39,10 @@ Item {
             weight: Font.Bold
             color: Style.brassHigh
         }
-        Icon { anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } visible: tile.slot.isHeld; name: "check"; size: 20; color: Style.ink }
+        Icon {
+            anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            visible: tile.slot.isHeld
+            name: "check"; size: 20; color: Style.ink
+        }
     }
 }

@@ -48,7 +48,10 @@ Item {
                         contentItem: Item {
                             Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: receiver.row.flag; height: 18 }
                             Label {
-                                anchors { left: parent.left; right: parent.right; leftMargin: 46; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                                anchors {
+                                    left: parent.left; leftMargin: 46; right: parent.right; rightMargin: 6
+                                    verticalCenter: parent.verticalCenter
+                                }
                                 text: choice.caption
                                 color: receiver.row.isAlly ? Style.brassHigh : Style.chalk
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight

@@ -21,8 +21,21 @@ Column {
             width: lists.width
             height: Math.max(20, badges.height)
             Icon { y: 1; name: parent.modelData.icon; size: 17; color: lists.dim }
-            Label { x: 24; width: 104; text: qsTr(parent.modelData.heading); kind: "small"; color: lists.dim; elide: Text.ElideRight; wrapMode: Text.NoWrap }
-            NationBadges { id: badges; x: 132; width: parent.width - x; model: parent.nations; color: lists.color; onPicked: place => lists.picked(place) }
+            Label {
+                x: 24
+                width: 104
+                text: qsTr(parent.modelData.heading)
+                kind: "small"; color: lists.dim
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
+            NationBadges {
+                id: badges
+                x: 132
+                width: parent.width - x
+                model: parent.nations
+                color: lists.color
+                onPicked: place => lists.picked(place)
+            }
         }
     }
 }

@@ -42,6 +42,9 @@ Item {
             }
             Nation { id: second; flag: screen.panel.Player2; name: screen.panel.name2 }
         }
-        Button { anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 16 } model: screen.panel.close_button }
+        Button {
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 16 }
+            model: screen.panel.close_button
+        }
     }
 }

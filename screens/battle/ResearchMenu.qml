@@ -36,7 +36,12 @@ BoardFrame {
                     id: head
                     required property QtObject row
                     width: research.columnWidth; height: 30
-                    Label { anchors.centerIn: parent; model: head.row.year; kind: "readout"; weight: Font.Bold; color: head.row.isNow ? Style.brassHigh : Style.chalkDim }
+                    Label {
+                        anchors.centerIn: parent
+                        model: head.row.year
+                        kind: "readout"; weight: Font.Bold
+                        color: head.row.isNow ? Style.brassHigh : Style.chalkDim
+                    }
                 }
             }
         }
@@ -99,7 +104,12 @@ BoardFrame {
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
         width: research.isSmall ? 262 : 320
 
-        Label { anchors { fill: parent; margins: 20 } visible: !research.panel.shownSlot; text: qsTr("txt-empty research"); color: Style.inkDim }
+        Label {
+            anchors { fill: parent; margins: 20 }
+            visible: !research.panel.shownSlot
+            text: qsTr("txt-empty research")
+            color: Style.inkDim
+        }
         ScrollArea {
             visible: !!research.panel.shownSlot
             anchors { fill: parent; margins: research.isSmall ? 12 : 20; bottomMargin: decision.height + 24 }
@@ -130,7 +140,12 @@ BoardFrame {
                     rowSpacing: research.isLow ? 0 : 5
                     Repeater {
                         model: research.panel.figures
-                        FigureRow { required property QtObject row; figure: row; isBrief: research.isLow; width: research.isLow ? (words.width - 10) / 2 : words.width }
+                        FigureRow {
+                            required property QtObject row
+                            width: research.isLow ? (words.width - 10) / 2 : words.width
+                            figure: row
+                            isBrief: research.isLow
+                        }
                     }
                 }
             }
@@ -145,7 +160,14 @@ BoardFrame {
                 readonly property bool isTight: turns.implicitWidth + date.implicitWidth + 12 > width
                 width: parent.width; height: date.y + turns.height
                 Label { id: turns; model: research.panel.researchTime; kind: research.isSmall ? "small" : "text"; weight: Font.Medium }
-                Label { id: date; x: parent.isTight ? 0 : parent.width - width; y: parent.isTight ? turns.height : 0; model: research.panel.doneBy; kind: research.isSmall ? "small" : "text"; color: Style.inkDim }
+                Label {
+                    id: date
+                    x: parent.isTight ? 0 : parent.width - width
+                    y: parent.isTight ? turns.height : 0
+                    model: research.panel.doneBy
+                    kind: research.isSmall ? "small" : "text"
+                    color: Style.inkDim
+                }
             }
             Label { width: parent.width; model: research.panel.obstacle; color: Style.inkDim; kind: "small" }
             Button { width: parent.width; model: research.panel.cancel }
@@ -153,7 +175,10 @@ BoardFrame {
         }
     }
     Label {
-        anchors { left: parent.left; leftMargin: families.width + 18; verticalCenter: parent.top; verticalCenterOffset: families.height / 2 }
+        anchors {
+            left: parent.left; leftMargin: families.width + 18
+            verticalCenter: parent.top; verticalCenterOffset: families.height / 2
+        }
         visible: x + width < timeline.width
         model: research.panel.families.chosenName
         kind: "heading"

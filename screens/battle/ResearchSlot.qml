@@ -21,7 +21,11 @@ Item {
     Item {
         anchors.fill: parent
         opacity: tile.isLocked ? 0.5 : 1
-        Portrait { anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 2 } width: 58; height: 58; model: tile.slot.portrait }
+        Portrait {
+            anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 2 }
+            width: 58; height: 58
+            model: tile.slot.portrait
+        }
         Label {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 4; bottomMargin: tile.isUnderWay ? 13 : 6 }
             height: 38
@@ -36,8 +40,25 @@ Item {
             lineHeight: 0.92
         }
     }
-    Icon { anchors { right: parent.right; top: parent.top; margins: 5 } visible: tile.isKnown; name: "check"; size: 17; color: Style.brassHigh }
-    Icon { anchors { right: parent.right; top: parent.top; margins: 5 } visible: tile.isLocked; name: "lock"; size: 16; color: Style.chalkDim }
-    Label { anchors { right: parent.right; top: parent.top; margins: 5 } model: tile.slot.progress_text; kind: "small"; color: Style.brassHigh; weight: Font.Bold }
-    Progress { anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 5 } height: 7; model: tile.slot.progress_slider; tone: Style.brassHigh }
+    Icon {
+        anchors { right: parent.right; top: parent.top; margins: 5 }
+        visible: tile.isKnown
+        name: "check"; size: 17; color: Style.brassHigh
+    }
+    Icon {
+        anchors { right: parent.right; top: parent.top; margins: 5 }
+        visible: tile.isLocked
+        name: "lock"; size: 16; color: Style.chalkDim
+    }
+    Label {
+        anchors { right: parent.right; top: parent.top; margins: 5 }
+        model: tile.slot.progress_text
+        kind: "small"; weight: Font.Bold; color: Style.brassHigh
+    }
+    Progress {
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: 5 }
+        height: 7
+        model: tile.slot.progress_slider
+        tone: Style.brassHigh
+    }
 }

@@ -10,7 +10,11 @@ Item {
     Binding { target: reserve.panel; property: "covered"; value: (frame.x + frame.width) / Math.max(1, reserve.width) }
     Frame {
         id: frame
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; leftMargin: reserve.isLow ? 12 : Desk.leftEdge; topMargin: reserve.isLow ? 50 : Desk.upperFoot + Desk.gap; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight) }
+        anchors {
+            left: parent.left; leftMargin: reserve.isLow ? 12 : Desk.leftEdge
+            top: parent.top; topMargin: reserve.isLow ? 50 : Desk.upperFoot + Desk.gap
+            bottom: parent.bottom; bottomMargin: reserve.isLow ? 6 : Math.max(12, Desk.unitHeight)
+        }
         width: Math.min(400, reserve.width * 0.5)
         implicitHeight: 0
         padding: 10
@@ -43,30 +47,55 @@ Item {
                     color: "transparent"
                     border { width: 2; color: Style.brassHigh }
                 }
-                UnitCounter { id: counter; x: 8; anchors.verticalCenter: plate.verticalCenter; row: slot.row; opacity: slot.waits ? 0.55 : 1 }
+                UnitCounter {
+                    id: counter
+                    x: 8; anchors.verticalCenter: plate.verticalCenter
+                    row: slot.row
+                    opacity: slot.waits ? 0.55 : 1
+                }
                 Row {  // how long it takes, or that no place is open
                     id: time
                     anchors { right: plate.right; top: plate.top; rightMargin: 12; topMargin: 6 }
                     visible: slot.waits
                     spacing: 4
-                    Icon { anchors.verticalCenter: parent.verticalCenter; name: slot.row.hasNoPlace ? "warning" : "hourglass"; size: 16; color: Style.brassHigh }
-                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.productionTime_text; weight: Font.Bold; color: Style.brassHigh }
+                    Icon {
+                        anchors.verticalCenter: parent.verticalCenter
+                        name: slot.row.hasNoPlace ? "warning" : "hourglass"
+                        size: 16; color: Style.brassHigh
+                    }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        model: slot.row.productionTime_text
+                        weight: Font.Bold; color: Style.brassHigh
+                    }
                 }
                 Label {
-                    anchors { left: counter.right; right: slot.waits ? time.left : plate.right; top: plate.top; leftMargin: 10; rightMargin: 8; topMargin: 6 }
+                    anchors {
+                        left: counter.right; leftMargin: 10
+                        right: slot.waits ? time.left : plate.right; rightMargin: 8
+                        top: plate.top; topMargin: 6
+                    }
                     model: slot.row.unitName_text
                     weight: Font.Medium
                     color: slot.waits ? Style.chalkDim : Style.chalk
                     wrapMode: Text.NoWrap; elide: Text.ElideRight
                 }
                 Row {
-                    anchors { left: counter.right; right: orders.left; bottom: plate.bottom; leftMargin: 10; rightMargin: 4; bottomMargin: 8 }
+                    anchors {
+                        left: counter.right; leftMargin: 10; right: orders.left; rightMargin: 4
+                        bottom: plate.bottom; bottomMargin: 8
+                    }
                     height: 24
                     clip: true
                     spacing: 6
                     Health { anchors.verticalCenter: parent.verticalCenter; visible: slot.row.HP_text.visible; row: slot.row }
                     UnitMarks { anchors.verticalCenter: parent.verticalCenter; row: slot.row }
-                    Label { anchors.verticalCenter: parent.verticalCenter; model: slot.row.displayName_text; kind: "small"; wrapMode: Text.NoWrap }
+                    Label {
+                        anchors.verticalCenter: parent.verticalCenter
+                        model: slot.row.displayName_text
+                        kind: "small"
+                        wrapMode: Text.NoWrap
+                    }
                 }
                 Row {
                     id: orders

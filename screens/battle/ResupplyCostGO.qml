@@ -12,7 +12,12 @@ Item {
         visible: model.visible
         spacing: 8
         Icon { anchors.verticalCenter: parent.verticalCenter; name: sum.iconName; size: 18; color: Style.inkDim }
-        Label { anchors.verticalCenter: parent.verticalCenter; model: sum.model; color: Style.ink; weight: Font.Bold; wrapMode: Text.NoWrap }
+        Label {
+            anchors.verticalCenter: parent.verticalCenter
+            model: sum.model
+            weight: Font.Bold; color: Style.ink
+            wrapMode: Text.NoWrap
+        }
     }
 
     PointerSheet {

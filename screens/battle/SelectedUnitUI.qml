@@ -16,7 +16,11 @@ Item {
     Frame {  // on a phone: one line over the orders
         id: strip
         visible: card.isLow
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
+        anchors {
+            left: parent.left; right: parent.right
+            bottom: parent.bottom; bottomMargin: Desk.turnHeight + Desk.gap
+            margins: Desk.gap
+        }
         padding: 4
         Row {
             id: line
@@ -27,7 +31,12 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 width: 128
                 spacing: 1
-                Label { width: parent.width; text: card.panel.unitName_inputField.value; kind: "small"; color: Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Label {
+                    width: parent.width
+                    text: card.panel.unitName_inputField.value
+                    kind: "small"; color: Style.chalk
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
                 Health { width: parent.width; height: 18; isLarge: true; row: card.panel }
             }
             Repeater {  // as many as there is room for
@@ -64,11 +73,26 @@ Item {
                         spacing: 10
                         height: 30
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.flag_image; height: 20 }
-                        Picture { anchors.verticalCenter: parent.verticalCenter; visible: !card.isNarrow; model: card.panel.unitTypeIcon_image; height: 24 }
+                        Picture {
+                            anchors.verticalCenter: parent.verticalCenter
+                            height: 24
+                            visible: !card.isNarrow
+                            model: card.panel.unitTypeIcon_image
+                        }
                         Picture { anchors.verticalCenter: parent.verticalCenter; model: card.panel.rank_image; height: 24 }
                         Item { visible: !card.isNarrow; width: 6; height: 1 }
-                        Health { anchors.verticalCenter: parent.verticalCenter; width: card.isNarrow ? 122 : implicitWidth; isLarge: true; row: card.panel }
-                        Button { anchors.verticalCenter: parent.verticalCenter; model: card.panel.history; iconName: "book"; width: 34; height: 30 }
+                        Health {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: card.isNarrow ? 122 : implicitWidth
+                            isLarge: true
+                            row: card.panel
+                        }
+                        Button {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: 34; height: 30
+                            model: card.panel.history
+                            iconName: "book"
+                        }
                     }
                 }
             }

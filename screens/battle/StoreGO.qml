@@ -14,6 +14,8 @@ BoardFrame {
         Dropdown { width: store.isSmall ? 200 : 260; height: 36; model: store.panel.filterCountry_Dropdown }
     }
 
+    component Sum: Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; kind: "small" }
+
     UnitFamilies {
         id: families
         model: store.panel.families
@@ -31,7 +33,10 @@ BoardFrame {
     GridView {
         id: shelf
         readonly property int columns: Math.max(1, Math.floor((width - 12) / (store.isSmall ? 200 : 254)))
-        anchors { left: parent.left; right: details.left; rightMargin: store.edge; top: families.bottom; topMargin: 10; bottom: basket.top; bottomMargin: 10 }
+        anchors {
+            left: parent.left; right: details.left; rightMargin: store.edge
+            top: families.bottom; topMargin: 10; bottom: basket.top; bottomMargin: 10
+        }
         clip: true
         boundsBehavior: Flickable.StopAtBounds
         keyNavigationEnabled: false  // the arrow keys walk through the whole panel
@@ -42,7 +47,11 @@ BoardFrame {
             id: cell
             required property QtObject row
             width: shelf.cellWidth; height: shelf.cellHeight
-            StoreSlot { anchors { fill: parent; rightMargin: 6; bottomMargin: 6 } slot: cell.row; isShown: store.panel.selectedSlot === cell.row }
+            StoreSlot {
+                anchors { fill: parent; rightMargin: 6; bottomMargin: 6 }
+                slot: cell.row
+                isShown: store.panel.selectedSlot === cell.row
+            }
         }
         T.ScrollBar.vertical: ScrollBar {}
         Connections { target: store.panel; function onListed() { shelf.positionViewAtBeginning() } }
@@ -65,18 +74,31 @@ BoardFrame {
                 spacing: 3
                 Row {
                     spacing: 10
-                    Portrait { width: store.isSmall ? 64 : 84; height: width * 0.75; model: details.slot ? details.slot.portrait : null }
+                    Portrait { width: store.isSmall ? 64 : 84; height: width * 0.75; model: details.slot?.portrait ?? null }
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
                         width: words.width - (store.isSmall ? 122 : 144)
-                        Label { width: parent.width; model: details.slot ? details.slot.unitName_text : null; weight: Font.Bold; color: Style.ink }
+                        Label { width: parent.width; model: details.slot?.unitName_text ?? null; weight: Font.Bold; color: Style.ink }
                         Row {
                             spacing: 4
-                            Icon { anchors.verticalCenter: parent.verticalCenter; name: details.slot && details.slot.isPaidWithPoints ? "medal" : "coin"; size: 16; color: Style.inkDim }
-                            Label { model: details.slot ? details.slot.price_text : null; color: Style.ink; weight: Font.Bold }
+                            Icon {
+                                anchors.verticalCenter: parent.verticalCenter
+                                name: details.slot && details.slot.isPaidWithPoints ? "medal" : "coin"
+                                size: 16; color: Style.inkDim
+                            }
+                            Label { model: details.slot?.price_text ?? null; color: Style.ink; weight: Font.Bold }
                             Item { width: 4; height: 1 }
-                            Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 16; color: Style.inkDim }
-                            Label { id: men; anchors.verticalCenter: parent.verticalCenter; model: details.slot ? details.slot.manpowerCost_text : null; kind: "small"; color: Style.inkDim }
+                            Icon {
+                                anchors.verticalCenter: parent.verticalCenter
+                                visible: men.visible
+                                name: "people"; size: 16; color: Style.inkDim
+                            }
+                            Label {
+                                id: men
+                                anchors.verticalCenter: parent.verticalCenter
+                                model: details.slot?.manpowerCost_text ?? null
+                                kind: "small"; color: Style.inkDim
+                            }
                         }
                     }
                     Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.add; iconName: "plus" }
@@ -92,7 +114,12 @@ BoardFrame {
                             required property QtObject row
                             width: Math.min(46, (words.width - 30) / 6 - 0.01); height: 40
                             Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
-                            Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
+                            Picture {
+                                anchors.centerIn: parent
+                                height: 28
+                                model: option.row.image
+                                opacity: option.row.button.interactable ? 1 : 0.4
+                            }
                         }
                     }
                 }
@@ -126,7 +153,12 @@ BoardFrame {
                     }
                 }
                 Label { width: parent.width; topPadding: 6; model: store.panel.productionYear; kind: "small"; color: Style.inkDim }
-                Label { width: parent.width; topPadding: 6; text: details.slot ? details.slot.slot_button.tooltip : ""; kind: "small"; color: Style.inkDim }
+                Label {
+                    width: parent.width
+                    text: details.slot ? details.slot.slot_button.tooltip : ""
+                    kind: "small"; color: Style.inkDim
+                    topPadding: 6
+                }
             }
         }
         Button {
@@ -166,14 +198,31 @@ BoardFrame {
                 }
             }
         }
-        Label { anchors { left: parent.left; right: bill.left; leftMargin: 18; rightMargin: 12; verticalCenter: parent.verticalCenter } visible: !store.panel.basketSlots.count; model: store.panel.emptyBasket; color: Style.chalkDim }
+        Label {
+            anchors {
+                left: parent.left; leftMargin: 18; right: bill.left; rightMargin: 12
+                verticalCenter: parent.verticalCenter
+            }
+            visible: !store.panel.basketSlots.count
+            model: store.panel.emptyBasket
+            color: Style.chalkDim
+        }
         Row {
             id: bill
             leftPadding: 110  // for what an account is called
             anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
             spacing: 16
-            Icon { anchors.verticalCenter: parent.verticalCenter; visible: recipient.visible; name: "reserve"; size: 22; color: Style.chalkDim }
-            Dropdown { id: recipient; anchors.verticalCenter: parent.verticalCenter; width: store.isSmall ? 160 : 220; model: store.panel.recipient }
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: recipient.visible
+                name: "reserve"; size: 22; color: Style.chalkDim
+            }
+            Dropdown {
+                id: recipient
+                anchors.verticalCenter: parent.verticalCenter
+                width: store.isSmall ? 160 : 220
+                model: store.panel.recipient
+            }
             Column {
                 anchors.verticalCenter: parent.verticalCenter
                 Row {
@@ -182,7 +231,14 @@ BoardFrame {
                     spacing: 6
                     Repeater {
                         model: [qsTr("txt-available"), qsTr("txt-basket"), qsTr("txt-left over")]
-                        Label { required property string modelData; width: 86; horizontalAlignment: Text.AlignRight; text: modelData; font: Style.text(13); color: Style.chalkDim; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                        Label {
+                            required property string modelData
+                            width: 86
+                            text: modelData
+                            font: Style.text(13); color: Style.chalkDim
+                            horizontalAlignment: Text.AlignRight
+                            wrapMode: Text.NoWrap; elide: Text.ElideRight
+                        }
                     }
                 }
                 Repeater {
@@ -195,15 +251,27 @@ BoardFrame {
                         Icon {
                             anchors.verticalCenter: parent.verticalCenter
                             name: account.row.icon; size: 17; color: Style.chalkDim
-                            Label { anchors { right: parent.left; rightMargin: 6; verticalCenter: parent.verticalCenter } visible: !store.isLow; model: account.row.caption; kind: "small"; wrapMode: Text.NoWrap }
+                            Label {
+                                anchors { right: parent.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                                visible: !store.isLow
+                                model: account.row.caption
+                                kind: "small"
+                                wrapMode: Text.NoWrap
+                            }
                         }
-                        Label { width: 86; visible: !store.isLow; horizontalAlignment: Text.AlignRight; model: account.row.funds; kind: "small" }
-                        Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.cost; kind: "small"; color: Style.brassHigh; weight: Font.Medium }
-                        Label { width: store.isLow ? 66 : 86; horizontalAlignment: Text.AlignRight; model: account.row.left; kind: "small"; weight: Font.Bold; color: account.row.isShort ? "#e88a6c" : Style.chalk }
+                        Sum { visible: !store.isLow; model: account.row.funds }
+                        Sum { model: account.row.cost; color: Style.brassHigh; weight: Font.Medium }
+                        Sum { model: account.row.left; color: account.row.isShort ? "#e88a6c" : Style.chalk; weight: Font.Bold }
                     }
                 }
             }
-            Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.buy_button; iconName: "coin"; chosen: enabled; height: store.isLow ? 40 : 56 }
+            Button {
+                anchors.verticalCenter: parent.verticalCenter
+                height: store.isLow ? 40 : 56
+                model: store.panel.buy_button
+                iconName: "coin"
+                chosen: enabled
+            }
         }
     }
 }

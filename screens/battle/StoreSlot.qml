@@ -29,7 +29,13 @@ Item {
     Item {
         anchors.fill: parent
         opacity: tile.slot.isTooExpensive || tile.slot.isLimitReached ? 0.6 : 1
-        Portrait { id: counter; x: 7; anchors.verticalCenter: parent.verticalCenter; width: tile.isNarrow || tile.width < 250 ? 64 : 88; height: width * 0.75; model: tile.slot.portrait }
+        Portrait {
+            id: counter
+            x: 7; anchors.verticalCenter: parent.verticalCenter
+            width: tile.isNarrow || tile.width < 250 ? 64 : 88
+            height: width * 0.75
+            model: tile.slot.portrait
+        }
         Row {  // what was added to it
             anchors { left: counter.left; leftMargin: 2; bottom: counter.bottom; bottomMargin: -8 }
             spacing: 1
@@ -70,7 +76,11 @@ Item {
             id: prices
             anchors { left: name.left; bottom: parent.bottom; bottomMargin: 8 }
             spacing: 4
-            Icon { anchors.verticalCenter: parent.verticalCenter; name: tile.slot.isPaidWithPoints ? "medal" : "coin"; size: 15; color: tile.price }
+            Icon {
+                anchors.verticalCenter: parent.verticalCenter
+                name: tile.slot.isPaidWithPoints ? "medal" : "coin"
+                size: 15; color: tile.price
+            }
             Label { anchors.verticalCenter: parent.verticalCenter; model: tile.slot.price_text; color: tile.price; weight: Font.Bold }
             Item { width: 3; height: 1 }
             Icon { anchors.verticalCenter: parent.verticalCenter; visible: men.visible; name: "people"; size: 15; color: Style.chalkDim }

@@ -6,7 +6,10 @@ Item {
     required property QtObject panel
 
     Frame {  // between the map's switches and the end of the turn
-        anchors { right: parent.right; top: parent.top; rightMargin: Desk.isLow ? 6 : 12; topMargin: Desk.isLow ? Style.topBar + 4 : Desk.switchesEnd + 8 }
+        anchors {
+            right: parent.right; rightMargin: Desk.isLow ? 6 : 12
+            top: parent.top; topMargin: Desk.isLow ? Style.topBar + 4 : Desk.switchesEnd + 8
+        }
         width: 372
         height: Math.min(parent.height - anchors.topMargin - (Desk.isLow ? 6 : Desk.turnHeight + Desk.gap), content.height + 74)
         title: qsTr("txt-tiles management")
@@ -36,9 +39,20 @@ Item {
                             radius: Style.round
                             color: Style.steelDeep
                             Picture { x: 10; y: 12; model: town.row.image; height: 18 }
-                            Label { x: 46; y: 9; width: parent.width - 92; model: town.row.text; weight: Font.Medium; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                            Label {
+                                x: 46; y: 9
+                                width: parent.width - 92
+                                model: town.row.text
+                                weight: Font.Medium
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                             MouseArea { width: parent.width - 46; height: 40; onClicked: town.row.slot_button.Click() }
-                            Button { anchors { right: parent.right; rightMargin: 4; top: parent.top; topMargin: 4 } model: town.row.delete_button; iconName: "close"; width: 32; height: 32 }
+                            Button {
+                                anchors { right: parent.right; rightMargin: 4; top: parent.top; topMargin: 4 }
+                                width: 32; height: 32
+                                model: town.row.delete_button
+                                iconName: "close"
+                            }
                             Row {
                                 x: 8; y: 44
                                 spacing: 6

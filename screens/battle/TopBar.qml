@@ -59,7 +59,15 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: 6
                 Figure { id: money; model: top.panel.playerMoneyAmount_Text; iconName: "coin" }
-                Label { id: income; anchors.verticalCenter: parent.verticalCenter; visible: !top.isTight && model.visible; model: top.panel.playerIncomePerTurn_text; kind: "small"; wrapMode: Text.NoWrap; explains: true }
+                Label {
+                    id: income
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: !top.isTight && model.visible
+                    model: top.panel.playerIncomePerTurn_text
+                    kind: "small"
+                    explains: true
+                    wrapMode: Text.NoWrap
+                }
             }
             Figure { id: men; anchors.verticalCenter: parent.verticalCenter; model: top.panel.manpower_Text; iconName: "person" }
             Figure { id: towns; anchors.verticalCenter: parent.verticalCenter; model: top.panel.numberOfVP_Text; iconName: "star" }
@@ -73,12 +81,37 @@ Item {
                 spacing: 10
                 rightPadding: 12
                 Picture { id: weather; anchors.verticalCenter: parent.verticalCenter; model: top.panel.weather_image; height: 26 }
-                Label { id: date; anchors.verticalCenter: parent.verticalCenter; model: top.panel.date; weight: Font.Bold; wrapMode: Text.NoWrap }
-                Label { id: turn; anchors.verticalCenter: parent.verticalCenter; visible: !top.isNarrow; model: top.panel.turn; kind: "small"; wrapMode: Text.NoWrap }
+                Label {
+                    id: date
+                    anchors.verticalCenter: parent.verticalCenter
+                    model: top.panel.date
+                    weight: Font.Bold
+                    wrapMode: Text.NoWrap
+                }
+                Label {
+                    id: turn
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: !top.isNarrow
+                    model: top.panel.turn
+                    kind: "small"
+                    wrapMode: Text.NoWrap
+                }
             }
-            Button { id: slower; visible: !top.isTight && model.visible; model: top.panel.slower; iconName: "minus"; width: top.side; height: top.side }
+            Button {
+                id: slower
+                width: top.side; height: top.side
+                visible: !top.isTight && model.visible
+                model: top.panel.slower
+                iconName: "minus"
+            }
             Button { id: pause; model: top.panel.pause; iconName: "pause"; width: top.side; height: top.side }
-            Button { id: faster; visible: !top.isTight && model.visible; model: top.panel.faster; iconName: "plus"; width: top.side; height: top.side }
+            Button {
+                id: faster
+                width: top.side; height: top.side
+                visible: !top.isTight && model.visible
+                model: top.panel.faster
+                iconName: "plus"
+            }
             Item { width: 8; height: 1 }
             Button { id: sound; model: top.panel.sound; iconName: "sound"; width: Math.max(36, top.side); height: Math.max(34, top.side) }
             Button { id: menu; model: top.panel.menu; iconName: "menu"; width: 40; height: Math.max(34, top.side) }

@@ -17,9 +17,26 @@ Item {
         Item {
             id: head
             width: parent.width; height: 30
-            Label { anchors.verticalCenter: parent.verticalCenter; x: 8; width: parent.width - close.width - 16; text: qsTr("txt-summary title"); weight: Font.Bold; color: Style.brassHigh; elide: Text.ElideRight; wrapMode: Text.NoWrap }
-            Button { id: close; anchors.right: parent.right; y: -2; width: Style.touch(30); height: 30; iconName: "close"; onClicked: summary.panel.close.Click() }
+            Label {
+                x: 8; anchors.verticalCenter: parent.verticalCenter
+                width: parent.width - close.width - 16
+                text: qsTr("txt-summary title")
+                weight: Font.Bold; color: Style.brassHigh
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
+            Button {
+                id: close
+                y: -2; anchors.right: parent.right
+                width: Style.touch(30); height: 30
+                iconName: "close"
+                onClicked: summary.panel.close.Click()
+            }
         }
-        NationTable { id: table; anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: parent.bottom } high: 26; model: summary.panel.table }
+        NationTable {
+            id: table
+            anchors { left: parent.left; right: parent.right; top: head.bottom; bottom: parent.bottom }
+            model: summary.panel.table
+            high: 26
+        }
     }
 }

@@ -75,7 +75,12 @@ Item {
                 name: "check"; size: 18
                 color: Style.brassHigh
                 onVisibleChanged: if (visible) spring.restart()
-                NumberAnimation { id: spring; target: tick; property: "scale"; from: 2; to: 1; duration: 1000; easing.type: Easing.OutElastic }
+                NumberAnimation {
+                    id: spring
+                    target: tick; property: "scale"
+                    from: 2; to: 1; duration: 1000
+                    easing.type: Easing.OutElastic
+                }
             }
         }
         Label {
@@ -124,7 +129,12 @@ Item {
                 height: 36
                 Button { model: tutorial.panel.prevButton; height: 36 }
                 Label { anchors.centerIn: parent; model: tutorial.panel.pageNumber; kind: "small"; color: Style.chalkDim }
-                Button { anchors.right: parent.right; model: tutorial.panel.skipButton; visible: model.visible && !tutorial.panel.nextButton.visible; height: 36 }
+                Button {
+                    anchors.right: parent.right
+                    height: 36
+                    visible: model.visible && !tutorial.panel.nextButton.visible
+                    model: tutorial.panel.skipButton
+                }
                 Button { anchors.right: parent.right; model: tutorial.panel.nextButton; height: 36; chosen: true }
             }
         }

@@ -52,9 +52,19 @@ Item {
         Column {
             anchors { right: parent.right; rightMargin: 72; top: parent.top; topMargin: 20 }
             spacing: 7
-            HeroPicture { anchors.horizontalCenter: parent.horizontalCenter; width: 54; height: 54; picture: stats.panel.hero_image; bonuses: stats.panel.heroBonuses }
+            HeroPicture {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 54; height: 54
+                picture: stats.panel.hero_image
+                bonuses: stats.panel.heroBonuses
+            }
             Label { model: stats.panel.heroName_text; kind: "small"; color: Style.ink; weight: Font.Bold }
         }
-        Button { anchors { right: parent.right; top: parent.top; margins: 14 } model: stats.panel.close; iconName: "close"; width: 36; height: 36 }
+        Button {
+            anchors { right: parent.right; top: parent.top; margins: 14 }
+            width: 36; height: 36
+            model: stats.panel.close
+            iconName: "close"
+        }
     }
 }

@@ -24,7 +24,10 @@ BoardFrame {
     GridView {
         id: shelf
         readonly property int columns: Math.max(1, Math.floor((width - 12) / 226))
-        anchors { left: parent.left; right: details.left; rightMargin: upgrade.edge; top: seller.bottom; topMargin: 10; bottom: parent.bottom }
+        anchors {
+            left: parent.left; right: details.left; rightMargin: upgrade.edge
+            top: seller.bottom; topMargin: 10; bottom: parent.bottom
+        }
         clip: true
         boundsBehavior: Flickable.StopAtBounds
         cellWidth: Math.floor((width - 12) / columns)
@@ -32,7 +35,10 @@ BoardFrame {
         keyNavigationEnabled: false  // the arrow keys walk through the whole panel
         model: upgrade.panel.offers
         T.ScrollBar.vertical: ScrollBar {}
-        Connections { target: upgrade.panel.offers; function onScrollAsked(index) { Qt.callLater(shelf.positionViewAtIndex, index, GridView.Contain) } }
+        Connections {
+            target: upgrade.panel.offers
+            function onScrollAsked(index) { Qt.callLater(shelf.positionViewAtIndex, index, GridView.Contain) }
+        }
         delegate: Item {
             id: cell
             required property QtObject row
@@ -41,8 +47,19 @@ BoardFrame {
             Item {
                 anchors { fill: parent; rightMargin: 6; bottomMargin: 6 }
                 Button { anchors.fill: parent; model: cell.row.button; lit: hovered || cell.isChosen }
-                Rectangle { anchors.fill: parent; radius: Style.round; visible: cell.isChosen; color: "transparent"; border { width: 2; color: Style.brassHigh } }
-                Portrait { id: counter; x: 6; anchors.verticalCenter: parent.verticalCenter; width: 62; height: 62; model: cell.row.portrait }
+                Rectangle {
+                    anchors.fill: parent
+                    visible: cell.isChosen
+                    color: "transparent"
+                    radius: Style.round
+                    border { width: 2; color: Style.brassHigh }
+                }
+                Portrait {
+                    id: counter
+                    x: 6; anchors.verticalCenter: parent.verticalCenter
+                    width: 62; height: 62
+                    model: cell.row.portrait
+                }
                 Label {
                     anchors { left: counter.right; right: parent.right; top: parent.top; margins: 8 }
                     model: cell.row.unitName_text
@@ -52,7 +69,11 @@ BoardFrame {
                 Row {
                     anchors { left: counter.right; leftMargin: 8; bottom: parent.bottom; bottomMargin: 7 }
                     spacing: 5
-                    Icon { anchors.verticalCenter: parent.verticalCenter; name: cell.row.isOwnClass ? "check" : "coin"; size: 15; color: Style.brassHigh }
+                    Icon {
+                        anchors.verticalCenter: parent.verticalCenter
+                        name: cell.row.isOwnClass ? "check" : "coin"
+                        size: 15; color: Style.brassHigh
+                    }
                     Label { model: cell.row.price_text; color: Style.brassHigh; weight: Font.Bold }
                 }
             }
@@ -71,7 +92,12 @@ BoardFrame {
             anchors { right: parent.right; top: parent.top; margins: details.edge }
             Repeater {
                 model: upgrade.isLow ? upgrade.panel.figures : null
-                FigureRow { required property QtObject row; figure: row; isBrief: width < 190; width: details.column; height: Math.min(24, (details.height - 2 * details.edge) / 12) }
+                FigureRow {
+                    required property QtObject row
+                    width: details.column; height: Math.min(24, (details.height - 2 * details.edge) / 12)
+                    figure: row
+                    isBrief: width < 190
+                }
             }
         }
         ScrollArea {
@@ -88,7 +114,11 @@ BoardFrame {
                     readonly property real half: (width - 28) / 2
                     readonly property int portrait: upgrade.isLow ? 52 : upgrade.height < 800 ? 56 : 84
                     Repeater {
-                        model: [[upgrade.panel.upgradeFromUnit, upgrade.panel.fromName], null, [upgrade.panel.upgradeIntoUnit, upgrade.panel.intoName]]
+                        model: [
+                            [upgrade.panel.upgradeFromUnit, upgrade.panel.fromName],
+                            null,  // the arrow
+                            [upgrade.panel.upgradeIntoUnit, upgrade.panel.intoName],
+                        ]
                         Item {
                             id: side
                             required property var modelData
@@ -109,7 +139,14 @@ BoardFrame {
                                 kind: "small"; weight: Font.Bold; color: Style.ink
                                 wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 11; lineHeight: 0.92
                             }
-                            Icon { visible: !side.modelData; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: pair.portrait / 2 - 12 } name: "arrow"; size: 24; color: Style.inkDim }
+                            Icon {
+                                anchors {
+                                    horizontalCenter: parent.horizontalCenter
+                                    top: parent.top; topMargin: pair.portrait / 2 - 12
+                                }
+                                visible: !side.modelData
+                                name: "arrow"; size: 24; color: Style.inkDim
+                            }
                         }
                     }
                 }
@@ -124,7 +161,12 @@ BoardFrame {
                             required property QtObject row
                             width: 46; height: 40
                             Button { anchors.fill: parent; model: option.row.button; chosen: option.row.isOn }
-                            Picture { anchors.centerIn: parent; model: option.row.image; height: 28; opacity: option.row.button.interactable ? 1 : 0.4 }
+                            Picture {
+                                anchors.centerIn: parent
+                                height: 28
+                                model: option.row.image
+                                opacity: option.row.button.interactable ? 1 : 0.4
+                            }
                         }
                     }
                     Button { model: upgrade.panel.coreUnit_Button }
@@ -157,7 +199,12 @@ BoardFrame {
                     Label { model: upgrade.panel.manpower; kind: "readout"; color: Style.ink }
                 }
             }
-            Label { width: parent.width; model: upgrade.panel.time; kind: "small"; color: Style.inkDim; visible: !upgrade.panel.obstacle.visible }
+            Label {
+                width: parent.width
+                visible: !upgrade.panel.obstacle.visible
+                model: upgrade.panel.time
+                kind: "small"; color: Style.inkDim
+            }
             Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: "#b03a20" }
             Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade"; chosen: enabled }
         }

@@ -20,8 +20,19 @@ Item {
                     width: 84
                     spacing: 2
                     Picture { anchors.horizontalCenter: parent.horizontalCenter; model: parent.row.image; height: 34 }
-                    Label { width: parent.width; model: parent.row.turnCount_text; kind: "small"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
-                    Label { width: parent.width; visible: text; model: parent.row.predictionAccuracy_text; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
+                    Label {
+                        width: parent.width
+                        model: parent.row.turnCount_text
+                        kind: "small"; color: Style.ink
+                        horizontalAlignment: Text.AlignHCenter
+                    }
+                    Label {
+                        width: parent.width
+                        visible: text
+                        model: parent.row.predictionAccuracy_text
+                        kind: "small"; color: Style.inkDim
+                        horizontalAlignment: Text.AlignHCenter
+                    }
                 }
             }
         }

@@ -32,8 +32,18 @@ Item {
         Item {
             id: top
             width: parent.width; height: 40
-            Label { id: modCaption; anchors.verticalCenter: parent.verticalCenter; text: editor.isLow ? "" : qsTr("txt-edit mod"); wrapMode: Text.NoWrap }
-            Dropdown { id: mods; anchors { left: modCaption.right; leftMargin: editor.isLow ? 0 : 10 } width: editor.isNarrow ? 180 : 240; model: editor.panel.mods_Dropdown }
+            Label {
+                id: modCaption
+                anchors.verticalCenter: parent.verticalCenter
+                text: editor.isLow ? "" : qsTr("txt-edit mod")
+                wrapMode: Text.NoWrap
+            }
+            Dropdown {
+                id: mods
+                anchors { left: modCaption.right; leftMargin: editor.isLow ? 0 : 10 }
+                width: editor.isNarrow ? 180 : 240
+                model: editor.panel.mods_Dropdown
+            }
             Row {
                 id: icons
                 anchors { left: mods.right; leftMargin: editor.isLow ? 8 : 0 }
@@ -47,7 +57,12 @@ Item {
                 color: Style.brassHigh
                 maximumLineCount: 2; elide: Text.ElideRight
             }
-            Label { id: unsaved; anchors { right: save.left; rightMargin: 12; verticalCenter: parent.verticalCenter } model: editor.panel.unsaved; wrapMode: Text.NoWrap }
+            Label {
+                id: unsaved
+                anchors { right: save.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                model: editor.panel.unsaved
+                wrapMode: Text.NoWrap
+            }
             Button { id: save; anchors.right: parent.right; model: editor.panel.save; iconName: "save"; width: 120 }
         }
         Rule { id: line; anchors { top: top.bottom; topMargin: 8 } width: parent.width }
@@ -60,9 +75,19 @@ Item {
             spacing: 6
             Row {
                 spacing: 6
-                TextField { width: search.width - (editor.isLow ? 84 : 42); height: 36; model: editor.panel.research_InputField; iconName: "search" }
+                TextField {
+                    width: search.width - (editor.isLow ? 84 : 42); height: 36
+                    model: editor.panel.research_InputField
+                    iconName: "search"
+                }
                 Button { width: 36; height: 36; model: editor.panel.research; iconName: "list" }
-                Button { visible: editor.isLow && editor.panel.filters.count > 0; width: 36; height: 36; iconName: "chevron"; iconRotation: editor.showsFilters ? 180 : 0; onClicked: editor.showsFilters = !editor.showsFilters }
+                Button {
+                    width: 36; height: 36
+                    visible: editor.isLow && editor.panel.filters.count > 0
+                    iconName: "chevron"
+                    iconRotation: editor.showsFilters ? 180 : 0
+                    onClicked: editor.showsFilters = !editor.showsFilters
+                }
             }
             Grid {
                 visible: editor.showsFilters
@@ -103,19 +128,40 @@ Item {
                         isQuiet: true
                         chosen: one.chosen
                         contentItem: Item {
-                            Picture { id: sign; x: 8; anchors.verticalCenter: parent.verticalCenter; width: 28; height: 20; model: one.row.picture; explains: false }
+                            Picture {
+                                id: sign
+                                x: 8; anchors.verticalCenter: parent.verticalCenter
+                                width: 28; height: 20
+                                model: one.row.picture
+                                explains: false
+                            }
                             Label {
-                                anchors { left: sign.right; leftMargin: 10; right: note.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                                anchors {
+                                    left: sign.right; leftMargin: 10; right: note.left; rightMargin: 8
+                                    verticalCenter: parent.verticalCenter
+                                }
                                 model: one.row.name
                                 color: one.chosen ? Style.ink : Style.chalk
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight
                             }
-                            Label { id: note; anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } model: one.row.note; kind: "small"; color: one.chosen ? Style.ink : Style.chalkDim; wrapMode: Text.NoWrap }
+                            Label {
+                                id: note
+                                anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                                model: one.row.note
+                                kind: "small"
+                                color: one.chosen ? Style.ink : Style.chalkDim
+                                wrapMode: Text.NoWrap
+                            }
                         }
                     }
                 }
             }
-            Label { anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.empty; color: Style.chalkDim }
+            Label {
+                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 }
+                model: editor.panel.empty
+                color: Style.chalkDim
+                horizontalAlignment: Text.AlignHCenter
+            }
         }
         Flow {
             id: tools
@@ -136,7 +182,12 @@ Item {
         Rule { id: edge; anchors { left: search.right; leftMargin: 12; top: line.bottom; topMargin: 10; bottom: parent.bottom } width: 1 }
 
         // --- The chosen one
-        Label { anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.hint; color: Style.chalkDim }
+        Label {
+            anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 }
+            model: editor.panel.hint
+            color: Style.chalkDim
+            horizontalAlignment: Text.AlignHCenter
+        }
         Item {
             id: work
             anchors { left: edge.right; leftMargin: 12; right: parent.right; top: edge.top; bottom: parent.bottom }
@@ -201,7 +252,11 @@ Item {
                     x: 25; y: isEmpty ? 0 : 20
                     width: 160; height: isEmpty ? 0 : 120
                     readonly property string land: Style.land[editor.panel.season] || ""
-                    Icon { visible: portrait.land && !portrait.isEmpty; anchors.centerIn: parent; name: "hexagon"; size: parent.height; color: portrait.land || Style.paper }
+                    Icon {
+                        anchors.centerIn: parent
+                        visible: portrait.land && !portrait.isEmpty
+                        name: "hexagon"; size: parent.height; color: portrait.land || Style.paper
+                    }
                     Picture { anchors.fill: parent; model: editor.panel.background }
                     Picture { anchors { fill: parent; margins: editor.panel.background.path ? 12 : 0 } model: editor.panel.picture }
                 }
@@ -217,7 +272,14 @@ Item {
                         model: editor.panel.title; kind: "heading"; color: Style.ink
                     }
                     Label { width: parent.width; model: editor.panel.facts; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
-                    Label { visible: text; width: parent.width; model: editor.panel.pictureHome; kind: "small"; color: Style.inkDim; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.WrapAtWordBoundaryOrAnywhere }
+                    Label {
+                        width: parent.width
+                        visible: text
+                        model: editor.panel.pictureHome
+                        kind: "small"; color: Style.inkDim
+                        horizontalAlignment: Text.AlignHCenter
+                        wrapMode: Text.WrapAtWordBoundaryOrAnywhere
+                    }
                 }
             }
         }

@@ -19,6 +19,11 @@ Item {
             color: Style.ink
             weight: Font.Medium
         }
-        Button { anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter } width: 30; height: 30; iconName: "close"; model: notice.panel.close }
+        Button {
+            anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            width: 30; height: 30
+            model: notice.panel.close
+            iconName: "close"
+        }
     }
 }

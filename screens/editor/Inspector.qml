@@ -8,7 +8,10 @@ Item {
 
     Frame {
         visible: inspector.panel.close.visible
-        anchors { right: parent.right; rightMargin: 8; top: parent.top; topMargin: Style.topBar + 8; bottom: parent.bottom; bottomMargin: 8 }
+        anchors {
+            right: parent.right; rightMargin: 8
+            top: parent.top; topMargin: Style.topBar + 8; bottom: parent.bottom; bottomMargin: 8
+        }
         width: 320
         implicitHeight: 0
         padding: 8
@@ -21,7 +24,13 @@ Item {
             kind: "heading"
             wrapMode: Text.NoWrap; elide: Text.ElideRight
         }
-        Label { id: place; anchors { right: close.left; rightMargin: 8; verticalCenter: title.verticalCenter } model: inspector.panel.place; kind: "small"; wrapMode: Text.NoWrap }
+        Label {
+            id: place
+            anchors { right: close.left; rightMargin: 8; verticalCenter: title.verticalCenter }
+            model: inspector.panel.place
+            kind: "small"
+            wrapMode: Text.NoWrap
+        }
         Button { id: close; anchors.right: parent.right; width: 32; height: 32; model: inspector.panel.close; iconName: "close" }
         Tabs { anchors { left: parent.left; right: parent.right; top: title.bottom; topMargin: 4 } model: inspector.panel.tabs }
     }

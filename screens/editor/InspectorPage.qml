@@ -9,7 +9,10 @@ Item {
 
     ScrollArea {
         id: area
-        anchors { right: parent.right; rightMargin: 20; top: parent.top; topMargin: Style.topBar + 96; bottom: parent.bottom; bottomMargin: 20 }
+        anchors {
+            right: parent.right; rightMargin: 20
+            top: parent.top; topMargin: Style.topBar + 96; bottom: parent.bottom; bottomMargin: 20
+        }
         width: 296
         contentHeight: rows.height
         Column {

@@ -41,8 +41,21 @@ Item {
                     model: menu.panel.selectedMap_name
                     wrapMode: Text.NoWrap; elide: Text.ElideRight
                 }
-                Button { id: remove; anchors { right: edit.left; rightMargin: 8 } height: edit.height; width: 130; model: menu.panel.delete_Button; iconName: "trash" }
-                Button { id: edit; anchors.right: parent.right; width: 200; height: menu.isLow ? 34 : 44; model: menu.panel.modify_button; iconName: "pen"; chosen: model.interactable }
+                Button {
+                    id: remove
+                    anchors { right: edit.left; rightMargin: 8 }
+                    width: 130; height: edit.height
+                    model: menu.panel.delete_Button
+                    iconName: "trash"
+                }
+                Button {
+                    id: edit
+                    anchors.right: parent.right
+                    width: 200; height: menu.isLow ? 34 : 44
+                    model: menu.panel.modify_button
+                    iconName: "pen"
+                    chosen: model.interactable
+                }
             }
             Item {
                 id: fresh
@@ -58,7 +71,11 @@ Item {
                     readonly property bool isNarrow: !menu.isLow && width < 700
                     readonly property int order: menu.isLow ? 130 : 160
                     readonly property int side: menu.isLow ? 124 : isNarrow ? (width - order - 2 * 8) / 2 : 176
-                    TextField { width: form.isNarrow ? form.width : form.width - 2 * form.side - form.order - 3 * 8; model: menu.panel.mapName_inputfield; iconName: menu.isLow ? "" : "pen" }
+                    TextField {
+                        width: form.isNarrow ? form.width : form.width - 2 * form.side - form.order - 3 * 8
+                        model: menu.panel.mapName_inputfield
+                        iconName: menu.isLow ? "" : "pen"
+                    }
                     NumberField { width: form.side; model: menu.panel.inputX }
                     NumberField { width: form.side; model: menu.panel.inputY }
                     Button { width: form.order; model: menu.panel.newMap_button; iconName: "plus" }

@@ -6,8 +6,23 @@ Item {
     id: nation
     required property QtObject page
 
+    component Choice: FormRow {
+        property alias model: list.model
+        hasWayBack: false
+        Dropdown { id: list; anchors.fill: parent }
+    }
+
     Picture { id: flag; visible: path; model: nation.page.flag; height: 34 }
-    Label { anchors { left: flag.visible ? flag.right : parent.left; leftMargin: flag.visible ? 12 : 0; right: remove.left; rightMargin: 12; verticalCenter: flag.verticalCenter } model: nation.page.heading; kind: "heading"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+    Label {
+        anchors {
+            left: flag.visible ? flag.right : parent.left; leftMargin: flag.visible ? 12 : 0
+            right: remove.left; rightMargin: 12
+            verticalCenter: flag.verticalCenter
+        }
+        model: nation.page.heading
+        kind: "heading"
+        wrapMode: Text.NoWrap; elide: Text.ElideRight
+    }
     Button { id: remove; anchors.right: parent.right; height: 34; model: nation.page.removePlayer_button; iconName: "trash" }
 
     ScrollArea {
@@ -25,9 +40,9 @@ Item {
                     id: form
                     width: parent.isNarrow ? parent.width : parent.width - sheet.width - 16
                     spacing: 6
-                    FormRow { hasWayBack: false; caption: qsTr("txt-country"); Dropdown { anchors.fill: parent; model: nation.page.country_dropdown } }
-                    FormRow { hasWayBack: false; caption: qsTr("txt-faction"); Dropdown { anchors.fill: parent; model: nation.page.faction_dropdown } }
-                    FormRow { hasWayBack: false; caption: qsTr("txt-ideology"); Dropdown { anchors.fill: parent; model: nation.page.ideology_dropdown } }
+                    Choice { caption: qsTr("txt-country"); model: nation.page.country_dropdown }
+                    Choice { caption: qsTr("txt-faction"); model: nation.page.faction_dropdown }
+                    Choice { caption: qsTr("txt-ideology"); model: nation.page.ideology_dropdown }
                     CheckBox { model: nation.page.AI_toggle }
                     CheckBox { model: nation.page.playingFirst_toggle }
                     ValueLine { row: nation.page.playOrder_inputfield }

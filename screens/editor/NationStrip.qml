@@ -18,7 +18,14 @@ Item {
             id: content
             x: 6; y: 4
             spacing: 8
-            Label { id: hint; visible: strip.lines > 1 && model.visible; anchors.verticalCenter: parent.verticalCenter; model: strip.panel.hint; kind: "small"; color: Style.brassHigh; wrapMode: Text.NoWrap }
+            Label {
+                id: hint
+                anchors.verticalCenter: parent.verticalCenter
+                visible: strip.lines > 1 && model.visible
+                model: strip.panel.hint
+                kind: "small"; color: Style.brassHigh
+                wrapMode: Text.NoWrap
+            }
             ScrollArea {
                 id: area
                 readonly property int room: Math.floor((strip.width - 680 - (hint.visible ? hint.width : 0)) / 46)
@@ -38,9 +45,26 @@ Item {
                             model: row.button
                             width: 44; height: 32
                             isQuiet: true
-                            Rectangle { anchors.fill: parent; visible: nation.row.isChosen; radius: Style.round; color: "transparent"; border { width: 2; color: Style.brassHigh } }
-                            Picture { anchors.centerIn: parent; model: nation.row.flag; explains: false; width: 32; height: 20; opacity: nation.row.isChosen || nation.hovered ? 1 : 0.75 }
-                            Label { anchors.centerIn: parent; model: nation.row.sign; weight: Font.Bold; color: nation.row.isChosen ? Style.brassHigh : Style.chalkDim }
+                            Rectangle {
+                                anchors.fill: parent
+                                visible: nation.row.isChosen
+                                color: "transparent"
+                                radius: Style.round
+                                border { width: 2; color: Style.brassHigh }
+                            }
+                            Picture {
+                                anchors.centerIn: parent
+                                width: 32; height: 20
+                                model: nation.row.flag
+                                explains: false
+                                opacity: nation.row.isChosen || nation.hovered ? 1 : 0.75
+                            }
+                            Label {
+                                anchors.centerIn: parent
+                                model: nation.row.sign
+                                weight: Font.Bold
+                                color: nation.row.isChosen ? Style.brassHigh : Style.chalkDim
+                            }
                         }
                     }
                 }

@@ -24,15 +24,45 @@ InspectorPage {
                 chosen: row.isOn
                 contentItem: Item {
                     Rectangle { anchors.fill: sign; anchors.margins: -2; radius: Style.round; color: Style.paperEdge }
-                    Picture { id: sign; anchors.horizontalCenter: parent.horizontalCenter; y: 8; width: 44; height: 32; path: rank.row.icon; explains: false }
-                    Label { anchors { left: parent.left; right: parent.right; top: sign.bottom; bottom: parent.bottom; margins: 3 } horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter; text: rank.row.button.text; font: Style.text(14, Font.Medium); color: rank.chosen ? Style.ink : Style.chalk; lineHeight: 0.85; wrapMode: Text.WordWrap; fontSizeMode: Text.Fit }
+                    Picture {
+                        id: sign
+                        y: 8; anchors.horizontalCenter: parent.horizontalCenter
+                        width: 44; height: 32
+                        path: rank.row.icon
+                        explains: false
+                    }
+                    Label {
+                        anchors {
+                            left: parent.left; right: parent.right
+                            top: sign.bottom; bottom: parent.bottom
+                            margins: 3
+                        }
+                        text: rank.row.button.text
+                        font: Style.text(14, Font.Medium)
+                        color: rank.chosen ? Style.ink : Style.chalk
+                        lineHeight: 0.85
+                        horizontalAlignment: Text.AlignHCenter; verticalAlignment: Text.AlignVCenter
+                        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit
+                    }
                 }
             }
         }
     }
     Label { width: parent.width; model: tab.panel.hint; kind: "small"; color: Style.brassHigh }
-    FormRow { hasWayBack: false; caption: qsTr("txt-name"); labelWidth: 110; TextField { anchors.fill: parent; model: tab.panel.cityName_InputField } }
-    FormRow { hasWayBack: false; visible: tab.panel.originalOwnerCountry_inputfield.visible; caption: qsTr("txt-original owner"); tip: qsTr("tooltip-original owner"); labelWidth: 110; Dropdown { anchors.fill: parent; model: tab.panel.originalOwnerCountry_inputfield } }
+    FormRow {
+        hasWayBack: false
+        caption: qsTr("txt-name")
+        labelWidth: 110
+        TextField { anchors.fill: parent; model: tab.panel.cityName_InputField }
+    }
+    FormRow {
+        visible: tab.panel.originalOwnerCountry_inputfield.visible
+        hasWayBack: false
+        caption: qsTr("txt-original owner")
+        labelWidth: 110
+        tip: qsTr("tooltip-original owner")
+        Dropdown { anchors.fill: parent; model: tab.panel.originalOwnerCountry_inputfield }
+    }
     ValueLine { labelWidth: 110; row: tab.panel.customIncome_Inputfield }
     ValueLine { labelWidth: 110; row: tab.panel.customManpower_Inputfield }
     Row {

@@ -49,22 +49,49 @@ Item {
             visible: !desk.isLow
             Rule { width: parent.width }
             Icon { visible: sample.path; anchors.centerIn: sample; name: "hexagon"; size: 38; color: desk.land }
-            Picture { id: sample; anchors { left: parent.left; verticalCenter: parent.verticalCenter } width: 38; height: 38; model: desk.panel.atHand }
+            Picture {
+                id: sample
+                anchors { left: parent.left; verticalCenter: parent.verticalCenter }
+                width: 38; height: 38
+                model: desk.panel.atHand
+            }
             Label {
-                anchors { left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2; right: parent.right; rightMargin: 44; verticalCenter: parent.verticalCenter }
+                anchors {
+                    left: sample.path ? sample.right : parent.left; leftMargin: sample.path ? 8 : 2
+                    right: parent.right; rightMargin: 44
+                    verticalCenter: parent.verticalCenter
+                }
                 model: desk.panel.hint
                 color: sample.path ? Style.chalk : Style.chalkDim
                 kind: "small"
                 wrapMode: Text.NoWrap; elide: Text.ElideRight
             }
-            Button { id: season; parent: desk.isLow ? brush : hand; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 38; height: 34; model: desk.panel.seasonButton; iconName: desk.panel.seasonIcon }
+            Button {
+                id: season
+                anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                width: 38; height: 34
+                model: desk.panel.seasonButton
+                parent: desk.isLow ? brush : hand
+                iconName: desk.panel.seasonIcon
+            }
         }
         Item {
             id: brush
             anchors.bottom: modes.top
             width: parent.width; height: 42
-            Slider { id: size; anchors.verticalCenter: parent.verticalCenter; width: parent.width - 36 - (desk.isLow ? 44 : 0); model: desk.panel.brushSlider }
-            Label { anchors { left: size.right; leftMargin: 2; verticalCenter: parent.verticalCenter } width: 30; horizontalAlignment: Text.AlignRight; model: desk.panel.brushSize_Text; kind: "readout" }
+            Slider {
+                id: size
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width - 36 - (desk.isLow ? 44 : 0)
+                model: desk.panel.brushSlider
+            }
+            Label {
+                anchors { left: size.right; leftMargin: 2; verticalCenter: parent.verticalCenter }
+                width: 30
+                model: desk.panel.brushSize_Text
+                kind: "readout"
+                horizontalAlignment: Text.AlignRight
+            }
         }
         Row {
             id: modes
@@ -72,7 +99,13 @@ Item {
             spacing: 4
             Repeater {
                 model: desk.panel.modes
-                Button { required property QtObject row; width: 58; height: 36; model: row.button; iconName: row.icon; chosen: row.isChosen }
+                Button {
+                    required property QtObject row
+                    width: 58; height: 36
+                    model: row.button
+                    iconName: row.icon
+                    chosen: row.isChosen
+                }
             }
         }
     }

@@ -18,7 +18,13 @@ Item {
         Item {
             id: left
             width: Math.min(310, parent.width * 0.36); height: parent.height
-            Button { id: scenario; width: parent.width; model: settings.panel.scenario_button; iconName: "map"; chosen: !settings.panel.showsNation }
+            Button {
+                id: scenario
+                width: parent.width
+                model: settings.panel.scenario_button
+                iconName: "map"
+                chosen: !settings.panel.showsNation
+            }
             Rectangle {
                 anchors { top: scenario.bottom; topMargin: 8; bottom: add.top; bottomMargin: 8 }
                 width: parent.width
@@ -37,25 +43,60 @@ Item {
                         isQuiet: true
                         chosen: row.isChosen
                         readonly property color dim: chosen ? Style.ink : Style.chalkDim
-                        Label { id: place; x: 8; width: 24; anchors.verticalCenter: parent.verticalCenter; model: nation.row.place; kind: "small"; color: nation.dim }
-                        Picture { id: flag; x: 34; anchors.verticalCenter: parent.verticalCenter; width: 36; height: 24; model: nation.row.flag; explains: false }
+                        Label {
+                            id: place
+                            x: 8; anchors.verticalCenter: parent.verticalCenter
+                            width: 24
+                            model: nation.row.place
+                            kind: "small"; color: nation.dim
+                        }
+                        Picture {
+                            id: flag
+                            x: 34; anchors.verticalCenter: parent.verticalCenter
+                            width: 36; height: 24
+                            model: nation.row.flag
+                            explains: false
+                        }
                         Column {
-                            anchors { left: flag.right; leftMargin: 10; right: signs.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                            anchors {
+                                left: flag.right; leftMargin: 10; right: signs.left; rightMargin: 6
+                                verticalCenter: parent.verticalCenter
+                            }
                             spacing: -2
-                            Label { width: parent.width; model: nation.row.name; color: nation.chosen ? Style.ink : Style.chalk; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-                            Label { width: parent.width; model: nation.row.faction; kind: "small"; color: nation.dim; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                            Label {
+                                width: parent.width
+                                model: nation.row.name
+                                color: nation.chosen ? Style.ink : Style.chalk
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
+                            Label {
+                                width: parent.width
+                                model: nation.row.faction
+                                kind: "small"; color: nation.dim
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                         }
                         Row {
                             id: signs
                             anchors { right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
                             spacing: 4
-                            Icon { visible: nation.row.isPlayingFirst; name: "play"; size: 18; color: nation.chosen ? Style.ink : Style.brassHigh }
+                            Icon {
+                                visible: nation.row.isPlayingFirst
+                                name: "play"; size: 18
+                                color: nation.chosen ? Style.ink : Style.brassHigh
+                            }
                             Icon { name: nation.row.isComputer ? "gear" : "person"; size: 18; color: nation.dim }
                         }
                     }
                 }
             }
-            Button { id: add; anchors { bottom: verdict.top; bottomMargin: 14 } width: parent.width; height: 36; model: settings.panel.addPlayer; iconName: "plus" }
+            Button {
+                id: add
+                anchors { bottom: verdict.top; bottomMargin: 14 }
+                width: parent.width; height: 36
+                model: settings.panel.addPlayer
+                iconName: "plus"
+            }
             Column {
                 id: verdict
                 anchors.bottom: parent.bottom
@@ -67,7 +108,17 @@ Item {
         }
         Rule { id: edge; anchors { left: left.right; leftMargin: 14 } width: 1; height: parent.height }
 
-        ScenarioPage { anchors { left: edge.right; leftMargin: 14; right: parent.right } height: parent.height; visible: !settings.panel.showsNation; page: settings.panel.scenario }
-        NationPage { anchors { left: edge.right; leftMargin: 14; right: parent.right } height: parent.height; visible: settings.panel.showsNation; page: settings.panel.nation }
+        ScenarioPage {
+            anchors { left: edge.right; leftMargin: 14; right: parent.right }
+            height: parent.height
+            visible: !settings.panel.showsNation
+            page: settings.panel.scenario
+        }
+        NationPage {
+            anchors { left: edge.right; leftMargin: 14; right: parent.right }
+            height: parent.height
+            visible: settings.panel.showsNation
+            page: settings.panel.nation
+        }
     }
 }

@@ -150,8 +150,19 @@ Item {
                     Label { model: unit.row.name; weight: Font.Medium }
                     Label { model: unit.row.place; kind: "small" }
                 }
-                Progress { anchors { right: price.left; rightMargin: 14; verticalCenter: parent.verticalCenter } width: 90; model: unit.row.strength }
-                Label { id: price; anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter } width: 32; horizontalAlignment: Text.AlignRight; model: unit.row.price; kind: "readout" }
+                Progress {
+                    anchors { right: price.left; rightMargin: 14; verticalCenter: parent.verticalCenter }
+                    width: 90
+                    model: unit.row.strength
+                }
+                Label {
+                    id: price
+                    anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
+                    width: 32
+                    model: unit.row.price
+                    kind: "readout"
+                    horizontalAlignment: Text.AlignRight
+                }
             }
         }
     }

@@ -22,8 +22,17 @@ Item {
                 note: "2 changed"
                 FormRow { caption: "Name"; TextField { width: parent.width; height: parent.height; model: gallery.panel.name } }
                 FormRow { caption: "Health points"; isChanged: true; NumberField { height: parent.height; model: gallery.panel.health } }
-                FormRow { caption: "Attack range"; problem: gallery.panel.range.problem; NumberField { height: parent.height; model: gallery.panel.range } }
-                FormRow { caption: "How far it sees in fog, in hexes"; isChanged: true; tip: "Two hexes are usual."; NumberField { height: parent.height; model: gallery.panel.sight } }
+                FormRow {
+                    caption: "Attack range"
+                    problem: gallery.panel.range.problem
+                    NumberField { height: parent.height; model: gallery.panel.range }
+                }
+                FormRow {
+                    caption: "How far it sees in fog, in hexes"
+                    isChanged: true
+                    tip: "Two hexes are usual."
+                    NumberField { height: parent.height; model: gallery.panel.sight }
+                }
                 FormRow { caption: "Country"; Dropdown { width: parent.width; height: parent.height; model: gallery.panel.country } }
             }
             Section {

@@ -20,7 +20,11 @@ Rectangle {
                 required property var modelData
                 width: sheet.cell; height: sheet.cell * 0.87
                 Picture { width: parent.width * 0.96; height: width * 0.75; path: parent.modelData.counter }
-                Picture { x: parent.width * 0.11; y: parent.width * 0.11; width: parent.width * 0.74; height: width * 0.67; path: parent.modelData.picture }
+                Picture {
+                    x: parent.width * 0.11; y: parent.width * 0.11
+                    width: parent.width * 0.74; height: width * 0.67
+                    path: parent.modelData.picture
+                }
                 Text {
                     anchors { bottom: parent.bottom; left: parent.left; right: parent.right }
                     text: parent.modelData.name

@@ -53,7 +53,8 @@ Item {
         color: "#80000000"
         Text {
             readonly property var look: effect.look
-            readonly property string mode: !clouds.panel.isVisible ? "Hidden" : look.texture.width < look.screen.width ? "Downscaled" : "Direct"
+            readonly property bool isCoarse: look.texture.width < look.screen.width
+            readonly property string mode: !clouds.panel.isVisible ? "Hidden" : isCoarse ? "Downscaled" : "Direct"
             anchors { fill: parent; leftMargin: 8 }
             verticalAlignment: Text.AlignVCenter
             color: "white"

@@ -6,7 +6,10 @@ Item {
     id: minimap
     required property QtObject panel
 
-    Binding { target: Desk; property: "minimap"; value: sheet.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0) }
+    Binding {
+        target: Desk; property: "minimap"
+        value: sheet.visible ? Qt.rect(sheet.x, sheet.y, sheet.width, sheet.height) : Qt.rect(0, 0, 0, 0)
+    }
     Frame {
         id: sheet
         visible: !Desk.isLow || !Desk.hasUnit

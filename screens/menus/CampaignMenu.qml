@@ -31,9 +31,18 @@ Item {
                     tip: choices.columns > 1 ? row.note.text : ""  // else it stands below the caption
                     onClicked: row.toggle.Click()
                     contentItem: Item {
-                        Picture { id: flag; x: 10; anchors.verticalCenter: parent.verticalCenter; model: choice.row.flag; height: 22; width: path ? 35 : 0 }
+                        Picture {
+                            id: flag
+                            x: 10; anchors.verticalCenter: parent.verticalCenter
+                            width: path ? 35 : 0; height: 22
+                            model: choice.row.flag
+                        }
                         Column {
-                            anchors { left: flag.right; leftMargin: flag.width ? (menu.isLow ? 6 : 12) : 4; right: beginning.left; verticalCenter: parent.verticalCenter }
+                            anchors {
+                                left: flag.right; leftMargin: flag.width ? (menu.isLow ? 6 : 12) : 4
+                                right: beginning.left
+                                verticalCenter: parent.verticalCenter
+                            }
                             spacing: -3
                             Text {
                                 width: parent.width
@@ -44,9 +53,26 @@ Item {
                                 fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
                                 elide: Text.ElideRight
                             }
-                            Label { width: parent.width; visible: choices.columns === 1 && text; model: choice.row.note; kind: "small"; color: choice.chosen ? Style.inkDim : Style.brassHigh; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+                            Label {
+                                width: parent.width
+                                visible: choices.columns === 1 && text
+                                model: choice.row.note
+                                kind: "small"
+                                color: choice.chosen ? Style.inkDim : Style.brassHigh
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                         }
-                        Icon { id: beginning; anchors { right: parent.right; rightMargin: visible ? 6 : 0; verticalCenter: parent.verticalCenter } visible: choice.row.note.text; width: visible ? size : 0; size: 16; name: "star"; color: choice.chosen ? Style.ink : Style.brassHigh }
+                        Icon {
+                            id: beginning
+                            anchors {
+                                right: parent.right; rightMargin: visible ? 6 : 0
+                                verticalCenter: parent.verticalCenter
+                            }
+                            width: visible ? size : 0
+                            visible: choice.row.note.text
+                            name: "star"; size: 16
+                            color: choice.chosen ? Style.ink : Style.brassHigh
+                        }
                     }
                 }
             }
@@ -84,7 +110,13 @@ Item {
                 isStacked: !menu.isLow
             }
             IronmanButton { anchors { left: parent.left; bottom: parent.bottom } model: menu.panel.ironman }
-            Button { anchors { right: parent.right; bottom: parent.bottom } width: 200; height: menu.isLow ? 44 : 52; model: menu.panel.startCampaignButton; wanted: false; chosen: true }
+            Button {
+                anchors { right: parent.right; bottom: parent.bottom }
+                width: 200; height: menu.isLow ? 44 : 52
+                model: menu.panel.startCampaignButton
+                wanted: false
+                chosen: true
+            }
             LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loading.visible; size: 64; color: Style.brassHigh }
         }
     }

@@ -11,8 +11,17 @@ Plate {
     height: 2 * line + 16
     Label { id: name; x: 10; y: 8; width: 76; model: player.row.name; weight: Font.Medium; elide: Text.ElideRight; wrapMode: Text.NoWrap }
     Picture { x: 10; anchors { bottom: parent.bottom; bottomMargin: 12 } model: player.row.flag; height: 24; width: 40 }
-    Dropdown { id: country; anchors { left: name.right; leftMargin: 8; right: signs.left; rightMargin: 8; top: parent.top; topMargin: 6 } height: player.line; model: player.row.countries }
-    Dropdown { anchors { left: country.left; right: country.right; bottom: parent.bottom; bottomMargin: 6 } height: player.line; model: player.row.factions }
+    Dropdown {
+        id: country
+        anchors { left: name.right; leftMargin: 8; right: signs.left; rightMargin: 8; top: parent.top; topMargin: 6 }
+        height: player.line
+        model: player.row.countries
+    }
+    Dropdown {
+        anchors { left: country.left; right: country.right; bottom: parent.bottom; bottomMargin: 6 }
+        height: player.line
+        model: player.row.factions
+    }
     Column {
         id: signs
         anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }

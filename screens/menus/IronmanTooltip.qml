@@ -21,7 +21,12 @@ Item {
                     required property QtObject row
                     spacing: 8
                     Icon { name: condition.row.isMet ? "check" : "close"; size: 18; color: condition.row.isMet ? "#4f6b3a" : "#a33a22" }
-                    Label { width: lines.width - 26; model: condition.row.text; kind: "small"; color: condition.row.isMet ? Style.ink : "#8e2f1a" }
+                    Label {
+                        width: lines.width - 26
+                        model: condition.row.text
+                        kind: "small"
+                        color: condition.row.isMet ? Style.ink : "#8e2f1a"
+                    }
                 }
             }
         }

@@ -40,7 +40,11 @@ Item {
         }
         ArrowKeys {
             id: entries
-            anchors { left: parent.left; leftMargin: menu.side - 18; top: line.bottom; topMargin: menu.isLow ? 14 : 28; bottom: parent.bottom; bottomMargin: menu.isLow ? 6 : 40 }
+            anchors {
+                left: parent.left; leftMargin: menu.side - 18
+                top: line.bottom; topMargin: menu.isLow ? 14 : 28
+                bottom: parent.bottom; bottomMargin: menu.isLow ? 6 : 40
+            }
             width: menu.isLow ? parent.width - 2 * menu.side : Math.min(440, parent.width * 0.6)
             readonly property int columns: menu.isLow ? 2 : 1
             readonly property int size: Math.max(17, Math.min(28, height / (Math.ceil(list.count / columns) + 2) / 1.85))

@@ -16,7 +16,11 @@ Item {
 
     Veil { anchors.topMargin: frame.above; color: Qt.alpha("#0c1114", 0.45) }
     Frame {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; bottom: parent.bottom; margins: frame.edge; topMargin: Math.max(frame.edge, frame.above + 6) }
+        anchors {
+            horizontalCenter: parent.horizontalCenter
+            top: parent.top; topMargin: Math.max(frame.edge, frame.above + 6); bottom: parent.bottom
+            margins: frame.edge
+        }
         width: Math.min(parent.width - 2 * frame.edge, frame.widest)
         implicitHeight: 0
         padding: frame.isLow ? 10 : 18

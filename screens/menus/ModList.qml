@@ -10,7 +10,13 @@ Item {
     property bool isActive  // the list of those that are switched on
     property bool isLow
 
-    Label { id: heading; width: parent.width; text: side.title; kind: "heading"; color: Style.brassHigh; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+    Label {
+        id: heading
+        width: parent.width
+        text: side.title
+        kind: "heading"; color: Style.brassHigh
+        wrapMode: Text.NoWrap; elide: Text.ElideRight
+    }
     Rectangle {
         anchors { fill: list; margins: -4 }
         radius: Style.round
@@ -63,8 +69,19 @@ Item {
                             visible: mod.row.problem.visible
                             name: "warning"; size: 20; color: Style.signal
                         }
-                        Button { visible: !side.isLow; width: 32; height: 32; isQuiet: true; model: mod.row.openMod_button; iconName: "folder" }
-                        Button { width: side.isLow ? 40 : 32; height: width; isQuiet: true; model: mod.row.deleteMod_button; iconName: "trash" }
+                        Button {
+                            width: 32; height: 32
+                            visible: !side.isLow
+                            model: mod.row.openMod_button
+                            isQuiet: true
+                            iconName: "folder"
+                        }
+                        Button {
+                            width: side.isLow ? 40 : 32; height: width
+                            model: mod.row.deleteMod_button
+                            isQuiet: true
+                            iconName: "trash"
+                        }
                     }
                 }
             }

@@ -69,8 +69,16 @@ Item {
                         Label { width: parent.width; visible: text; model: menu.panel.modProblems_text; color: Style.signal }
                         Label { width: parent.width; model: menu.panel.modDescription_text; color: Style.ink; lineHeight: 1.15 }
                         Repeater {
-                            model: [menu.panel.modAuthor_text, menu.panel.modVersion_text, menu.panel.modSupportedVersion_text, menu.panel.modDependencies_text]
-                            Label { required property QtObject modelData; width: about.width; model: modelData; kind: "small"; color: Style.inkDim }
+                            model: [
+                                menu.panel.modAuthor_text, menu.panel.modVersion_text,
+                                menu.panel.modSupportedVersion_text, menu.panel.modDependencies_text,
+                            ]
+                            Label {
+                                required property QtObject modelData
+                                width: about.width
+                                model: modelData
+                                kind: "small"; color: Style.inkDim
+                            }
                         }
                     }
                 }
@@ -93,7 +101,14 @@ Item {
                 Button { id: folder; height: foot.line; model: menu.panel.openFolder_button; iconName: "folder" }
                 Button { id: lessons; height: foot.line; model: menu.panel.tutorial_button; iconName: "play" }
             }
-            Button { id: apply; anchors { right: parent.right; bottom: parent.bottom } width: Math.max(menu.isLow ? 150 : 200, implicitWidth); height: foot.line; model: menu.panel.apply_button; iconName: "check" }
+            Button {
+                id: apply
+                anchors { right: parent.right; bottom: parent.bottom }
+                width: Math.max(menu.isLow ? 150 : 200, implicitWidth)
+                height: foot.line
+                model: menu.panel.apply_button
+                iconName: "check"
+            }
         }
     }
 }

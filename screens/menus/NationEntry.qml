@@ -35,7 +35,13 @@ Item {
         border { width: 1; color: card.hovered || nation.isPerson ? Style.brassHigh : Style.brass }
         Icon { anchors.centerIn: parent; visible: nation.isPerson; name: "check"; color: Style.ink; size: 16 }
     }
-    Picture { id: flag; anchors { left: mark.right; leftMargin: 10 } anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
+    Picture {
+        id: flag
+        anchors { left: mark.right; leftMargin: 10 }
+        anchors.verticalCenter: parent.verticalCenter
+        width: 32; height: 20
+        model: nation.row.flag
+    }
     Column {
         anchors { left: flag.right; leftMargin: 10; right: parent.right; rightMargin: 8; verticalCenter: parent.verticalCenter }
         spacing: -4

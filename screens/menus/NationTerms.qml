@@ -20,11 +20,42 @@ Section {
                 width: (terms.width - 24 * (terms.columns - 1)) / terms.columns
                 height: Style.touch(38)
                 Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: nation.row.flag; height: 20; width: 32 }
-                Label { anchors { left: flag.right; leftMargin: 8; right: earns.left; rightMargin: 8; verticalCenter: parent.verticalCenter } model: nation.row.country; kind: "small"; color: Style.chalk; elide: Text.ElideRight; wrapMode: Text.NoWrap }
-                Label { id: earns; anchors { right: income.left; rightMargin: 8; verticalCenter: parent.verticalCenter } text: qsTr("txt-income"); kind: "small" }
-                Slider { id: income; anchors { right: percent.left; rightMargin: 6; verticalCenter: parent.verticalCenter } width: Math.min(110, nation.width * 0.22); height: 34; model: nation.row.income }
-                Label { id: percent; anchors { right: first.left; rightMargin: 10; verticalCenter: parent.verticalCenter } width: 42; horizontalAlignment: Text.AlignRight; model: nation.row.incomeText; kind: "small"; color: Style.chalk }
-                IconToggle { id: first; anchors { right: parent.right; verticalCenter: parent.verticalCenter } width: 104; height: Style.touch(32); toggle: nation.row.playsFirst; text: qsTr("tggl-plays first") }
+                Label {
+                    anchors {
+                        left: flag.right; leftMargin: 8; right: earns.left; rightMargin: 8
+                        verticalCenter: parent.verticalCenter
+                    }
+                    model: nation.row.country
+                    kind: "small"; color: Style.chalk
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
+                Label {
+                    id: earns
+                    anchors { right: income.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                    text: qsTr("txt-income")
+                    kind: "small"
+                }
+                Slider {
+                    id: income
+                    anchors { right: percent.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                    width: Math.min(110, nation.width * 0.22); height: 34
+                    model: nation.row.income
+                }
+                Label {
+                    id: percent
+                    anchors { right: first.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+                    width: 42
+                    model: nation.row.incomeText
+                    kind: "small"; color: Style.chalk
+                    horizontalAlignment: Text.AlignRight
+                }
+                IconToggle {
+                    id: first
+                    anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                    width: 104; height: Style.touch(32)
+                    text: qsTr("tggl-plays first")
+                    toggle: nation.row.playsFirst
+                }
             }
         }
     }

@@ -42,7 +42,10 @@ Item {
                     Keys.onReturnPressed: load.forceActiveFocus(Qt.TabFocusReason)
                     contentItem: Item {
                         Column {
-                            anchors { left: parent.left; leftMargin: 12; right: time.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
+                            anchors {
+                                left: parent.left; leftMargin: 12; right: time.left; rightMargin: 16
+                                verticalCenter: parent.verticalCenter
+                            }
                             Label {
                                 width: parent.width
                                 model: save.row.name
@@ -100,7 +103,13 @@ Item {
                     Button { model: menu.panel.renameButton; iconName: "pen" }
                     Button { model: menu.panel.deleteButton; iconName: "trash" }
                 }
-                Button { id: browse; anchors.right: parent.right; y: parent.isTight ? Style.height + 8 : 0; model: menu.panel.browse; iconName: "folder" }
+                Button {
+                    id: browse
+                    y: parent.isTight ? Style.height + 8 : 0
+                    anchors.right: parent.right
+                    model: menu.panel.browse
+                    iconName: "folder"
+                }
             }
         }
     }

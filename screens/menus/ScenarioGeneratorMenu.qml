@@ -18,7 +18,10 @@ Item {
 
         ScrollArea {
             id: body
-            anchors { left: parent.left; leftMargin: -4; right: parent.right; top: parent.top; bottom: seed.top; bottomMargin: menu.isLow ? 6 : 14 }  // room for the frame of what the keyboard works on
+            anchors {  // room for the frame of what the keyboard works on
+                left: parent.left; leftMargin: -4; right: parent.right
+                top: parent.top; bottom: seed.top; bottomMargin: menu.isLow ? 6 : 14
+            }
             contentHeight: sheet.height
             Flow {
                 id: sheet
@@ -32,14 +35,23 @@ Item {
                     GeneratorHeading { text: qsTr("btn-map") }
                     FormRow { caption: qsTr("txt-width"); NumberField { height: parent.height; model: menu.panel.sizeX_inputfield } }
                     FormRow { caption: qsTr("txt-height"); NumberField { height: parent.height; model: menu.panel.sizeY_inputfield } }
-                    FormRow { caption: qsTr("txt-biome"); Dropdown { width: parent.width; height: parent.height; model: menu.panel.biome_dropdown } }
+                    FormRow {
+                        caption: qsTr("txt-biome")
+                        Dropdown { width: parent.width; height: parent.height; model: menu.panel.biome_dropdown }
+                    }
                     FormRow { caption: qsTr("txt-day"); NumberField { height: parent.height; model: menu.panel.day_inputfield } }
                     FormRow { caption: qsTr("txt-month"); NumberField { height: parent.height; model: menu.panel.month_inputfield } }
                     FormRow { caption: qsTr("txt-year"); NumberField { height: parent.height; model: menu.panel.year_inputfield } }
-                    FormRow { caption: qsTr("txt-days per turn"); NumberField { height: parent.height; model: menu.panel.daysPerTurn_inputfield } }
+                    FormRow {
+                        caption: qsTr("txt-days per turn")
+                        NumberField { height: parent.height; model: menu.panel.daysPerTurn_inputfield }
+                    }
                     Item { width: 1; height: 4 }
                     Repeater {
-                        model: ["islandsOnly", "riversGeneration", "roadGeneration", "railroadsGeneration", "factoriesGeneration", "airfieldGeneration", "spawnUnits"]
+                        model: [
+                            "islandsOnly", "riversGeneration", "roadGeneration", "railroadsGeneration",
+                            "factoriesGeneration", "airfieldGeneration", "spawnUnits",
+                        ]
                         Toggle { required property string modelData; model: menu.panel[modelData + "Toggle"] }
                     }
                 }
@@ -56,7 +68,10 @@ Item {
                     width: menu.columns === 2 ? sheet.width : menu.wide
                     spacing: 6
                     GeneratorHeading { text: qsTr("txt-players") }
-                    FormRow { caption: qsTr("txt-number of players"); NumberField { height: parent.height; model: menu.panel.numberOfPlayers_inputfield } }
+                    FormRow {
+                        caption: qsTr("txt-number of players")
+                        NumberField { height: parent.height; model: menu.panel.numberOfPlayers_inputfield }
+                    }
                     Toggle { model: menu.panel.randomizedFactionToggle }
                     Flow {
                         width: parent.width
@@ -74,7 +89,13 @@ Item {
                 }
             }
         }
-        Button { id: reload; anchors { left: parent.left; bottom: parent.bottom } height: start.height; width: height; model: menu.panel.reload; iconName: "undo" }
+        Button {
+            id: reload
+            anchors { left: parent.left; bottom: parent.bottom }
+            width: height; height: start.height
+            model: menu.panel.reload
+            iconName: "undo"
+        }
         Label {
             anchors { left: reload.right; leftMargin: 12; right: seed.left; rightMargin: 16; verticalCenter: start.verticalCenter }
             height: start.height + 10

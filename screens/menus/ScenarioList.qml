@@ -17,7 +17,12 @@ Item {
         height: Style.touch(40)
         iconName: "search"
     }
-    Button { id: files; anchors { right: parent.right; top: parent.top } height: field.height; width: caption ? 120 : height; iconName: "folder" }
+    Button {
+        id: files
+        anchors { right: parent.right; top: parent.top }
+        width: caption ? 120 : height; height: field.height
+        iconName: "folder"
+    }
     RowList {
         id: rows
         // Room for the frame of the row on which the keyboard works

@@ -8,7 +8,8 @@ Item {
     property bool isStacked
     readonly property bool isLow: height < 200
     readonly property int whole: head.height + story.height + 60  // the height at which nothing has to scroll
-    readonly property real besidePaper: Math.max(height * 0.5, Math.min(height * 0.66, height - whole))  // the picture gives way to a long story
+    // The picture gives way to a long story.
+    readonly property real besidePaper: Math.max(height * 0.5, Math.min(height * 0.66, height - whole))
 
     Rectangle {
         id: frame
@@ -26,7 +27,12 @@ Item {
         }
     }
     Paper {
-        anchors { left: scenario.isStacked ? parent.left : frame.right; leftMargin: scenario.isStacked ? 0 : 12; right: parent.right; top: scenario.isStacked ? frame.bottom : parent.top; topMargin: scenario.isStacked ? 8 : 0; bottom: parent.bottom }
+        anchors {
+            left: scenario.isStacked ? parent.left : frame.right; leftMargin: scenario.isStacked ? 0 : 12
+            right: parent.right
+            top: scenario.isStacked ? frame.bottom : parent.top; topMargin: scenario.isStacked ? 8 : 0
+            bottom: parent.bottom
+        }
         visible: scenario.sheet.scenarioName_Text.text
         clip: true
         Column {
@@ -37,13 +43,17 @@ Item {
             Rectangle { width: 60; height: 3; color: Style.brass }
             Label {
                 width: parent.width
-                text: [scenario.sheet.date.text, scenario.sheet.turns.text, scenario.sheet.mapSizeText.text].filter(one => one).join("  ·  ")
+                readonly property var facts: [scenario.sheet.date, scenario.sheet.turns, scenario.sheet.mapSizeText]
+                text: facts.map(fact => fact.text).filter(one => one).join("  ·  ")
                 kind: "small"
                 color: Style.inkDim
             }
         }
         ScrollArea {
-            anchors { left: parent.left; leftMargin: scenario.isLow ? 12 : 18; right: parent.right; rightMargin: 6; top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12 }
+            anchors {
+                left: parent.left; leftMargin: scenario.isLow ? 12 : 18; right: parent.right; rightMargin: 6
+                top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12
+            }
             contentHeight: story.height
             Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.1 }
         }

@@ -14,7 +14,12 @@ Column {
         visible: entry.row.heading.visible
         width: entry.room
         height: 46
-        Label { id: heading; anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 6 } model: entry.row.heading; kind: "heading"; color: Style.brassHigh }
+        Label {
+            id: heading
+            anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 6 }
+            model: entry.row.heading
+            kind: "heading"; color: Style.brassHigh
+        }
         Rule { anchors { left: heading.right; leftMargin: 14; right: parent.right; verticalCenter: heading.verticalCenter } }
     }
     Item {
@@ -48,7 +53,14 @@ Column {
     readonly property int wide: isNarrow ? 190 : 260
 
     Component { id: toggle; Toggle { model: entry.row.control; width: 46; lit: over.hovered } }
-    Component { id: slider; Slider { model: entry.row.slider; width: entry.wide; onPressedChanged: if (!pressed) entry.row.ReleaseSlider() } }
+    Component {
+        id: slider
+        Slider {
+            width: entry.wide
+            model: entry.row.slider
+            onPressedChanged: if (!pressed) entry.row.ReleaseSlider()
+        }
+    }
     Component {
         id: list
         Row {

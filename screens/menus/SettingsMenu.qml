@@ -20,7 +20,10 @@ Item {
 
         TextField {
             id: search
-            anchors { right: parent.right; rightMargin: menu.isLow ? 50 : 32; bottom: parent.top; bottomMargin: menu.isLow ? 11 : 24 }  // in the heading
+            anchors {  // in the heading
+                right: parent.right; rightMargin: menu.isLow ? 50 : 32
+                bottom: parent.top; bottomMargin: menu.isLow ? 11 : 24
+            }
             width: Math.min(300, parent.width * 0.45); height: Style.touch(32)
             model: menu.panel.search
             iconName: "search"
@@ -46,7 +49,12 @@ Item {
                     width: menu.isLow ? 47 : pages.width
                     height: 44
                     contentItem: Item {
-                        Icon { id: sign; x: 12; anchors.verticalCenter: parent.verticalCenter; name: page.row.icon; color: page.chosen ? Style.ink : Style.brassHigh }
+                        Icon {
+                            id: sign
+                            x: 12; anchors.verticalCenter: parent.verticalCenter
+                            name: page.row.icon
+                            color: page.chosen ? Style.ink : Style.brassHigh
+                        }
                         Label {
                             anchors { left: sign.right; leftMargin: 12; right: parent.right; verticalCenter: parent.verticalCenter }
                             visible: !menu.isNarrow
@@ -94,7 +102,8 @@ Item {
         id: capture
         anchors.fill: parent
         visible: menu.panel.awaited.text !== ""
-        Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)  // the capture hears those from the window
+        // The capture hears those two from the window.
+        Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)
         Keys.onReleased: event => event.accepted = true
         Veil { color: Qt.alpha(Style.steelEdge, 0.6) }
         MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; onPressed: menu.panel.KeepKey() }  // beside the paper
@@ -107,7 +116,12 @@ Item {
                 x: 28; y: 28
                 width: parent.width - 56
                 spacing: 10
-                Label { width: parent.width; model: menu.panel.awaited; kind: "heading"; color: Style.ink; horizontalAlignment: Text.AlignHCenter }
+                Label {
+                    width: parent.width
+                    model: menu.panel.awaited
+                    kind: "heading"; color: Style.ink
+                    horizontalAlignment: Text.AlignHCenter
+                }
                 Label { width: parent.width; text: qsTr("txt-press a key"); color: Style.inkDim; horizontalAlignment: Text.AlignHCenter }
             }
         }

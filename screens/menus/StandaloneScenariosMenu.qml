@@ -34,12 +34,21 @@ Item {
                 Paper {
                     anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: 24 }
                     width: invitation.width + 40; height: invitation.height + 20
-                    Label { id: invitation; anchors.centerIn: parent; text: qsTr("txt-choose scenario"); kind: "heading"; color: Style.ink; wrapMode: Text.NoWrap }
+                    Label {
+                        id: invitation
+                        anchors.centerIn: parent
+                        text: qsTr("txt-choose scenario")
+                        kind: "heading"; color: Style.ink
+                        wrapMode: Text.NoWrap
+                    }
                 }
             }
             ScrollArea {
                 id: body
-                anchors { left: parent.left; leftMargin: -4; right: parent.right; top: parent.top; bottom: start.top; bottomMargin: 10 }  // room for the frame of what the keyboard works on
+                anchors {  // room for the frame of what the keyboard works on
+                    left: parent.left; leftMargin: -4; right: parent.right
+                    top: parent.top; bottom: start.top; bottomMargin: 10
+                }
                 visible: menu.hasChoice
                 contentHeight: setup.height
                 Column {
@@ -62,12 +71,17 @@ Item {
                         Label {
                             id: words
                             anchors { left: parent.left; right: turns.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
-                            readonly property bool areSeveral: turns.model.value && menu.panel.startButton.interactable  // who only changes his mind ticks a second nation, too
+                            // Who only changes his mind ticks a second nation, too.
+                            readonly property bool areSeveral: turns.model.value && menu.panel.startButton.interactable
                             text: areSeveral ? qsTr("txt-more 1 human game").split("\n")[0] : qsTr("txt-choose nation")
                             kind: "heading"
                             color: !menu.panel.startButton.interactable || areSeveral ? Style.brassHigh : Style.chalkDim
                         }
-                        Toggle { id: turns; anchors { right: parent.right; verticalCenter: parent.verticalCenter } model: menu.panel.offlineMultiplayerToggle }
+                        Toggle {
+                            id: turns
+                            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                            model: menu.panel.offlineMultiplayerToggle
+                        }
                     }
                     NationList { id: nations; width: parent.width; model: menu.panel.nations }
                     ScenarioPaper { visible: menu.isLow; width: parent.width; height: 170; sheet: menu.panel.sheet }
@@ -83,8 +97,18 @@ Item {
                     }
                 }
             }
-            IronmanButton { anchors { left: parent.left; bottom: parent.bottom } visible: menu.hasChoice && !menu.isLow; height: start.height; model: menu.panel.ironman }
-            Button { anchors { right: start.left; rightMargin: 10; bottom: parent.bottom } height: start.height; model: menu.panel.watchButton; isQuiet: true }
+            IronmanButton {
+                anchors { left: parent.left; bottom: parent.bottom }
+                height: start.height
+                visible: menu.hasChoice && !menu.isLow
+                model: menu.panel.ironman
+            }
+            Button {
+                anchors { right: start.left; rightMargin: 10; bottom: parent.bottom }
+                height: start.height
+                model: menu.panel.watchButton
+                isQuiet: true
+            }
             Button {
                 id: start
                 anchors { right: parent.right; bottom: parent.bottom }

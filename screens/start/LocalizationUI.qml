@@ -36,7 +36,14 @@ Item {
                         width: 196; height: flags.tall
                         contentItem: Item {
                             Picture { id: flag; x: 8; anchors.verticalCenter: parent.verticalCenter; model: slot.row.image; height: 20 }
-                            Label { anchors { left: flag.right; leftMargin: 10; right: parent.right; verticalCenter: parent.verticalCenter } text: slot.row.button.text; elide: Text.ElideRight; wrapMode: Text.NoWrap }
+                            Label {
+                                anchors {
+                                    left: flag.right; leftMargin: 10; right: parent.right
+                                    verticalCenter: parent.verticalCenter
+                                }
+                                text: slot.row.button.text
+                                wrapMode: Text.NoWrap; elide: Text.ElideRight
+                            }
                         }
                     }
                 }

@@ -12,7 +12,11 @@ Rectangle {
     color: Style.steelDeep
     border { width: 1; color: Style.brass }
 
-    Icon { anchors.centerIn: parent; visible: picture.status !== Image.Ready; name: "person"; size: avatar.size * 0.62; color: Style.chalkDim }
+    Icon {
+        anchors.centerIn: parent
+        visible: picture.status !== Image.Ready
+        name: "person"; size: avatar.size * 0.62; color: Style.chalkDim
+    }
     Image {
         id: picture
         anchors { fill: parent; margins: 2 }

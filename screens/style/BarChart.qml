@@ -34,7 +34,11 @@ ScrollArea {
                 width: Math.max(2, full); height: parent.height * 0.66
                 color: bar.modelData.color
                 border { width: 1; color: Style.ink }
-                NumberAnimation on width { running: chart.grows; from: 2; to: Math.max(2, body.full); duration: 350; easing.type: Easing.OutCubic }
+                NumberAnimation on width {
+                    running: chart.grows
+                    from: 2; to: Math.max(2, body.full)
+                    duration: 350; easing.type: Easing.OutCubic
+                }
             }
             Label {
                 anchors { left: body.right; leftMargin: 8; verticalCenter: parent.verticalCenter }

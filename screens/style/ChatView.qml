@@ -18,7 +18,12 @@ Item {
             isQuiet: true
             onClicked: chat.isFolded = !chat.isFolded
             contentItem: Item {
-                Icon { id: fold; x: 2; anchors.verticalCenter: parent.verticalCenter; name: "chevron"; size: 18; color: Style.brassHigh; rotation: chat.isFolded ? -90 : 0 }
+                Icon {
+                    id: fold
+                    x: 2; anchors.verticalCenter: parent.verticalCenter
+                    name: "chevron"; size: 18; color: Style.brassHigh
+                    rotation: chat.isFolded ? -90 : 0
+                }
                 Label {
                     anchors { left: fold.right; leftMargin: 6; right: parent.right; verticalCenter: parent.verticalCenter }
                     model: chat.panel.connectedUsers_text
@@ -43,21 +48,40 @@ Item {
             model: row.nickname_text
             isQuiet: true
             contentItem: Item {
-                PresenceDot { id: dot; x: 6; anchors.verticalCenter: parent.verticalCenter; color: person.row.status_image.color; isHere: person.row.isHere }
+                PresenceDot {
+                    id: dot
+                    x: 6; anchors.verticalCenter: parent.verticalCenter
+                    color: person.row.status_image.color
+                    isHere: person.row.isHere
+                }
                 Text {
-                    anchors { left: dot.right; leftMargin: 10; right: befriend.visible ? befriend.left : parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                    anchors {
+                        left: dot.right; leftMargin: 10
+                        right: befriend.visible ? befriend.left : parent.right; rightMargin: 6
+                        verticalCenter: parent.verticalCenter
+                    }
                     text: person.row.nickname_text.richText
                     textFormat: Text.StyledText
                     font: Style.text(Style.sizes.text, person.row.isAdmin ? Font.Bold : Font.Normal)
                     color: person.row.isAdmin ? Style.brassHigh : person.row.isHere ? Style.chalk : Style.chalkDim
                     elide: Text.ElideRight
                 }
-                Button { id: befriend; anchors { right: parent.right; verticalCenter: parent.verticalCenter } height: 28; width: implicitWidth; model: person.row.friend_button }
+                Button {
+                    id: befriend
+                    anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+                    width: implicitWidth; height: 28
+                    model: person.row.friend_button
+                }
             }
         }
     }
     Rectangle {
-        anchors { left: parent.left; right: parent.right; top: people.visible ? people.bottom : head.bottom; topMargin: 8; bottom: writing.top; bottomMargin: 8 }
+        anchors {
+            left: parent.left
+            right: parent.right
+            top: people.visible ? people.bottom : head.bottom; topMargin: 8
+            bottom: writing.top; bottomMargin: 8
+        }
         radius: Style.round
         color: Style.steelDeep
         border { width: 1; color: Style.steelEdge }
@@ -75,8 +99,19 @@ Item {
                 model: row.text
             }
         }
-        Label { anchors.centerIn: parent; width: parent.width - 40; horizontalAlignment: Text.AlignHCenter; model: chat.panel.hint; visible: lines.count === 0; color: Style.chalkDim }
+        Label {
+            anchors.centerIn: parent
+            width: parent.width - 40
+            visible: lines.count === 0
+            model: chat.panel.hint
+            color: Style.chalkDim
+            horizontalAlignment: Text.AlignHCenter
+        }
     }
-    TextField { id: writing; anchors { left: parent.left; right: send.left; rightMargin: 8; bottom: parent.bottom } model: chat.panel.message_inputfield }
+    TextField {
+        id: writing
+        anchors { left: parent.left; right: send.left; rightMargin: 8; bottom: parent.bottom }
+        model: chat.panel.message_inputfield
+    }
     Button { id: send; anchors { right: parent.right; bottom: parent.bottom } model: chat.panel.send_button }
 }

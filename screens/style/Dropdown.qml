@@ -118,7 +118,10 @@ FocusScope {
                             }
                         }
                         Text {
-                            anchors { left: parent.left; leftMargin: 10; right: parent.right; rightMargin: 10; verticalCenter: parent.verticalCenter }
+                            anchors {
+                                left: parent.left; leftMargin: 10; right: parent.right; rightMargin: 10
+                                verticalCenter: parent.verticalCenter
+                            }
                             text: option.modelData
                             textFormat: Text.PlainText
                             font: Style.text(Style.sizes.text, option.chosen ? Font.Medium : Font.Normal, dropdown.language)

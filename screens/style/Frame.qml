@@ -49,7 +49,11 @@ Item {
             }
         }
         Rule { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } }
-        Rectangle { anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom } width: heading.width; height: 3; color: Style.brass }
+        Rectangle {
+            anchors { left: parent.left; leftMargin: frame.padding - 5; bottom: parent.bottom }
+            width: heading.width; height: 3
+            color: Style.brass
+        }
         Row {
             id: heading
             anchors { left: parent.left; leftMargin: frame.padding - 5; verticalCenter: parent.verticalCenter }

@@ -12,14 +12,16 @@ Item {
     readonly property var places: Object.keys(names).map(Number).sort((a, b) => a - b)
     readonly property real from: places.length ? places[0] : 0
     readonly property real to: places.length ? Math.max(places[places.length - 1], from + 1) : 1
-    readonly property real step: stepFor(Math.max(1, ...series.map(one => Math.max(0, ...one.points.map(p => p.y)))))
+    readonly property real most: Math.max(1, ...series.map(one => Math.max(0, ...one.points.map(p => p.y))))
+    readonly property real step: stepFor(most)
     readonly property real least: Math.min(0, ...series.map(one => Math.min(0, ...one.points.map(p => p.y))))
     readonly property real lowest: Math.floor(least / step) * step
-    readonly property real highest: Math.max(step, Math.ceil(Math.max(1, ...series.map(one => Math.max(0, ...one.points.map(p => p.y)))) / step) * step)
+    readonly property real highest: Math.max(step, Math.ceil(most / step) * step)
     property int place: places.length ? places[places.length - 1] : 0  // where the values are read
     property int chosen: -1  // the series that stands out
-    readonly property var ranked: series.map((one, index) => ({ index: index, name: one.name, color: one.color, value: valueAt(one, place) }))
-                                        .sort((a, b) => (b.value ?? -1e18) - (a.value ?? -1e18))
+    readonly property var ranked: series
+        .map((one, index) => ({ index: index, name: one.name, color: one.color, value: valueAt(one, place) }))
+        .sort((a, b) => (b.value ?? -1e18) - (a.value ?? -1e18))
 
     function stepFor(most) {  // 1, 2 or 5 and zeros: about five lines
         const rough = most / 5, power = Math.pow(10, Math.floor(Math.log10(rough)))
@@ -33,6 +35,9 @@ Item {
 
     onPlacesChanged: place = places.length ? places[places.length - 1] : 0
 
+    function trace(context, points) {
+        points.forEach(([x, y], i) => i ? context.lineTo(x, y) : context.moveTo(x, y))
+    }
     function mark(context, kind, x, y, size) {
         const r = size / 2
         context.beginPath()
@@ -41,7 +46,7 @@ Item {
         else {
             const corners = kind === 2 ? [[0, -1.2], [1.1, 0.8], [-1.1, 0.8]] : kind === 3 ? [[0, 1.2], [1.1, -0.8], [-1.1, -0.8]]
                                                                               : [[0, -1.3], [1.1, 0], [0, 1.3], [-1.1, 0]]
-            corners.forEach((corner, i) => i ? context.lineTo(x + corner[0] * r, y + corner[1] * r) : context.moveTo(x + corner[0] * r, y + corner[1] * r))
+            trace(context, corners.map(([right, down]) => [x + right * r, y + down * r]))
         }
         context.closePath()
         context.fill()
@@ -51,7 +56,10 @@ Item {
 
     Item {
         id: plot
-        anchors { left: parent.left; top: parent.top; bottom: parent.bottom; right: legend.left; leftMargin: 76; topMargin: 10; bottomMargin: 34; rightMargin: 26 }
+        anchors {
+            left: parent.left; leftMargin: 76; right: legend.left; rightMargin: 26
+            top: parent.top; topMargin: 10; bottom: parent.bottom; bottomMargin: 34
+        }
 
         function px(x) { return (x - chart.from) / (chart.to - chart.from) * width }
         function py(y) { return height - (y - chart.lowest) / (chart.highest - chart.lowest) * height }
@@ -65,7 +73,11 @@ Item {
                 y: plot.py(value)
                 width: plot.width
                 Rule { width: parent.width; color: Style.ink; opacity: parent.value === 0 ? 0.7 : 0.14 }
-                Label { anchors { right: parent.left; rightMargin: 10; verticalCenter: parent.top } text: chart.written(parent.value); kind: "small"; color: Style.inkDim }
+                Label {
+                    anchors { right: parent.left; rightMargin: 10; verticalCenter: parent.top }
+                    text: chart.written(parent.value)
+                    kind: "small"; color: Style.inkDim
+                }
             }
         }
         Repeater {  // the dates
@@ -78,7 +90,7 @@ Item {
                 x: plot.px(modelData); y: plot.height
                 Rule { width: 1; height: 6; color: Style.ink; opacity: 0.5 }
                 Label {
-                    x: Math.max(-plot.px(parent.modelData) - 20, Math.min(-width / 2, plot.width - plot.px(parent.modelData) - width + 20)); y: 9
+                    x: Math.max(-parent.x - 20, Math.min(-width / 2, plot.width - parent.x - width + 20)); y: 9
                     text: chart.names[parent.modelData]
                     kind: "small"
                     color: Style.inkDim
@@ -104,12 +116,11 @@ Item {
                     if (!one.points.length) continue
                     const at = one.points.map(p => [plot.px(p.x), plot.py(p.y)])
                     context.globalAlpha = chart.chosen < 0 || isChosen ? 1 : 0.25
-                    const trace = () => at.forEach((p, k) => k ? context.lineTo(p[0], p[1]) : context.moveTo(p[0], p[1]))
                     if (isChosen) {
                         context.globalAlpha = 0.25
                         context.fillStyle = one.color
                         context.beginPath()
-                        trace()
+                        chart.trace(context, at)
                         context.lineTo(at[at.length - 1][0], plot.py(0))
                         context.lineTo(at[0][0], plot.py(0))
                         context.fill()
@@ -119,7 +130,7 @@ Item {
                     context.lineWidth = isChosen ? 4 : 2.57
                     context.setLineDash(chart.dashes(i))
                     context.beginPath()
-                    trace()
+                    chart.trace(context, at)
                     context.stroke()
                     context.setLineDash([])
                     context.fillStyle = one.color
@@ -127,7 +138,8 @@ Item {
                     context.lineWidth = 1
                     // Marks keep a distance: they tell the lines apart, not the rounds.
                     const gap = Math.max(1, Math.ceil(at.length / Math.max(1, plot.width / 60)))
-                    at.forEach((p, k) => { if (k % gap === 0 || k === at.length - 1) chart.mark(context, i % 5, p[0], p[1], isChosen ? 11 : 8) })
+                    at.filter((_, k) => k % gap === 0 || k === at.length - 1)
+                        .forEach(([x, y]) => chart.mark(context, i % 5, x, y, isChosen ? 11 : 8))
                 }
             }
         }
@@ -136,7 +148,8 @@ Item {
             hoverEnabled: true
             onPositionChanged: mouse => {
                 const x = mouse.x - 8, y = mouse.y - 8
-                chart.place = chart.places.reduce((best, one) => Math.abs(plot.px(one) - x) < Math.abs(plot.px(best) - x) ? one : best, chart.place)
+                const away = place => Math.abs(plot.px(place) - x)
+                chart.place = chart.places.reduce((best, one) => away(one) < away(best) ? one : best, chart.place)
                 let near = 24, found = -1
                 chart.series.forEach((one, i) => {
                     const value = chart.valueAt(one, chart.place), far = value === undefined ? near : Math.abs(plot.py(value) - y)
@@ -191,7 +204,12 @@ Item {
                     elide: Text.ElideRight
                     wrapMode: Text.NoWrap
                 }
-                Label { id: value; anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter } text: chart.written(entry.modelData.value); kind: "small"; color: Style.ink; weight: Font.Bold }
+                Label {
+                    id: value
+                    anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                    text: chart.written(entry.modelData.value)
+                    kind: "small"; weight: Font.Bold; color: Style.ink
+                }
                 MouseArea {
                     anchors.fill: parent
                     hoverEnabled: true

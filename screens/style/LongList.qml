@@ -20,7 +20,8 @@ Flickable {
     function look() { if (model) model.Look(Math.floor(contentY / rowHeight) - 2, Math.ceil((contentY + height) / rowHeight) + 1) }
     function scrollTo(place, rowsAbove = 0) {  // what is in sight stays where it is
         const top = place * rowHeight
-        if (top < contentY || top + rowHeight > contentY + height) contentY = Math.max(0, Math.min(contentHeight - height, top - rowsAbove * rowHeight))
+        if (top < contentY || top + rowHeight > contentY + height)
+            contentY = Math.max(0, Math.min(contentHeight - height, top - rowsAbove * rowHeight))
     }
     onContentYChanged: look()
     onHeightChanged: look()

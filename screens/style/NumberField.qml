@@ -15,8 +15,17 @@ TextField {
                 id: step
                 required property var modelData
                 width: 22; height: field.height - 6
-                Rectangle { anchors.fill: parent; radius: 2; color: Style.steelHigh; opacity: press.pressed ? 1 : press.containsMouse ? 0.7 : 0 }
-                Icon { anchors.centerIn: parent; name: step.modelData[0]; size: 14; color: press.containsMouse ? Style.brassHigh : Style.chalkDim }
+                Rectangle {
+                    anchors.fill: parent
+                    color: Style.steelHigh
+                    radius: 2
+                    opacity: press.pressed ? 1 : press.containsMouse ? 0.7 : 0
+                }
+                Icon {
+                    anchors.centerIn: parent
+                    name: step.modelData[0]; size: 14
+                    color: press.containsMouse ? Style.brassHigh : Style.chalkDim
+                }
                 MouseArea {
                     id: press
                     anchors.fill: parent
@@ -25,7 +34,14 @@ TextField {
                     onPressed: go()
                 }
                 Timer { interval: 70; repeat: true; running: press.pressed && held.done; onTriggered: press.go() }
-                Timer { id: held; property bool done; interval: 400; running: press.pressed; onTriggered: done = true; onRunningChanged: if (running) done = false }
+                Timer {
+                    id: held
+                    property bool done
+                    interval: 400
+                    running: press.pressed
+                    onTriggered: done = true
+                    onRunningChanged: if (running) done = false
+                }
             }
         }
     }

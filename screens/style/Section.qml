@@ -17,7 +17,13 @@ Column {
         text: section.title
         onClicked: section.isOpen = !section.isOpen
         contentItem: Item {
-            Icon { id: fold; x: 2; anchors.verticalCenter: parent.verticalCenter; name: "chevron"; size: 18; color: Style.brassHigh; rotation: section.isOpen ? 0 : -90; Behavior on rotation { NumberAnimation { duration: Style.quick } } }
+            Icon {
+                id: fold
+                x: 2; anchors.verticalCenter: parent.verticalCenter
+                name: "chevron"; size: 18; color: Style.brassHigh
+                rotation: section.isOpen ? 0 : -90
+                Behavior on rotation { NumberAnimation { duration: Style.quick } }
+            }
             Text {
                 id: title
                 anchors { left: fold.right; leftMargin: 6; verticalCenter: parent.verticalCenter }
@@ -26,7 +32,12 @@ Column {
                 font: Style.heading(Style.sizes.text, Font.Bold, section.language)
                 color: Style.brassHigh
             }
-            Rule { anchors { left: title.right; leftMargin: 12; right: note.left; rightMargin: note.text ? 10 : 0; verticalCenter: parent.verticalCenter } }
+            Rule {
+                anchors {
+                    left: title.right; leftMargin: 12; right: note.left; rightMargin: note.text ? 10 : 0
+                    verticalCenter: parent.verticalCenter
+                }
+            }
             Text {
                 id: note
                 anchors { right: parent.right; rightMargin: 6; verticalCenter: parent.verticalCenter }

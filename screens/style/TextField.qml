@@ -27,7 +27,10 @@ FocusScope {
         anchors.fill: parent
         radius: Style.round
         color: Style.steelDeep
-        border { width: 1; color: field.isWrong ? Style.signal : input.activeFocus ? Style.brassHigh : field.lit ? Style.brass : Style.steelHigh }
+        border {
+            width: 1
+            color: field.isWrong ? Style.signal : input.activeFocus ? Style.brassHigh : field.lit ? Style.brass : Style.steelHigh
+        }
         FocusFrame { visible: input.activeFocus }
     }
     Icon {
@@ -40,7 +43,11 @@ FocusScope {
     }
     TextInput {
         id: input
-        anchors { left: icon.right; leftMargin: icon.visible ? 8 : 2; right: parent.right; rightMargin: field.rightRoom; verticalCenter: parent.verticalCenter }
+        anchors {
+            left: icon.right; leftMargin: icon.visible ? 8 : 2
+            right: parent.right; rightMargin: field.rightRoom
+            verticalCenter: parent.verticalCenter
+        }
         focus: true
         clip: true
         font: Style.text(Style.sizes.text, Font.Normal, field.language)

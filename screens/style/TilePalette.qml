@@ -30,7 +30,12 @@ Item {
             onClicked: tiles.model.Choose(index)
             contentItem: Item {
                 Icon { visible: tiles.ground; anchors.fill: picture; name: "hexagon"; size: 56; color: tiles.ground || "#000000" }
-                Picture { id: picture; anchors.horizontalCenter: parent.horizontalCenter; y: 4; width: 56; height: 56; path: tiles.model.pictures[tile.index] || "" }
+                Picture {
+                    id: picture
+                    y: 4; anchors.horizontalCenter: parent.horizontalCenter
+                    width: 56; height: 56
+                    path: tiles.model.pictures[tile.index] || ""
+                }
                 Text {
                     anchors { left: parent.left; right: parent.right; top: picture.bottom; leftMargin: 2; rightMargin: 2 }
                     height: 28

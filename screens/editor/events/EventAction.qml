@@ -31,8 +31,21 @@ Rectangle {
                 anchors.fill: parent
                 model: action.row.unit_button
                 contentItem: Item {
-                    Portrait { id: counter; x: 2; anchors.verticalCenter: parent.verticalCenter; width: 36; height: 28; model: action.row.portrait }
-                    Label { anchors { left: counter.right; leftMargin: 6; right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter } text: action.row.unit_button.richText; textFormat: Text.StyledText; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                    Portrait {
+                        id: counter
+                        x: 2; anchors.verticalCenter: parent.verticalCenter
+                        width: 36; height: 28
+                        model: action.row.portrait
+                    }
+                    Label {
+                        anchors {
+                            left: counter.right; leftMargin: 6; right: parent.right; rightMargin: 4
+                            verticalCenter: parent.verticalCenter
+                        }
+                        text: action.row.unit_button.richText
+                        textFormat: Text.StyledText
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
                 }
             }
         }

@@ -47,12 +47,21 @@ Item {
                         visible: one.lit && model.visible
                         width: 28; height: 32
                         isQuiet: true
-                        contentItem: Item { Icon { anchors.centerIn: parent; name: parent.parent.sign; size: 20; color: one.chosen && !parent.parent.hovered ? Style.ink : Style.chalk } }
+                        contentItem: Item {
+                            Icon {
+                                anchors.centerIn: parent
+                                name: parent.parent.sign; size: 20
+                                color: one.chosen && !parent.parent.hovered ? Style.ink : Style.chalk
+                            }
+                        }
                     }
                     readonly property bool chosen: row.place === editor.panel.selectedPlace
                     readonly property bool lit: chosen || plate.hovered || clone.hovered || remove.hovered
                     Label {
-                        anchors { left: parent.left; leftMargin: 8; right: parent.right; rightMargin: 8; bottom: parent.bottom; bottomMargin: 7 }
+                        anchors {
+                            left: parent.left; leftMargin: 8; right: parent.right; rightMargin: 8
+                            bottom: parent.bottom; bottomMargin: 7
+                        }
                         model: one.row.heading
                         visible: text !== ""
                         kind: "heading"; color: Style.brassHigh
@@ -68,7 +77,11 @@ Item {
                         contentItem: Item {
                             Label {
                                 id: name
-                                anchors { left: parent.left; leftMargin: 8; right: parent.right; rightMargin: orders.width ? orders.width + 10 : 6; top: parent.top; topMargin: 3 }
+                                anchors {
+                                    left: parent.left; leftMargin: 8
+                                    right: parent.right; rightMargin: orders.width ? orders.width + 10 : 6
+                                    top: parent.top; topMargin: 3
+                                }
                                 model: one.row.eventName_text
                                 weight: Font.Medium
                                 color: one.chosen ? Style.ink : Style.chalk
@@ -127,13 +140,29 @@ Item {
                     }
                 }
             }
-            Label { anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.empty; color: Style.chalkDim }
+            Label {
+                anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter; margins: 20 }
+                model: editor.panel.empty
+                color: Style.chalkDim
+                horizontalAlignment: Text.AlignHCenter
+            }
         }
-        Button { id: add; anchors.bottom: parent.bottom; width: ground.width; height: 36; model: editor.panel.addEvent_button; iconName: "plus" }
+        Button {
+            id: add
+            anchors.bottom: parent.bottom
+            width: ground.width; height: 36
+            model: editor.panel.addEvent_button
+            iconName: "plus"
+        }
         Rule { id: edge; anchors { left: ground.right; leftMargin: 12; top: parent.top; bottom: parent.bottom } width: 1 }
 
         // --- The chosen one
-        Label { anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 } horizontalAlignment: Text.AlignHCenter; model: editor.panel.hint; color: Style.chalkDim }
+        Label {
+            anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 }
+            model: editor.panel.hint
+            color: Style.chalkDim
+            horizontalAlignment: Text.AlignHCenter
+        }
         Item {
             id: work
             anchors { left: edge.right; leftMargin: 12; right: parent.right; top: parent.top; bottom: parent.bottom }
@@ -192,10 +221,27 @@ Item {
                             EventField { room: 190; row: editor.panel.player1check_dropdown }
                             EventField { room: 190; row: editor.panel.player2check_dropdown }
                             EventField { room: 130; row: editor.panel.unitID_inputfield }
-                            EventPlace { column: editor.panel.posX_inputfield; row: editor.panel.posY_inputfield; place: editor.panel.place }
-                            EventField { room: 34; model: editor.panel.addVPLoss_button; Button { anchors.fill: parent; model: editor.panel.addVPLoss_button; iconName: "plus" } }
-                            EventField { room: 230; caption: qsTr("txt-event trigger list"); model: editor.panel.VPsToBeLost_dropdown; Dropdown { anchors.fill: parent; model: editor.panel.VPsToBeLost_dropdown } }
-                            EventField { room: 34; model: editor.panel.removeVPLoss_button; Button { anchors.fill: parent; model: editor.panel.removeVPLoss_button; iconName: "minus" } }
+                            EventPlace {
+                                column: editor.panel.posX_inputfield
+                                row: editor.panel.posY_inputfield
+                                place: editor.panel.place
+                            }
+                            EventField {
+                                room: 34
+                                model: editor.panel.addVPLoss_button
+                                Button { anchors.fill: parent; model: editor.panel.addVPLoss_button; iconName: "plus" }
+                            }
+                            EventField {
+                                room: 230
+                                caption: qsTr("txt-event trigger list")
+                                model: editor.panel.VPsToBeLost_dropdown
+                                Dropdown { anchors.fill: parent; model: editor.panel.VPsToBeLost_dropdown }
+                            }
+                            EventField {
+                                room: 34
+                                model: editor.panel.removeVPLoss_button
+                                Button { anchors.fill: parent; model: editor.panel.removeVPLoss_button; iconName: "minus" }
+                            }
                         }
                     }
                     Section {
@@ -212,8 +258,15 @@ Item {
                             id: switches
                             columns: parts.width > 760 ? 4 : 2
                             Repeater {
-                                model: [editor.panel.AIonlyEvent_toggle, editor.panel.humanOnlyEvent_toggle, editor.panel.historicalFocus_toggle, editor.panel.forceHumanApplyEvent_toggle]
-                                CheckBox { required property QtObject modelData; width: parts.width / switches.columns; model: modelData.control }
+                                model: [
+                                    editor.panel.AIonlyEvent_toggle, editor.panel.humanOnlyEvent_toggle,
+                                    editor.panel.historicalFocus_toggle, editor.panel.forceHumanApplyEvent_toggle,
+                                ]
+                                CheckBox {
+                                    required property QtObject modelData
+                                    width: parts.width / switches.columns
+                                    model: modelData.control
+                                }
                             }
                         }
                     }

@@ -9,10 +9,21 @@ SessionDock {
     sheet: [
         Row {
             spacing: 8
-            Label { text: Style.captioned(qsTr("txt-host player"), ""); color: Style.inkDim; height: 28; verticalAlignment: Text.AlignVCenter }
+            Label {
+                height: 28
+                text: Style.captioned(qsTr("txt-host player"), "")
+                color: Style.inkDim
+                verticalAlignment: Text.AlignVCenter
+            }
             UserLink { model: menu.panel.host; onPaper: true }
         },
-        Label { width: parent.width; visible: menu.panel.mods_text.text; text: Style.captioned(qsTr("txt-mods"), menu.panel.mods_text.text); textFormat: Text.StyledText; kind: "small"; color: Style.inkDim }
+        Label {
+            width: parent.width
+            visible: menu.panel.mods_text.text
+            text: Style.captioned(qsTr("txt-mods"), menu.panel.mods_text.text)
+            kind: "small"; color: Style.inkDim
+            textFormat: Text.StyledText
+        }
     ]
 
     Button { anchors.right: parent.right; model: menu.panel.deleteGame_button; iconName: "trash" }

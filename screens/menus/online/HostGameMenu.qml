@@ -42,8 +42,18 @@ GamesPage {
             id: form
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
             height: menu.isLow ? 40 : 52
-            TextField { anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter } model: menu.panel.description_inputfield; iconName: "pen" }
-            PasswordField { id: secret; iconName: menu.isLow ? "" : "lock"; anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter } width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3)); model: menu.panel.password_inputfield }
+            TextField {
+                anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                model: menu.panel.description_inputfield
+                iconName: "pen"
+            }
+            PasswordField {
+                id: secret
+                anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3))
+                model: menu.panel.password_inputfield
+                iconName: menu.isLow ? "" : "lock"
+            }
             Row {
                 id: hosts
                 anchors.right: parent.right

@@ -18,7 +18,12 @@ OnlineDialog {
         Column {
             width: parent.width - 146
             spacing: 8
-            Label { width: parent.width; height: 34; model: menu.panel.username_text; kind: "title"; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+            Label {
+                width: parent.width; height: 34
+                model: menu.panel.username_text
+                kind: "title"
+                wrapMode: Text.NoWrap; elide: Text.ElideRight
+            }
             Label { width: parent.width; model: menu.panel.accountCreationDate_text; color: Style.chalkDim }
             Item {
                 width: parent.width; height: 34

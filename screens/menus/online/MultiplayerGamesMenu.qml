@@ -14,7 +14,13 @@ OnlinePage {
         width: name.implicitWidth + (menu.isLow ? 28 : 60)
         onClicked: toggle.Click()
         contentItem: Item {
-            Icon { id: sign; visible: !menu.isLow; x: 14; anchors.verticalCenter: parent.verticalCenter; name: tab.iconName; size: 20; color: tab.toggle.value ? Style.brassHigh : Style.chalkDim }
+            Icon {
+                id: sign
+                x: 14; anchors.verticalCenter: parent.verticalCenter
+                visible: !menu.isLow
+                name: tab.iconName; size: 20
+                color: tab.toggle.value ? Style.brassHigh : Style.chalkDim
+            }
             Text {
                 id: name
                 anchors { right: parent.right; rightMargin: 14; verticalCenter: parent.verticalCenter }

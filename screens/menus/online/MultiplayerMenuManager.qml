@@ -16,7 +16,10 @@ Item {
         widest: 1280
 
         Row {
-            anchors { right: parent.right; rightMargin: hub.height < Style.low ? 40 : 32; bottom: parent.top; bottomMargin: hub.height < Style.low ? 15 : 23 }
+            anchors {
+                right: parent.right; rightMargin: hub.height < Style.low ? 40 : 32
+                bottom: parent.top; bottomMargin: hub.height < Style.low ? 15 : 23
+            }
             spacing: 6
             Label {
                 anchors.verticalCenter: parent.verticalCenter
@@ -25,7 +28,12 @@ Item {
                 kind: "small"
                 rightPadding: 8
             }
-            Label { anchors.verticalCenter: parent.verticalCenter; model: hub.panel.username_text; weight: Font.Medium; color: Style.brassHigh; wrapMode: Text.NoWrap }
+            Label {
+                anchors.verticalCenter: parent.verticalCenter
+                model: hub.panel.username_text
+                weight: Font.Medium; color: Style.brassHigh
+                wrapMode: Text.NoWrap
+            }
             Avatar { anchors.verticalCenter: parent.verticalCenter; model: hub.panel.avatar; size: 32 }
             Button {
                 width: 32; height: 32; model: hub.panel.chat_button; iconName: "chat"

@@ -18,7 +18,10 @@ Item {
 
     ArrowKeys {
         id: keys
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: page.edge + 50; bottom: parent.bottom; bottomMargin: page.edge }
+        anchors {
+            horizontalCenter: parent.horizontalCenter
+            top: parent.top; topMargin: page.edge + 50; bottom: parent.bottom; bottomMargin: page.edge
+        }
         width: Math.min(parent.width - 2 * (page.edge - page.room), 1280) - 2 * page.room
     }
     Rectangle {

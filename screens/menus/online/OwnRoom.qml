@@ -26,7 +26,10 @@ Paper {
     }
     RowList {
         id: list
-        anchors { left: head.left; right: rules.left; rightMargin: rules.visible ? 20 : 0; top: line.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 10 }
+        anchors {
+            left: head.left; right: rules.left; rightMargin: rules.visible ? 20 : 0
+            top: line.bottom; topMargin: 6; bottom: foot.top; bottomMargin: 10
+        }
         reuseItems: false
         model: room.panel.players
         delegate: Item {
@@ -36,10 +39,19 @@ Paper {
             Picture { id: flag; x: 4; anchors.verticalCenter: parent.verticalCenter; model: seat.row.country_flag; width: 40; height: 26 }
             Column {
                 anchors { left: flag.right; leftMargin: 12; right: tools.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
-                Label { width: parent.width; model: seat.row.nation_text; color: Style.ink; weight: Font.Medium; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                Label {
+                    width: parent.width
+                    model: seat.row.nation_text
+                    weight: Font.Medium; color: Style.ink
+                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                }
                 Row {
                     spacing: 6
-                    Icon { visible: seat.row.host_icon.visible; anchors.verticalCenter: parent.verticalCenter; name: "star"; size: 16; color: "#8a5a12" }
+                    Icon {
+                        anchors.verticalCenter: parent.verticalCenter
+                        visible: seat.row.host_icon.visible
+                        name: "star"; size: 16; color: "#8a5a12"
+                    }
                     UserLink { model: seat.row.username_text; onPaper: true; implicitHeight: 24 }
                 }
             }
@@ -66,10 +78,21 @@ Paper {
                     size: 24
                     color: seat.row.ready_toggle.value ? "#3f6b33" : Style.inkDim
                 }
-                Item {  // who begins
+                Item {
+                    id: beginner
+                    readonly property QtObject model: seat.row.playing_first_toggle
                     width: 36; height: 36
-                    IconToggle { anchors.fill: parent; visible: toggle.visible && toggle.interactable; toggle: seat.row.playing_first_toggle; iconName: "flag" }
-                    Icon { anchors.centerIn: parent; visible: seat.row.playing_first_toggle.visible && !seat.row.playing_first_toggle.interactable && seat.row.playing_first_toggle.value; name: "flag"; size: 24; color: Style.ink }
+                    IconToggle {
+                        anchors.fill: parent
+                        visible: toggle.visible && toggle.interactable
+                        toggle: beginner.model
+                        iconName: "flag"
+                    }
+                    Icon {
+                        anchors.centerIn: parent
+                        visible: beginner.model.visible && !beginner.model.interactable && beginner.model.value
+                        name: "flag"; size: 24; color: Style.ink
+                    }
                 }
             }
             Rule { anchors.bottom: parent.bottom; width: parent.width - 14; color: Style.paperEdge }
@@ -80,7 +103,23 @@ Paper {
         anchors { left: head.left; right: head.right; bottom: parent.bottom; bottomMargin: room.isLow ? 8 : 18 }
         height: 44
         Button { id: leave; height: parent.height; width: implicitWidth; model: room.panel.leaveRoom_button; iconName: "door" }
-        Label { anchors { left: leave.right; leftMargin: 16; right: start.visible ? start.left : parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter } horizontalAlignment: Text.AlignRight; model: room.panel.hint; color: Style.ink }
-        Button { id: start; anchors.right: parent.right; height: parent.height; width: Math.max(180, implicitWidth); model: room.panel.start_button; iconName: "play"; chosen: true }
+        Label {
+            anchors {
+                left: leave.right; leftMargin: 16
+                right: start.visible ? start.left : parent.right; rightMargin: 12
+                verticalCenter: parent.verticalCenter
+            }
+            model: room.panel.hint
+            color: Style.ink
+            horizontalAlignment: Text.AlignRight
+        }
+        Button {
+            id: start
+            anchors.right: parent.right
+            width: Math.max(180, implicitWidth); height: parent.height
+            model: room.panel.start_button
+            iconName: "play"
+            chosen: true
+        }
     }
 }

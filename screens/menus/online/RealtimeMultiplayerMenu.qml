@@ -14,7 +14,14 @@ GamesPage {
         Item {
             anchors.fill: parent
             visible: menu.panel.header_rooms.visible
-            Label { anchors { left: parent.left; leftMargin: 4; right: region.left; rightMargin: 12; verticalCenter: region.verticalCenter } model: menu.panel.players_text; color: Style.chalkDim }
+            Label {
+                anchors {
+                    left: parent.left; leftMargin: 4; right: region.left; rightMargin: 12
+                    verticalCenter: region.verticalCenter
+                }
+                model: menu.panel.players_text
+                color: Style.chalkDim
+            }
             Dropdown { id: region; anchors.right: parent.right; width: 120; height: 36; model: menu.panel.serverRegion_dropdown }
             SessionTable {
                 anchors { fill: parent; topMargin: 44 }

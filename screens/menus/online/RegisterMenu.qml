@@ -50,7 +50,12 @@ SignInPage {
                         Label { width: parent.width; text: qsTr("txt-eula"); color: Style.ink }
                         Rule { width: parent.width; color: Style.inkDim }
                         Label { width: parent.width; text: qsTr("multiplayer-eula subject"); kind: "heading"; color: Style.ink }
-                        Label { width: parent.width; text: qsTr("multiplayer-eula body").replace(/\n/g, "<br>").replace(/\u00a0/g, "&nbsp;"); color: Style.ink; textFormat: Text.StyledText }
+                        Label {
+                            width: parent.width
+                            text: qsTr("multiplayer-eula body").replace(/\n/g, "<br>").replace(/\u00a0/g, "&nbsp;")
+                            color: Style.ink
+                            textFormat: Text.StyledText
+                        }
                     }
                 }
                 Row {

@@ -23,7 +23,15 @@ GamesPage {
         Paper {
             anchors.centerIn: parent
             width: 330; height: note.height + 52
-            Label { id: note; x: 28; y: 26; width: parent.width - 56; text: menu.hint; color: Style.ink; horizontalAlignment: Text.AlignHCenter; lineHeight: 1.15 }
+            Label {
+                id: note
+                x: 28; y: 26
+                width: parent.width - 56
+                text: menu.hint
+                color: Style.ink
+                lineHeight: 1.15
+                horizontalAlignment: Text.AlignHCenter
+            }
         }
     }
 }

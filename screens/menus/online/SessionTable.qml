@@ -55,7 +55,12 @@ Item {
             isQuiet: true
             chosen: Boolean(table.panel) && row.objectName === table.panel.chosen
             contentItem: Item {
-                Rectangle { visible: Boolean(game.row.isOwnTurn); x: 0; y: 4; width: 4; height: parent.height - 8; color: Style.signal }  // waits for the player
+                Rectangle {  // waits for the player
+                    x: 0; y: 4
+                    width: 4; height: parent.height - 8
+                    visible: Boolean(game.row.isOwnTurn)
+                    color: Style.signal
+                }
                 Repeater {
                     model: table.shown
                     Label {
@@ -70,11 +75,22 @@ Item {
                         color: game.chosen ? Style.ink : index === 0 ? Style.chalk : Style.chalkDim
                         weight: index === 0 ? Font.Medium : Font.Normal
                         wrapMode: Text.NoWrap; elide: Text.ElideRight
-                        Icon { visible: cell.isLocked; anchors.verticalCenter: parent.verticalCenter; name: "lock"; size: 18; color: game.chosen ? Style.ink : Style.brassHigh }
+                        Icon {
+                            anchors.verticalCenter: parent.verticalCenter
+                            visible: cell.isLocked
+                            name: "lock"; size: 18
+                            color: game.chosen ? Style.ink : Style.brassHigh
+                        }
                     }
                 }
             }
         }
     }
-    Label { anchors.centerIn: parent; width: parent.width - 80; horizontalAlignment: Text.AlignHCenter; model: table.empty; color: Style.chalkDim }
+    Label {
+        anchors.centerIn: parent
+        width: parent.width - 80
+        model: table.empty
+        color: Style.chalkDim
+        horizontalAlignment: Text.AlignHCenter
+    }
 }

@@ -33,16 +33,28 @@ OnlinePage {
                 lineHeight: 1.15
             }
             Rectangle {  // a photograph of the map table, where the letter leaves room
-                anchors { left: heading.left; right: heading.right; top: words.bottom; topMargin: 24; bottom: parent.bottom; bottomMargin: 34 }
+                anchors {
+                    left: heading.left; right: heading.right
+                    top: words.bottom; topMargin: 24; bottom: parent.bottom; bottomMargin: 34
+                }
                 visible: height > 80
                 color: "#f6f0df"
                 border { width: 1; color: Style.paperEdge }
-                Picture { anchors { fill: parent; margins: 7 } path: "CampaignMaps/Europe"; fillMode: Image.PreserveAspectCrop; asynchronous: true }
+                Picture {
+                    anchors { fill: parent; margins: 7 }
+                    path: "CampaignMaps/Europe"
+                    fillMode: Image.PreserveAspectCrop
+                    asynchronous: true
+                }
             }
         }
         Column {
             id: fields
-            anchors { left: page.isNarrow ? parent.left : paper.right; leftMargin: page.isNarrow ? 0 : 56; right: parent.right; verticalCenter: parent.verticalCenter }
+            anchors {
+                left: page.isNarrow ? parent.left : paper.right; leftMargin: page.isNarrow ? 0 : 56
+                right: parent.right
+                verticalCenter: parent.verticalCenter
+            }
             spacing: page.isLow ? 8 : 14
             Label { visible: page.isNarrow; width: parent.width; text: page.title; kind: "heading"; color: Style.brassHigh }
         }

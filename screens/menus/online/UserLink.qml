@@ -8,6 +8,8 @@ T.AbstractButton {
     property QtObject model  // a UsernameToProfile
     property bool onPaper
     readonly property color plain: onPaper ? Style.inkDim : Style.chalkDim
+    readonly property color lit: onPaper ? Style.ink : Style.chalk
+    readonly property color own: onPaper ? "#8a5a12" : Style.brassHigh
 
     enabled: model.interactable
     implicitWidth: name.implicitWidth
@@ -27,7 +29,7 @@ T.AbstractButton {
             letters.underline = link.enabled && (link.hovered || link.activeFocus)
             return letters
         }
-        color: link.model.isOwn ? (link.onPaper ? "#8a5a12" : Style.brassHigh) : link.hovered ? (link.onPaper ? Style.ink : Style.chalk) : link.plain
+        color: link.model.isOwn ? link.own : link.hovered ? link.lit : link.plain
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
     }

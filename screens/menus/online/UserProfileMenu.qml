@@ -11,7 +11,12 @@ Modal {
         property QtObject model
         readonly property var words: model.text.split(/\s*[:：]\s*/)  // Games won: 12
         width: 112
-        Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.words[figure.words.length - 1]; kind: "title"; color: Style.ink }
+        Label {
+            width: parent.width
+            text: figure.words[figure.words.length - 1]
+            kind: "title"; color: Style.ink
+            horizontalAlignment: Text.AlignHCenter
+        }
         Label { width: parent.width; horizontalAlignment: Text.AlignHCenter; text: figure.words[0]; kind: "small"; color: Style.inkDim }
     }
 
@@ -31,7 +36,12 @@ Modal {
                 Column {
                     width: file.width - 148
                     spacing: 4
-                    Label { width: parent.width - 30; model: menu.panel.username_text; kind: "title"; color: Style.ink; wrapMode: Text.NoWrap; elide: Text.ElideRight }
+                    Label {
+                        width: parent.width - 30
+                        model: menu.panel.username_text
+                        kind: "title"; color: Style.ink
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    }
                     Label { model: menu.panel.banned_indicator; color: Style.signal; weight: Font.Bold }
                     Label { width: parent.width; model: menu.panel.accountCreationDate_text; color: Style.inkDim }
                     Label { width: parent.width; model: menu.panel.lastLogin_text; color: Style.inkDim }
@@ -58,9 +68,19 @@ Modal {
             color: "transparent"
             border { width: 3; color: Style.signal }
             opacity: 0.75
-            Label { id: stamp; anchors.centerIn: parent; text: Style.capitals(menu.panel.banned_indicator.text); kind: "heading"; color: Style.signal }
+            Label {
+                id: stamp
+                anchors.centerIn: parent
+                text: Style.capitals(menu.panel.banned_indicator.text)
+                kind: "heading"; color: Style.signal
+            }
         }
-        Button { anchors { right: parent.right; top: parent.top; margins: 12 } width: 34; height: 34; model: menu.panel.close_button; iconName: "close" }
+        Button {
+            anchors { right: parent.right; top: parent.top; margins: 12 }
+            width: 34; height: 34
+            model: menu.panel.close_button
+            iconName: "close"
+        }
         LoadingWheel { anchors.centerIn: parent; visible: menu.panel.loadingIndicator.visible; size: 40; color: Style.inkDim }
     }
 }
