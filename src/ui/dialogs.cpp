@@ -1,6 +1,5 @@
 #include "ui/dialogs.h"
 
-#include "battle/diplomacy/relation_news.h"
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
@@ -16,6 +15,7 @@
 #include "ports/sounds.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/story/briefing.h"
+#include "units/kept_words.h"
 #include "view/camera_go.h"
 
 #include <QRegularExpression>
@@ -191,7 +191,7 @@ RelationshipMessage& DialogDesk::ShowRelation(const QString& country1, const QSt
     const int place = CountOpen<RelationshipMessage>(*this);
     auto& box = AddHidden<RelationshipMessage>();
     box.place = place;
-    box.text = Markup::Escape(TranslateNews(news).trimmed());
+    box.text = Markup::Escape(ReadWords(news).trimmed());
     ShowNation(country1, box.Player1, box.name1);
     ShowNation(country2, box.Player2, box.name2);
     box.Show();

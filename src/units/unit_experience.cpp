@@ -6,9 +6,8 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
-#include "i18n/phrases.h"
 #include "units/figures.h"
+#include "units/kept_words.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -42,18 +41,11 @@ void Unit::AddToHistory(const char* text, const QString& name, const QString& pl
     const Map* map = GameData::Instance().map.get();
     if (!StuffThatHappened) StuffThatHappened = std::make_shared<std::vector<QString>>();
     StuffThatHappened->push_back(
-        QStringList{(map ? map->Date : Date()).toIsoText(), text, name, place}.join('\n'));
+        WriteWords(WordsOfHistory((map ? map->Date : Date()).toIsoText(), text, name, place)));
 }
 
 QString Unit::TranslateHistory(const QString& line) {
-    const QStringList parts = line.split('\n');
-    if (parts.size() != 4) return line;  // earlier versions wrote whole sentences
-    const QDate day = QDate::fromString(parts[0].left(10), Qt::ISODate);
-    const QString text = LocalizationManager::Translate(parts[1]), name = TryTranslateUnitName(parts[2]);
-    const bool isAboutName = parts[1] == "history-commissioned" || parts[1] == "history-got hero";
-    return LocalizationManager::GetLocalizedDate({day.year(), day.month(), day.day()}) +
-           CloseGaps((isAboutName ? Colon() + name + text : text + name) +
-                     LocalizationManager::Translate(parts[3]));
+    return ReadWords(line);
 }
 
 void Unit::SetCommissionDate() {

@@ -4,6 +4,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "units/described_names.h"
+#include "units/kept_words.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -209,12 +210,12 @@ void Unit::SetUnitCustomName() {
 }
 
 QString Unit::WriteName() const {
-    if (!ForcedCustomName.isEmpty()) return ForcedCustomName + '\n';  // nothing to translate
-    if (HasPlainName(*this)) return Name;
+    if (!ForcedCustomName.isEmpty()) return WriteWords({{KeptWord::Text, ForcedCustomName}});
+    if (HasPlainName(*this)) return WriteWords({{KeptWord::Unit, Name}});
     const NameWords keys = KeysOf(*this);
-    return QStringList{Name,          QString::number(CategoryID), keys.political, keys.armour, keys.kind,
-                       keys.formation}
-        .join('\n');
+    const QStringList parts = {
+        Name, QString::number(CategoryID), keys.political, keys.armour, keys.kind, keys.formation};
+    return WriteWords({{KeptWord::Unit, parts.join('\n')}});
 }
 
 QString Unit::ReadName(const QString& written) {

@@ -9,6 +9,7 @@
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
+#include "units/kept_words.h"
 
 #include <gtest/gtest.h>
 
@@ -55,7 +56,7 @@ class EventsTest : public testing::Test {
         TakeTurn(reader);
         QString news;
         while (const auto message = FindUnreadMessage()) {
-            news += QStringList{message->country, TranslateNews(message->text), message->other}.join(' ');
+            news += QStringList{message->country, ReadWords(message->text), message->other}.join(' ');
             CloseMessage(*message);
         }
         TakeTurn(finland());
@@ -231,14 +232,6 @@ TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
     LocalizationManager::SetLanguage(GameLanguages::EN);
     EXPECT_TRUE(news.contains("nicht mehr im Krieg gegen: Norwegen und Dänemark")) << qPrintable(news);
     EXPECT_TRUE(read(denmark).contains("no longer at war with: Norway and Denmark"));
-    EXPECT_EQ(TranslateNews("Finland ist jetzt im Krieg"), "Finland ist jetzt im Krieg") << "an older save";
-}
-
-TEST_F(EventsTest, LongListsOfNationsNameTheFirst) {
-    EXPECT_EQ(TranslateNews(WriteNews("relationship-new enemies", {"A", "B", "C", "D", "E", "F"})),
-              "is now at war with: A, B, C, D, E and F");
-    EXPECT_EQ(TranslateNews(WriteNews("relationship-new enemies", {"A", "B", "C", "D", "E", "F", "G"})),
-              "is now at war with: A, B, C, D, E and 2 others");
 }
 
 TEST_F(EventsTest, WhoHasCapitulatedTakesTheSideAgainstWhomHeAttacks) {

@@ -12,6 +12,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
+#include "units/kept_words.h"
 
 namespace {
 
@@ -49,7 +50,8 @@ Player* FindHumanOccupier(const Player& player, const Player& victim) {
 }
 
 QString Support(const Player& victim) {
-    return WriteNews("relationship-support 1", {victim.Country});
+    return WriteWords(
+        {"relationship-support 1", {KeptWord::Nation, victim.Country}, "relationship-support 2"});
 }
 
 bool HelpsInPacific(Symbol country, Symbol victim) {

@@ -5,40 +5,13 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "i18n/localization_manager.h"
-#include "i18n/phrases.h"
+#include "units/kept_words.h"
 
 namespace {
 
-constexpr int kMostNamed = 5;
-
 using Nations = std::vector<const Player*>;
 
-QString ListNations(const QStringList& names) {
-    const int others = int(names.size()) - kMostNamed;
-    return others < 2 ? JoinAll(names)
-                      : JoinAll(names.first(kMostNamed) << Counted("relationship-others", others));
-}
-
 }  // namespace
-
-QString WriteNews(const char* key, const QStringList& names) {
-    return (QStringList(key) + names).join('\n');
-}
-
-QString TranslateNews(const QString& news) {
-    QStringList names = news.split('\n');
-    const QString key = names.takeFirst(), words = LocalizationManager::Translate(key);
-    if (names.isEmpty() || words == key) return words == key ? news : words;
-    if (key == "relationship-joined faction")
-        return words + LocalizationManager::GetLocalizedFaction(names.front());
-    for (QString& name : names) name = LocalizationManager::GetLocalizedCountry(name);
-    if (key == "notif-country change") return words + names.front();
-    if (key == "relationship-capitulated") return names.front() + ' ' + words;
-    if (key == "relationship-support 1")
-        return words + names.front() + LocalizationManager::Translate("relationship-support 2");
-    return Captioned(words, ListNations(names));
-}
 
 void TellRelation(const Player& player, const Player& other, const char* text) {
     TellRelationshipChange(player.FamiliarName(), other.FamiliarName(), text, {&player, &other});
@@ -71,9 +44,9 @@ void ChangeOfWars::Tell() const {
         const auto rank = [](const Player* one) { return std::pair(one->IsComputer, !one->IsMajor()); };
         std::ranges::stable_sort(concerned, {}, rank);
         const bool isOne = concerned.size() == 1;
-        QStringList names;
-        for (const Player* one : concerned) names << one->FamiliarName().text();
-        const QString news = isOne ? textOfOne : WriteNews(textOfMany, names);
+        std::vector<KeptWord> words = {{KeptWord::Caption, textOfMany}};
+        for (const Player* one : concerned) words.emplace_back(KeptWord::Nation, one->FamiliarName());
+        const QString news = isOne ? textOfOne : WriteWords(words);
         const Symbol flag = isOne ? concerned.front()->FamiliarName() : Symbol();
         concerned.push_back(&player_);
         TellAll(player_.FamiliarName(), flag, news, concerned);

@@ -1,20 +1,15 @@
 // Who is told that nations stand otherwise to each other: whoever sits at a screen, and the people whom it
 // concerns in their next turns.
-//
-// News is kept and sent as the key of its text, with the names that belong there behind line breaks: each
-// reads it in his own language.
+// News is written in kept words.
 #pragma once
 
 #include "base/symbol.h"
 
-#include <QStringList>
+#include <QString>
 
 #include <vector>
 
 struct Player;
-
-QString WriteNews(const char* key, const QStringList& names);
-QString TranslateNews(const QString& news);  // earlier versions wrote whole sentences: these stay
 
 void TellRelation(const Player& player, const Player& other, const char* text);  // a key
 // Also to peers. The second country may be empty; where nobody is concerned, all people are.

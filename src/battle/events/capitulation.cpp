@@ -16,6 +16,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
+#include "units/kept_words.h"
 #include "units/unit.h"
 
 namespace {
@@ -176,7 +177,8 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
     loser->NumberOfPartisansLost = 25;  // nobody rises for a while
-    TellAll(loser->Country, {}, WriteNews("relationship-capitulated", {loser->Country}));
+    TellAll(loser->Country, {},
+            WriteWords({{KeptWord::Nation, loser->Country}, " ", "relationship-capitulated"}));
     if (!capturing) loser->Country = "Neutral";
     tellPeers();
 

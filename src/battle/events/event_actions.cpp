@@ -23,6 +23,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "units/figures.h"
+#include "units/kept_words.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -247,7 +248,7 @@ Ending ChangeFaction(EventAction& action, const EventRun& run) {
     ChangeSides(*player, faction);
     action.Process();
     DiplomacyChanged(false);
-    TellAll(player->Country, {}, WriteNews("relationship-joined faction", {faction}));
+    TellAll(player->Country, {}, WriteWords({"relationship-joined faction", {KeptWord::Faction, faction}}));
     wars.Tell();
     return Ending::Completes;
 }
@@ -467,8 +468,8 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     TakeCountry(*player, action.TargetCountryName);
     action.Process();
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
-    Dialogs::ShowRelationshipChangeMessage(before, player->Country,
-                                           WriteNews("notif-country change", {player->Country}));
+    Dialogs::ShowRelationshipChangeMessage(
+        before, player->Country, WriteWords({"notif-country change", {KeptWord::Nation, player->Country}}));
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
     }

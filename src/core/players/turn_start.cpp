@@ -7,6 +7,7 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "units/kept_words.h"
 
 namespace {
 
@@ -28,9 +29,10 @@ void TellOfLostPolicy(const Player& player, Policies::Type type) {
     const auto found = std::find_if(policies.begin(), policies.end(),
                                     [=](const auto& policy) { return policy->Type == type; });
     if (player.IsComputer || found == policies.end()) return;
-    Notification::Add({.OwnerName = player.Name,
-                       .Description = QString("notif-policy lost") + "\npolicy.name." + (*found)->Name,
-                       .IsImportant = true});
+    Notification::Add(
+        {.OwnerName = player.Name,
+         .Description = WriteWords({"notif-policy lost", {KeptWord::Key, "policy.name." + (*found)->Name}}),
+         .IsImportant = true});
 }
 
 // Policies that the turn's points don't pay for are dropped.

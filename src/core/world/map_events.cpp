@@ -6,6 +6,7 @@
 #include "core/world/tile.h"
 #include "ports/peers.h"
 #include "ports/turns.h"
+#include "units/kept_words.h"
 #include "units/unit.h"
 
 void Map::RemoveEvent(int32_t eventID) {
@@ -30,7 +31,7 @@ void Map::RemoveLowHealthNotificationForUnit(int32_t unitID, Symbol ownerName, c
         }
         // Notifications of older saves know their unit by the text alone.
         return notification->UnitID != 0 ? notification->UnitID == unitID
-                                         : notification->Description == Unit::ReadName(description);
+                                         : notification->Description == ReadWords(description);
     });
 }
 

@@ -5,6 +5,7 @@
 #include "ports/dialogs.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
+#include "units/kept_words.h"
 
 static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     auto& players = GameData::Instance().listOfPlayers;
@@ -37,8 +38,8 @@ static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call
 static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
-    Dialogs::ShowRelationshipChangeMessage(player->Country, {},
-                                           WriteNews("notif-country change", {call.country}));
+    Dialogs::ShowRelationshipChangeMessage(
+        player->Country, {}, WriteWords({"notif-country change", {KeptWord::Nation, call.country}}));
     TakeCountry(*player, call.country);
     Redraw(*player);
 });

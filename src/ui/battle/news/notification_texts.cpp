@@ -10,6 +10,7 @@
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "units/kept_words.h"
 #include "units/unit.h"
 
 #include <QLocale>
@@ -21,7 +22,7 @@ using L = LocalizationManager;
 
 // How a kind of news is worded. What its text names stands before or behind the words.
 enum class Form {
-    Plain,           // as it was written, or the keys of its parts in lines
+    Plain,           // as it was written
     WordsAlone,      // You lost territory
     ThenWords,       // Panzer IV + was destroyed
     WordsThen,       // You ambushed: + Panzer IV
@@ -112,12 +113,6 @@ QString CountUnits(const QString& names) {
     return JoinNames(counted);
 }
 
-QString TranslateLines(const QString& keys) {
-    QString text;
-    for (const QString& key : keys.split('\n')) text += L::Translate(key);
-    return text;
-}
-
 }  // namespace
 
 QString DescribeNotification(const Notification& news) {
@@ -132,13 +127,13 @@ QString DescribeNotification(const Notification& news) {
     const auto text = [&]() -> QString {
         switch (wording.form) {
             case Form::Plain:
-                return TranslateLines(named);
+                return ReadWords(named);
             case Form::WordsAlone:
                 return words;
             case Form::ThenWords:
-                return Unit::ReadName(named) + words;
+                return ReadWords(named, KeptWord::Unit) + words;
             case Form::WordsThen:
-                return words + Unit::ReadName(named);
+                return words + ReadWords(named, KeptWord::Unit);
             case Form::WordsThenUnits:
                 return words + ' ' + CountUnits(named);
             case Form::OfTown:
