@@ -23,7 +23,7 @@ inline Port<void(const QString& text, std::function<void()> action)> AskToDestro
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
-// Two flags and the news of their nations (relation_news.h); the second country may be empty.
+// Both only for what no game keeps: rules call TellNews and TellStory (battle/events/unread_messages.h).
 inline Port<void(const QString& country1, const QString& country2, const QString& news)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};
 inline Port<void(const QString& text)> ShowEventMessageWindow{"Dialogs::ShowEventMessageWindow"};

@@ -170,18 +170,13 @@ void DialogDesk::OnCreate() {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);
     });
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
+    // What no game keeps
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
-        if (text.isEmpty()) return;
         const bool isWatched = Session::now().seats.onlyComputersPlay();
-        if (isWatched || !KeepMessage(text, FindReader())) {
-            return ShowMessage(Markup::Escape(LocalizationManager::Translate(text)),
-                               isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
-        }
-        ShowNextDispatch();
+        ShowMessage(Markup::Escape(ReadWords(text)), isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& news) {
-                if (KeepForWhoeverIsNext(country1, country2, news)) return ShowNextDispatch();
                 later_.push_back([=, this] { ShowRelation(country1, country2, news); });
             });
 }
@@ -225,7 +220,7 @@ void DialogDesk::ShowNextDispatch() {
     }
     auto& window = AddHidden<EventMessageWindow>();
     window.date = LocalizationManager::GetLocalizedDate(GameData::Instance().map->Date);
-    window.message_Text = FormatLink(Markup::Escape(LocalizationManager::Translate(message->text)));
+    window.message_Text = FormatLink(Markup::Escape(ReadWords(message->text)));
     window.close_button.onClick += close;
     window.Show();
     EventMessageWindow::active = &window;

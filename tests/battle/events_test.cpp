@@ -3,6 +3,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
 #include "battle/victory.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "i18n/localization_manager.h"
@@ -234,6 +235,17 @@ TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
     EXPECT_TRUE(read(denmark).contains("no longer at war with: Norway and Denmark"));
 }
 
+TEST_F(EventsTest, WhatAnOlderSaveHasKeptIsStillRead) {
+    finland().IsComputer = false;
+    field.game.ModDataBag().TrySet(
+        "Unread messages",
+        QString(
+            R"([{"country":"France","nations":["Finland"],"other":"","text":"relationship-capitulated\nFrance"}])"));
+    ASSERT_EQ(UnreadMessages().size(), 1u);
+    EXPECT_EQ(read(finland()), "France France capitulated ");
+    EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
+}
+
 TEST_F(EventsTest, WhoHasCapitulatedTakesTheSideAgainstWhomHeAttacks) {
     EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
     ASSERT_EQ(sweden().Country, "Neutral");
@@ -278,7 +290,6 @@ TEST_F(EventsTest, PeaceByEventHoldsLikeASignedOne) {
 }
 
 TEST_F(EventsTest, NewsReachesWhomItConcerns) {
-    PortRecorder told;
     const auto news = [&](const char* text, const char* reader = "") {
         EventAction made = action(ActionTypes::SHOW_MESSAGE, reader);
         made.MessageText = text;
@@ -289,7 +300,9 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
         one->AIonly = isForComputers;
         ProcessEvents();
         EXPECT_TRUE(one->FullyProcessed());
-        return int(told.take().filter("ShowEventMessageWindow").size());
+        const auto told = UnreadMessages();
+        ForgetMessages(field.game);
+        return int(told.size());
     };
     const EventAction finnish = action(ActionTypes::ADD_MONEY),
                       swedish = action(ActionTypes::ADD_MONEY, "Sweden");

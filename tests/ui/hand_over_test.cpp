@@ -145,7 +145,7 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     EXPECT_FALSE(ConfirmationWindowGO::active || MapLooks::IsErasingOrDrawing());
     EXPECT_TRUE(Panels::MustWaitForTurn());
 
-    Dialogs::ShowRelationshipChangeMessage("Japan", "Soviet Union", "made peace");
+    TellNews("Japan", "Soviet Union", "made peace", {});
     EXPECT_FALSE(Scenes::Root().Find<RelationshipMessage>());
 
     PressKey(KeyCode::Escape);
@@ -177,8 +177,8 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     world.game.offlinePBEM = false;
     world.player("Soviet Union").IsComputer = true;
     Open("Manchukuo");
-    Dialogs::ShowEventMessageWindow("The river carries ice.");
-    Dialogs::ShowRelationshipChangeMessage("Mongolia", "Japan", "relationship-war declaration");
+    TellStory("The river carries ice.", nullptr);
+    TellNews("Mongolia", "Japan", "relationship-war declaration", {});
     Open("Manchukuo");
     BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
@@ -200,7 +200,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Open("Japan");
     Confirm();
     const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
-    for (const char* news : kNews) Dialogs::ShowEventMessageWindow(news);
+    for (const char* news : kNews) TellStory(news, &world.player("Japan"));
     for (const char* news : kNews) {
         const QString file = dataFolder.filePath("Ice.sav");
         world.game.SaveData(file);
@@ -219,7 +219,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
 TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {
     Open("Japan");
     Confirm();
-    KeepRelationshipChange(world.player("Soviet Union"), "Japan", "Soviet Union", "made peace");
+    TellInHisTurn(world.player("Soviet Union"), "Japan", "Soviet Union", "made peace");
     const auto pass = [] {
         for (int i = 0; i < 2; ++i) TurnManager::instance->NextTurn();
         Confirm();
@@ -234,15 +234,16 @@ TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {
 TEST_F(HandOver, WhatAScenarioTellsDoesntWaitBehindNewsOfNations) {
     Open("Japan");
     Confirm();
-    Dialogs::ShowRelationshipChangeMessage("Mongolia", "Japan", "relationship-war declaration");
-    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    TellNews("Mongolia", "Japan", "relationship-war declaration", {});
+    TellStory("The river carries ice.", nullptr);
+    Host::RunFor(0.1);
     EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>() && EventMessageWindow::active);
 }
 
 TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
     world.game.offlinePBEM = false;
     Open("Manchukuo");
-    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    TellStory("The river carries ice.", nullptr);
     BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
     Host::Frame(0.02);
@@ -256,7 +257,8 @@ TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
     Open("Japan");
     Confirm();
-    Dialogs::ShowEventMessageWindow("The river carries ice.");
+    TellStory("The river carries ice.", nullptr);
+    Host::Frame(0.02);
     PressKey(PlayerSettings::Instance().EndTurn);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     PressKey(KeyCode::Return);

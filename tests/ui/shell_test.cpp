@@ -1,5 +1,6 @@
 #include "ports/shell.h"
 
+#include "battle/events/unread_messages.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "host/input.h"
@@ -111,7 +112,8 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
 
 TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay) {
     const auto open = [] { return Scenes::Root().Find<EventMessageWindow>(); };
-    for (const char* news : {"The first", "The second"}) Dialogs::ShowEventMessageWindow(news);
+    for (const char* news : {"The first", "The second"}) TellStory(news, nullptr);
+    Host::RunFor(0.1);
     for (const char* news : {"The first", "The second"}) {
         ASSERT_TRUE(open());
         EXPECT_EQ(open()->message_Text.text(), news);
@@ -138,8 +140,9 @@ TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
         EXPECT_EQ(bool(root.Find<RelationshipMessage>()), isTreaty);
     };
     Dialogs::ShowMessage("The road is blocked.", 2);
-    Dialogs::ShowEventMessageWindow("Paris has fallen.");
-    Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
+    TellStory("Paris has fallen.", nullptr);
+    TellNews("France", {}, "capitulated", {});
+    Host::Frame(0.02);
     areOpen(true, false, true, false);
     PressKey(KeyCode::Return);
     areOpen(true, false, false, true);

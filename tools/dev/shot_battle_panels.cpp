@@ -1,6 +1,7 @@
 // Panels of the battle's interface.
 #include "battle/campaign.h"
 #include "battle/combat/attack.h"
+#include "battle/events/unread_messages.h"
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/supply_routes.h"
@@ -151,7 +152,7 @@ const ShotPanel battlePanels[] = {
      }},
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
-    {"news", [] { Dialogs::ShowEventMessageWindow(GameData::Instance().map->ScenarioDescription); }},
+    {"news", [] { TellStory(GameData::Instance().map->ScenarioDescription, nullptr); }},
     {"tutorial",
      [] {
          TutorialWindow& window = *TutorialWindow::instance;
@@ -162,10 +163,7 @@ const ShotPanel battlePanels[] = {
          window.Show();
      }},
     {"relations",
-     [] {
-         Dialogs::ShowRelationshipChangeMessage("Finland", "Soviet Union",
-                                                "The Soviet Union is now at war with Finland");
-     }},
+     [] { TellNews("Finland", "Soviet Union", "The Soviet Union is now at war with Finland", {}); }},
 };
 
 }  // namespace

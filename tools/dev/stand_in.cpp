@@ -2,6 +2,7 @@
 
 #include "battle/combat/targets.h"
 #include "battle/events/event_processing.h"
+#include "battle/events/unread_messages.h"
 #include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -72,11 +73,10 @@ StandIn::StandIn(const QString& scenario, const QString& country) {
     OpenGame(game, Opening::New, [country](GameData& opened) { SeatAsInMenu(opened, country); });
     if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
     person_ = WarOfHis().TryFindPlayerByCountry(country);
-    ports_.Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) { news_ << text; });
+    // Nobody closes the boxes of his own turn.
+    ports_.Install(Dialogs::ShowEventMessageWindow, [](const QString&) {});
     ports_.Install(Dialogs::ShowRelationshipChangeMessage,
-                   [this](const QString& one, const QString& other, const QString& text) {
-                       news_ << one + ' ' + text + ' ' + other;
-                   });
+                   [](const QString&, const QString&, const QString&) {});
     ports_.Install(Shell::ShowPreviousTurnSummary, [] {});
     // The first thing that the end of a turn does: from here on others act, and see a person again.
     ports_.Install(Tutorial::PerformAction, [this](TutorialActions action) {
@@ -127,7 +127,7 @@ StandIn::Relation StandIn::RelationTo(const Player& other) const {
 }
 
 void StandIn::Remember() {
-    news_.clear();
+    ForgetMessages(WarOfHis());
     relations_.clear();
     for (const auto& other : WarOfHis().listOfPlayers) relations_.insert(other->Name, RelationTo(*other));
     towns_.clear();
@@ -195,7 +195,8 @@ void StandIn::LookForIdleArms() {
 }
 
 bool StandIn::IsTold(const QStringList& names) const {
-    return std::ranges::any_of(news_, [&](const QString& text) {
+    return std::ranges::any_of(UnreadMessages(), [&](const UnreadMessage& news) {
+        const QString text = QStringList{news.country, news.text, news.other}.join(' ');
         return std::ranges::any_of(
             names, [&](const QString& name) { return !name.isEmpty() && text.contains(name); });
     });

@@ -42,6 +42,5 @@ class StandIn {
     PortInstallations ports_;
     OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
     std::vector<TileGO*> towns_;              // that he held then
-    QStringList news_;                        // since then
     std::vector<Surprise> surprises_;
 };

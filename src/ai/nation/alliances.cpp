@@ -1,13 +1,13 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "base/random.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 
 namespace {
@@ -41,7 +41,7 @@ void InvitePlayersToFaction(Situation& situation) {
     Player& invited = *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
     if (InviteToFaction(player, invited).areRefused()) return;
     Sounds::PlayUISound("Sign peace");
-    Dialogs::ShowRelationshipChangeMessage(invited.Country, player.Country, "relationship-new alliance");
+    TellRelation(invited, player, "relationship-new alliance");
 }
 
 void SendMoneyToAllies(Situation& situation) {

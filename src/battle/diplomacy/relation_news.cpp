@@ -14,11 +14,11 @@ using Nations = std::vector<const Player*>;
 }  // namespace
 
 void TellRelation(const Player& player, const Player& other, const char* text) {
-    TellRelationshipChange(player.FamiliarName(), other.FamiliarName(), text, {&player, &other});
+    TellNews(player.FamiliarName(), other.FamiliarName(), text, {&player, &other});
 }
 
 void TellAll(Symbol country, Symbol other, const QString& news, const Nations& concerned) {
-    TellRelationshipChange(country, other, news, concerned);
+    TellNews(country, other, news, concerned);
     Peers::Tell(Calls::ShowRelationshipWindow{country, other, news});
 }
 

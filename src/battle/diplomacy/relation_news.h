@@ -1,6 +1,5 @@
 // Who is told that nations stand otherwise to each other: whoever sits at a screen, and the people whom it
-// concerns in their next turns.
-// News is written in kept words.
+// concerns in their next turns. News is a text's key, or kept words (units/kept_words.h).
 #pragma once
 
 #include "base/symbol.h"

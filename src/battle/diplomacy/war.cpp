@@ -116,14 +116,13 @@ Terms DeclareWar(Player& player, Player& target) {
         if (!JoinsWarOf(player, *one, target)) continue;
         const bool isNews = one.get() != &player && !one->IsAtWarWith(&target);
         one->AddWarWith(target, one.get() == &player);
-        if (isNews)
-            KeepRelationshipChange(*one, one->Country, target.Country, "relationship-war declaration");
+        if (isNews) TellInHisTurn(*one, one->Country, target.Country, "relationship-war declaration");
         wars.LeaveOut(*one);
     }
     // The master's events tell of nations as he knows them.
     if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
-    KeepRelationshipChange(target, player.Country, target.Country, "relationship-war declaration");
+    TellInHisTurn(target, player.Country, target.Country, "relationship-war declaration");
     wars.Tell();
     ShowNewRelations(false);
     return terms;
@@ -155,7 +154,7 @@ Terms SignPeace(Player& player, Player& enemy) {
     player.RemoveWarWith(enemy);
     player.AddTruceWith(enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
-    KeepRelationshipChange(enemy, player.Country, enemy.Country, "relationship-made peace");
+    TellInHisTurn(enemy, player.Country, enemy.Country, "relationship-made peace");
     ShowNewRelations(false);
     return terms;
 }

@@ -20,7 +20,6 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "units/figures.h"
 #include "units/kept_words.h"
@@ -468,8 +467,8 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     TakeCountry(*player, action.TargetCountryName);
     action.Process();
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
-    Dialogs::ShowRelationshipChangeMessage(
-        before, player->Country, WriteWords({"notif-country change", {KeptWord::Nation, player->Country}}));
+    TellNews(before, player->Country,
+             WriteWords({"notif-country change", {KeptWord::Nation, player->Country}}), {player});
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
     }

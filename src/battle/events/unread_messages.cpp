@@ -16,17 +16,6 @@ namespace {
 
 constexpr char kUnreadMessages[] = "Unread messages";
 
-std::vector<UnreadMessage> ReadUnread() {
-    QString unread;
-    GameData::Instance().ModDataBag().TryGet(kUnreadMessages, unread);
-    std::vector<UnreadMessage> messages;
-    for (const QJsonValue& message : QJsonDocument::fromJson(unread.toUtf8()).array()) {
-        messages.push_back({message["text"].toString(), message["nations"].toVariant().toStringList(),
-                            message["country"].toString(), message["other"].toString()});
-    }
-    return messages;
-}
-
 bool WillBeRead(const UnreadMessage& message) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
         return !player->IsComputer && message.readers.contains(player->Name.text());
@@ -50,10 +39,13 @@ void WriteUnread(const std::vector<UnreadMessage>& messages) {
     }
 }
 
-void Keep(UnreadMessage message) {
-    auto messages = ReadUnread();
+// False when nobody is there to read it
+bool Keep(UnreadMessage message) {
+    if (message.readers.isEmpty()) return false;
+    auto messages = UnreadMessages();
     messages.push_back(std::move(message));
     WriteUnread(messages);
+    return true;
 }
 
 // Of all nations when none is named
@@ -76,51 +68,46 @@ bool ReadsFor(const Player& reader, const QString& name) {
 
 }  // namespace
 
+std::vector<UnreadMessage> UnreadMessages() {
+    QString unread;
+    GameData::Instance().ModDataBag().TryGet(kUnreadMessages, unread);
+    std::vector<UnreadMessage> messages;
+    for (const QJsonValue& message : QJsonDocument::fromJson(unread.toUtf8()).array()) {
+        messages.push_back({message["text"].toString(), message["nations"].toVariant().toStringList(),
+                            message["country"].toString(), message["other"].toString()});
+    }
+    return messages;
+}
+
 bool IsPlayedByTurns() {
     const GameData& game = GameData::Instance();
     return (game.isPBEM || game.offlinePBEM) && CountPeople(game) > 1 && !Peers::IsRealtimeMultiplayer();
 }
 
-bool KeepMessage(const QString& text, const Player* only) {
-    const QStringList readers = only ? PeopleAmong({only}) : PeopleAmong({});
-    if (!readers.isEmpty()) Keep({text, readers, {}, {}});
-    return !readers.isEmpty();
-}
-
 void TellStory(const QString& text, const Player* only) {
+    if (text.isEmpty()) return;
     const Player* const here = Session::now().seats.viewer();
-    if (Peers::IsRealtimeMultiplayer()) {
-        KeepMessage(text, only);
+    const bool isInRoom = Peers::IsRealtimeMultiplayer();
+    if (isInRoom || IsPlayedByTurns()) {
+        Keep({text, only ? PeopleAmong({only}) : PeopleAmong({})});
         const bool isReader =
             here && !here->IsComputer && GameData::Instance().TryFindPlayerByName(here->Name);
-        if (!only && !isReader) Dialogs::ShowEventMessageWindow(text);  // he watches the others
-    } else if (IsPlayedByTurns()) {
-        KeepMessage(text, only);
+        if (isInRoom && !only && !isReader) Dialogs::ShowEventMessageWindow(text);  // he watches the others
     } else if (!only || only == here || !only->IsComputer) {  // who only watches reads it in that one's turn
-        Dialogs::ShowEventMessageWindow(text);
+        if (!Keep({text, PeopleAmong({})})) Dialogs::ShowEventMessageWindow(text);
     }
 }
 
-void KeepRelationshipChange(const Player& only, const QString& country, const QString& other,
-                            const QString& news) {
-    if (IsPlayedByTurns()) Keep({news, PeopleAmong({&only}), country, other});
+void TellNews(const QString& country, const QString& other, const QString& news,
+              const std::vector<const Player*>& concerned) {
+    QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();
+    const Player* const here = Peers::IsRealtimeMultiplayer() ? nullptr : Session::now().seats.next();
+    if (here && !readers.contains(here->Name.text())) readers << here->Name.text();
+    if (!Keep({news, readers, country, other})) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
-bool KeepForWhoeverIsNext(const QString& country, const QString& other, const QString& news) {
-    const Seats& seats = Session::now().seats;
-    const Player* const next = seats.next();
-    if (!next || seats.onlyComputersPlay() || Peers::IsRealtimeMultiplayer()) return false;
-    Keep({news, {next->Name.text()}, country, other});
-    return true;
-}
-
-void TellRelationshipChange(const QString& country, const QString& other, const QString& news,
-                            const std::vector<const Player*>& concerned) {
-    const QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();
-    if (!readers.isEmpty()) Keep({news, readers, country, other});
-    const Player* const here = Session::now().seats.next();
-    if (!here || !readers.contains(here->Name.text()))
-        Dialogs::ShowRelationshipChangeMessage(country, other, news);
+void TellInHisTurn(const Player& reader, const QString& country, const QString& other, const QString& news) {
+    if (IsPlayedByTurns()) Keep({news, PeopleAmong({&reader}), country, other});
 }
 
 const Player* FindReader() {
@@ -136,7 +123,7 @@ std::optional<UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     const GameData& game = GameData::Instance();
     const Player* const reader = FindReader();
     if (!reader || !game._modDataBag || !game._modDataBag->HasKey(kUnreadMessages, false)) return {};
-    for (const UnreadMessage& message : ReadUnread()) {
+    for (const UnreadMessage& message : UnreadMessages()) {
         if (isOfScenario && !message.country.isEmpty()) continue;
         if (message.readers.contains(reader->Name.text())) return message;
     }
@@ -152,7 +139,7 @@ void CloseMessage(const UnreadMessage& message) {
 }
 
 void StrikeReader(const Player& reader, const QString& text) {
-    auto messages = ReadUnread();
+    auto messages = UnreadMessages();
     const auto closed = std::ranges::find_if(messages, [&](const UnreadMessage& one) {
         return one.text == text && one.readers.contains(reader.Name.text());
     });

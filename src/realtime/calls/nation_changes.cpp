@@ -1,8 +1,7 @@
 // Nations that come, go or take another name.
-#include "battle/diplomacy/relation_news.h"
+#include "battle/events/unread_messages.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
-#include "ports/dialogs.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
 #include "units/kept_words.h"
@@ -32,14 +31,13 @@ static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
     MultiplayerManager::LeaveToComputer(*player);
-    Dialogs::ShowRelationshipChangeMessage(player->Country, {}, "relationship-surrendered");
+    TellNews(player->Country, {}, "relationship-surrendered", {});
 });
 
 static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
-    Dialogs::ShowRelationshipChangeMessage(
-        player->Country, {}, WriteWords({"notif-country change", {KeptWord::Nation, call.country}}));
+    TellNews(player->Country, {}, WriteWords({"notif-country change", {KeptWord::Nation, call.country}}), {});
     TakeCountry(*player, call.country);
     Redraw(*player);
 });

@@ -1,8 +1,8 @@
 // News of relations. The relations themselves come as changes of nations.
+#include "battle/events/unread_messages.h"
 #include "battle/turn/map_refresh.h"
 #include "core/players/treaty_events.h"
 #include "core/world/scenario_events.h"
-#include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "realtime/calls/places.h"
 
@@ -14,12 +14,12 @@ void Tell(const News& news, const char* sound, const char* text) {
     const Player* other = GameData::Instance().TryFindPlayerByName(news.other);
     if (!player || !other) return;
     Sounds::PlayUISound(sound);
-    Dialogs::ShowRelationshipChangeMessage(player->FamiliarName(), other->FamiliarName(), text);
+    TellNews(player->FamiliarName(), other->FamiliarName(), text, {});
     DiplomacyChanged(false);
 }
 
 const ReceivedCall<Calls::ShowRelationshipWindow> kWindow([](Calls::ShowRelationshipWindow& call) {
-    Dialogs::ShowRelationshipChangeMessage(call.country, call.otherCountry, call.text);
+    TellNews(call.country, call.otherCountry, call.text, {});
     DiplomacyChanged(false);
 });
 const ReceivedCall<Calls::WarDeclaration> kWar([](Calls::WarDeclaration& call) {
