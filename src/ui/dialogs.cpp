@@ -2,10 +2,8 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/world/map.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -219,7 +217,7 @@ void DialogDesk::ShowNextDispatch() {
         return;
     }
     auto& window = AddHidden<EventMessageWindow>();
-    window.date = LocalizationManager::GetLocalizedDate(GameData::Instance().map->Date);
+    window.date = Markup::Escape(ReadWords(message->day));
     window.message_Text = FormatLink(Markup::Escape(ReadWords(message->text)));
     window.close_button.onClick += close;
     window.Show();

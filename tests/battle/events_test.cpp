@@ -237,11 +237,13 @@ TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
 
 TEST_F(EventsTest, WhatAnOlderSaveHasKeptIsStillRead) {
     finland().IsComputer = false;
+    field.map().Date = Date(1940, 6, 22);
     field.game.ModDataBag().TrySet(
         "Unread messages",
         QString(
             R"([{"country":"France","nations":["Finland"],"other":"","text":"relationship-capitulated\nFrance"}])"));
     ASSERT_EQ(UnreadMessages().size(), 1u);
+    EXPECT_EQ(ReadWords(UnreadMessages()[0].day), "22 June 1940") << "it didn't say when it came";
     EXPECT_EQ(read(finland()), "France France capitulated ");
     EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
 }

@@ -177,14 +177,17 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     world.game.offlinePBEM = false;
     world.player("Soviet Union").IsComputer = true;
     Open("Manchukuo");
+    world.map().Date = Date(1939, 12, 1);
     TellStory("The river carries ice.", nullptr);
     TellNews("Mongolia", "Japan", "relationship-war declaration", {});
+    world.map().Date = Date(1939, 12, 8);
     Open("Manchukuo");
     BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
     Host::Frame(0.02);
     ASSERT_TRUE(EventMessageWindow::active);
     EXPECT_EQ(EventMessageWindow::active->message_Text.text(), "The river carries ice.");
+    EXPECT_EQ(EventMessageWindow::active->date.text(), "1 December 1939") << "the day on which it came";
     EventMessageWindow::active->close_button.Click();
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);

@@ -6,7 +6,9 @@
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
+#include "core/world/map.h"
 #include "ports/dialogs.h"
+#include "units/kept_words.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -15,6 +17,10 @@
 namespace {
 
 constexpr char kUnreadMessages[] = "Unread messages";
+
+QString Today() {
+    return WriteWords({{KeptWord::Day, GameData::Instance().map->Date.toIsoText()}});
+}
 
 bool WillBeRead(const UnreadMessage& message) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
@@ -29,7 +35,8 @@ void WriteUnread(const std::vector<UnreadMessage>& messages) {
         unread.append(QJsonObject{{"text", message.text},
                                   {"nations", QJsonArray::fromStringList(message.readers)},
                                   {"country", message.country},
-                                  {"other", message.other}});
+                                  {"other", message.other},
+                                  {"day", message.day}});
     }
     ModPropertyBag& bag = GameData::Instance().ModDataBag();
     if (unread.isEmpty()) {
@@ -42,6 +49,7 @@ void WriteUnread(const std::vector<UnreadMessage>& messages) {
 // False when nobody is there to read it
 bool Keep(UnreadMessage message) {
     if (message.readers.isEmpty()) return false;
+    message.day = Today();
     auto messages = UnreadMessages();
     messages.push_back(std::move(message));
     WriteUnread(messages);
@@ -74,7 +82,8 @@ std::vector<UnreadMessage> UnreadMessages() {
     std::vector<UnreadMessage> messages;
     for (const QJsonValue& message : QJsonDocument::fromJson(unread.toUtf8()).array()) {
         messages.push_back({message["text"].toString(), message["nations"].toVariant().toStringList(),
-                            message["country"].toString(), message["other"].toString()});
+                            message["country"].toString(), message["other"].toString(),
+                            message["day"].toString(Today())});
     }
     return messages;
 }

@@ -15,6 +15,7 @@ struct UnreadMessage {
     QString text;            // in kept words, or as an author has written it
     QStringList readers;     // the names of their nations
     QString country, other;  // between which something has come to pass; none for what a scenario tells
+    QString day;             // on which it came, as a kept word
 };
 
 bool IsPlayedByTurns();  // by several people, one after the other
