@@ -1,7 +1,7 @@
 #include "service/games/game_process.h"
 
 #include "base/log.h"
-#include "host/termination.h"
+#include "service/child.h"
 
 #include <QDataStream>
 #include <QDeadlineTimer>
@@ -87,9 +87,8 @@ int GameProcess::Serve() {
 void GameProcess::Start() {
     process_ = std::make_unique<QProcess>();
     process_->setProcessChannelMode(QProcess::ForwardedErrorChannel);
-    process_->setChildProcessModifier([] {
+    Child::Prepare(*process_, [] {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        Termination::LeaveToParent();
 #if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)  // they take terabytes of addresses
         Limit(RLIMIT_AS, kMemory);
 #endif

@@ -2,8 +2,8 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "host/termination.h"
 #include "online/records/routes.h"
+#include "service/child.h"
 
 #include <QFile>
 #include <QProcess>
@@ -15,7 +15,7 @@ void Run(const QString& command, const QByteArray& mail) {
     constexpr int kMilliseconds = 60'000;
     QProcess process;
     process.setProcessChannelMode(QProcess::ForwardedChannels);
-    process.setChildProcessModifier(Termination::LeaveToParent);
+    Child::Prepare(process);
     process.startCommand(command);
     process.write(mail);
     process.closeWriteChannel();

@@ -6,9 +6,11 @@
 #include "service/wars.h"
 #include "service/wire.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
+#include <QThread>
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -39,6 +41,19 @@ OnlineWar Begin(const QByteArray& game, quint16 port) {
     return war;
 }
 
+// Waits until nobody is left of a service that was killed. A child whose program hasn't begun still looks
+// like the service, and has its port.
+bool HasEndedWhole(const QString& folder) {
+    const auto isOfIt = [folder = folder.toUtf8()](const QString& process) {
+        QFile line("/proc/" + process + "/cmdline");
+        return line.open(QIODevice::ReadOnly) && line.readAll().contains(folder);
+    };
+    for (const QDeadlineTimer deadline(kPatience); !deadline.hasExpired(); QThread::msleep(1)) {
+        if (std::ranges::none_of(QDir("/proc").entryList({"[1-9]*"}, QDir::Dirs), isOfIt)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 // The service is killed while it takes turns, each time a little later: before it reads one, before it is on
@@ -66,7 +81,8 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
         heard += caller.Ask("POST", upload, body).status == 204;
         killer.join();
         served.Kill();  // its end is heard of in this thread alone
-        served.Start();
+        ASSERT_TRUE(HasEndedWhole(folder.path())) << i;
+        ASSERT_TRUE(served.Start()) << i;
 
         Caller after(served.port);
         after.token = tokens[i % 2];

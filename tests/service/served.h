@@ -6,22 +6,26 @@
 #include <QCoreApplication>
 #include <QFileInfo>
 #include <QProcess>
+#include <QRandomGenerator>
 
 #include <csignal>
 #include <sys/prctl.h>
 
 class Served {
   public:
-    explicit Served(QString folder) : folder_(std::move(folder)) { Start(); }
+    explicit Served(QString folder) : folder_(std::move(folder)) {
+        for (int tries = 0; tries < 20 && !Start(); tries++) port = AnyPort();
+    }
     ~Served() { Kill(); }
 
-    void Start() {
+    bool Start() {  // on the same port each time
+        Kill();
         process_.setStandardErrorFile(folder_ + "/log", QIODevice::Append);
         process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // a test may be killed
-        process_.start(program(), {"--port", "0", "--data", folder_, "--logins", "1000000", "--registrations",
-                                   "1000000"});
+        process_.start(program(), {"--port", QString::number(port), "--data", folder_, "--logins", "1000000",
+                                   "--registrations", "1000000"});
         if (process_.waitForStarted(kPatience)) process_.waitForReadyRead(kPatience);
-        port = quint16(QString::fromUtf8(process_.readLine()).section("port ", 1).section('.', 0, 0).toInt());
+        return process_.readLine().startsWith("The online service");
     }
     static QString program() {
         return QFileInfo("/proc/self/exe").symLinkTarget().section('/', 0, -2) + "/vardenhold-service";
@@ -37,9 +41,12 @@ class Served {
 
     pid_t id() const { return pid_t(process_.processId()); }
 
-    quint16 port = 0;
+    quint16 port = AnyPort();
 
   private:
+    // Below those that the system lends to clients.
+    static quint16 AnyPort() { return quint16(QRandomGenerator::global()->bounded(10'000, 32'000)); }
+
     const QString folder_;
     QProcess process_;
 };

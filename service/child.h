@@ -1,0 +1,25 @@
+// Programs that the service starts. Ctrl+C goes to them too, though it still needs them.
+#pragma once
+
+#include "host/termination.h"
+
+#include <QProcess>
+
+namespace Child {
+
+// `limit` is called in the child before its program starts. The service's memory is its own until then: it
+// may ask things of the system, and nothing else.
+inline void Prepare(
+    QProcess& process, void (*limit)() = [] {}) {
+#if QT_VERSION >= QT_VERSION_CHECK(6, 6, 0)
+    // Else the child waits for a word of the service. If that is killed meanwhile, the child waits for ever,
+    // and keeps the port.
+    process.setUnixProcessParameters(QProcess::UnixProcessFlag::UseVFork);
+#endif
+    process.setChildProcessModifier([limit] {
+        Termination::LeaveToParent();
+        limit();
+    });
+}
+
+}  // namespace Child
