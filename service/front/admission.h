@@ -12,7 +12,7 @@ struct Admission {
     // By WebSocket
     enum Place { Rooms, Chat } place = Rooms;
     QString name;
-    QString version;  // of its game
+    QString version;  // of its game, and how that writes its calls
     QString token;
 };
 

@@ -21,5 +21,5 @@ class Link {
     // As the token says
     QUuid account;
     QString name;
-    QString version;  // of the game: only players of the same meet
+    QString version;  // of the game: only players of the same meet in rooms
 };

@@ -124,7 +124,7 @@ void Rooms::ShowLobby(Link& link) {
             size = 0;
         };
         for (const auto& [key, room] : rooms_) {
-            if (key.first != link.version || !room->isOpen) continue;
+            if (key.second != link.version || !room->isOpen) continue;
             rooms.append(room->show());
             if ((size += SizeOf(room->listed)) > kMostNews) finish();
         }
@@ -135,7 +135,7 @@ void Rooms::ShowLobby(Link& link) {
 
     QJsonArray waiting;
     for (const auto& [key, room] : rooms_) {
-        if (key.first != link.version || !room->seatOf(link.account)) continue;
+        if (key.second != link.version || !room->seatOf(link.account)) continue;
         QJsonObject shown = room->show();
         shown["waits"] = true;
         waiting.append(shown);
@@ -194,7 +194,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
 }
 
 Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
-    const auto found = rooms_.find({link.version, name});
+    const auto found = rooms_.find({name, link.version});
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
@@ -218,7 +218,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
     room.listed = listed;
     room.inside = inside;
-    rooms_[{link.version, name}] = std::move(made);
+    rooms_[{name, link.version}] = std::move(made);
     Admit(link, room);
 }
 
@@ -300,7 +300,7 @@ void Rooms::Remove(Room& room, int number) {
     room.members.erase(number);
     Relist(room);
     if (room.members.empty()) {
-        rooms_.erase({room.version, room.name});
+        rooms_.erase({room.name, room.version});
         return;
     }
     Tell(room, RoomMessages::GONE, {{"member", number}});
@@ -435,7 +435,7 @@ void Rooms::TellLobbies() {
         QJsonArray changed, gone;
         auto next = lobby.changed.begin();
         for (qsizetype size = 0; next != lobby.changed.end() && size < kMostNews; ++next) {
-            const auto found = rooms_.find({version, *next});
+            const auto found = rooms_.find({*next, version});
             const bool isShown = found != rooms_.end() && found->second->isOpen;
             isShown ? changed.append(found->second->show()) : gone.append(*next);
             if (isShown) size += SizeOf(found->second->listed);
@@ -454,6 +454,8 @@ void Rooms::TellLobbies() {
 }
 
 uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {
-    Room* room = FindRoom(link, name);
-    return room && room->seatOf(link.account) ? room->number : 0;
+    for (auto at = rooms_.lower_bound({name, {}}); at != rooms_.end() && at->first.first == name; ++at) {
+        if (at->second->seatOf(link.account)) return at->second->number;
+    }
+    return 0;
 }

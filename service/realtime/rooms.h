@@ -98,7 +98,7 @@ class Rooms {
     // Bytes that a guest may tell: only masters send games. More fills the master's line until it is cut.
     Allowances calls_{2e6, 100e3};
     std::map<Link*, Place> links_;
-    std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by version and name
+    std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version
     std::map<QString, Lobby> lobbies_;                                    // by version
     uint64_t lastRoom_ = 0;
 };

@@ -9,10 +9,13 @@ WebReply Admit(Call& call, Admission::Place place) {
     const bool isWebSocket =
         call.request.headers.value("Upgrade").compare("websocket", Qt::CaseInsensitive) == 0;
     if (!isWebSocket) throw Problem{400, "invalid_request"};
+    const auto item = [query = QUrlQuery(call.query)](const char* name) {
+        return query.queryItemValue(name).left(20);
+    };
     call.admission = {.account = call.caller.id,
                       .place = place,
                       .name = call.caller.name,
-                      .version = QUrlQuery(call.query).queryItemValue("version").left(20),
+                      .version = item("version") + ' ' + item("calls"),
                       .token = call.token};
     return {.status = 101};
 }

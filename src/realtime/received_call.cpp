@@ -1,6 +1,9 @@
 #include "realtime/received_call.h"
 
+#include "calls/forms.h"
 #include "calls/scope.h"
+#include "core/persistence/game_data.h"
+#include "realtime/game_slices.h"
 
 #include <map>
 
@@ -38,6 +41,21 @@ std::vector<Received::Form> Received::AllForms() {
     std::vector<Form> forms;
     for (const auto& [key, call] : KnownCalls()) forms.push_back({key.first, call.blank});
     return forms;
+}
+
+const QByteArray& Received::Mark() {
+    static const QByteArray mark = [] {
+        Forms forms;
+        const auto add = [&forms](const QByteArray& kind, int action, const Peers::Arguments& values) {
+            forms.Add(kind + ' ' + QByteArray::number(action));
+            for (const Boxed& value : values) forms.Add(*value.type());
+        };
+        for (const auto& [key, call] : KnownCalls()) add(key.first, key.second, call.blank());
+        add(GameSlice::kKind, -1, Peers::ValuesOf(GameSlice()));
+        forms.Add(ValueTypeOf<std::shared_ptr<GameData>>());
+        return forms.mark();
+    }();
+    return mark;
 }
 
 std::optional<Calls::SentBy> Received::WhoSends(const QByteArray& kind, const Peers::Arguments& values) {

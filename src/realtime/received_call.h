@@ -26,6 +26,10 @@ struct Form {
 };
 std::vector<Form> AllForms();
 
+// Only devices with the same mark understand each other: it is made of the forms of all calls, and of the
+// game that they carry.
+const QByteArray& Mark();
+
 // None for an unknown one.
 std::optional<Calls::SentBy> WhoSends(const QByteArray& kind, const Peers::Arguments& values);
 

@@ -3,6 +3,7 @@
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"
+#include "realtime/received_call.h"
 
 #include <QJsonArray>
 #include <QtEndian>
@@ -20,6 +21,8 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
 }
 
 }  // namespace
+
+RoomClient::RoomClient() : ServiceLine("rooms", "&calls=" + QString::fromLatin1(Received::Mark())) {}
 
 void RoomClient::OnCreate() {
     Instance = this;

@@ -17,7 +17,7 @@ class RoomClient : public ServiceLine {
 
   public:
     static inline Handle<RoomClient> Instance;
-    RoomClient() : ServiceLine("rooms") {}
+    RoomClient();
 
     // The lobby
 

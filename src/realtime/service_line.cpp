@@ -43,7 +43,7 @@ bool ServiceLine::Connect(const QString& region) {
         return [heard, kind](const auto&... content) { heard->push_back({kind, QByteArray(content...)}); };
     };
     const AccessToken& token = *Server::Instance->token();
-    socket_ = Sockets::Open(address, (token.Type + ' ' + token.Value).toUtf8(),
+    socket_ = Sockets::Open(address + more_, (token.Type + ' ' + token.Value).toUtf8(),
                             {.opened = hear(Heard::Opened),
                              .text = hear(Heard::Text),
                              .bytes = hear(Heard::Bytes),

@@ -30,7 +30,8 @@ class ServiceLine : public Component {
     Listeners<QString> onDisconnected;  // or could not connect; with the cause. Not after Disconnect
 
   protected:
-    explicit ServiceLine(QString place) : place_(std::move(place)) {}
+    explicit ServiceLine(QString place, QString more = {})
+        : place_(std::move(place)), more_(std::move(more)) {}
     void Say(const char* message, const QJsonObject& content);
     void SayBytes(const QByteArray& bytes);
     qint64 bytesToWrite() const { return socket_ ? socket_->BytesToWrite() : 0; }
@@ -50,6 +51,7 @@ class ServiceLine : public Component {
         QByteArray content;
     };
     const QString place_;  // of the service: "rooms"
+    const QString more_;   // of the address: "&calls=1a2b3c4d"
     QString region_;
     std::unique_ptr<Socket> socket_;
     std::shared_ptr<std::deque<Heard>> heard_ = std::make_shared<std::deque<Heard>>();

@@ -1,3 +1,4 @@
+#include "calls/forms.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/stored_class.h"
@@ -107,6 +108,48 @@ TEST(Calls, TravelWithTheirValuesInOrder) {
 
     Travels<Calls::DisplayXPGain>("event 98", "String Int16 Int16");
     Travels<Calls::ComputerProgress>("event 95", "Single");
+}
+
+namespace {
+
+// One record in some versions of the game.
+template <int Version>
+struct Sketch {
+    int32_t x = 0, y = 0;
+    int16_t small = 0;
+    std::optional<int32_t> unsure;
+
+    static const RecordType& record() {
+        const Member x = Field("x", &Sketch::x), y = Field("y", &Sketch::y);
+        const std::vector<Member> versions[] = {
+            {x, y},
+            {y, x},
+            {x},
+            {x, Property("y", &Sketch::y)},
+            {x, Field("y", &Sketch::small)},
+            {x, Field("y", &Sketch::unsure)},
+            {x, y, Unstored("small", &Sketch::small)},
+        };
+        static const RecordType type = RecordType::of<Sketch>("Sketch", RecordType::Class, versions[Version]);
+        return type;
+    }
+};
+
+// Of a list of them, as calls carry it.
+template <int Version>
+std::string MarkOf() {
+    Forms forms;
+    forms.Add(ValueTypeOf<std::vector<std::shared_ptr<Sketch<Version>>>>());
+    return forms.mark().toStdString();
+}
+
+}  // namespace
+
+TEST(Calls, ThatAreWrittenOtherwiseHaveAnotherMark) {
+    const std::set<std::string> marks{MarkOf<0>(), MarkOf<1>(), MarkOf<2>(),
+                                      MarkOf<3>(), MarkOf<4>(), MarkOf<5>()};
+    EXPECT_EQ(marks.size(), 6u);
+    EXPECT_EQ(MarkOf<6>(), MarkOf<0>()) << "nobody hears of what isn't stored";
 }
 
 TEST(Calls, ThatLackAValueOrHoldAnotherTypeAreNotRead) {

@@ -1,4 +1,6 @@
+#include "realtime/chat_client.h"
 #include "realtime/hall.h"
+#include "realtime/received_call.h"
 #include "support/host.h"
 
 namespace {
@@ -72,6 +74,17 @@ TEST_F(RoomClientTest, MembersShareARoom) {
     mika.Kick(2);
     EXPECT_EQ(take(), "Anna left info-kicked out, Mika lost Anna");
     EXPECT_EQ(anna.room(), nullptr);
+}
+
+// Only rooms are for those who write their calls alike. Chats are for all.
+TEST_F(RoomClientTest, TellsInWhichFormItCalls) {
+    const PortRecorder recorder;
+    Enter("Mika");
+    Scenes::Program().Add<ChatClient>().Connect("EU");
+    const QString opened = recorder.calls().filter("Sockets::Open").join(' ');
+    EXPECT_TRUE(opened.contains("/v1/rooms?version=8.5.0&calls=" + Received::Mark() + '"'))
+        << opened.toStdString();
+    EXPECT_TRUE(opened.contains("/v1/chat?version=8.5.0\"")) << opened.toStdString();
 }
 
 TEST_F(RoomClientTest, WhoeverLosesTheLineComesBackToHisSeat) {

@@ -114,6 +114,7 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     rooms.Tick();
     EXPECT_EQ(olga.last["gone"][0].toString(), "Mika7");
     EXPECT_TRUE(rooms.FindRoomOf(anna, "Mika7"));
+    EXPECT_TRUE(rooms.FindRoomOf(Ear("Anna", ""), "Mika7")) << "the chat's line tells less of her game";
     EXPECT_FALSE(rooms.FindRoomOf(olga, "Mika7"));
 }
 
@@ -408,13 +409,13 @@ namespace {
 
 // A line to the rooms of a service that runs.
 struct Visitor {
-    Visitor(const Served& served, const QString& name) {
+    Visitor(const Served& served, const QString& name, const QString& calls = {}) {
         Caller caller(served.port);
-        Connect(served, Register(caller, name).accessToken);
+        Connect(served, Register(caller, name).accessToken, calls);
     }
     Visitor(const Served& served) { Connect(served, "guess"); }
 
-    void Connect(const Served& served, const QString& token) {
+    void Connect(const Served& served, const QString& token, const QString& calls = {}) {
         QObject::connect(&socket, &QWebSocket::textMessageReceived,
                          [this](const QString& text) { heard << text; });
         QObject::connect(&socket, &QWebSocket::disconnected, [this] { isOver = true; });
@@ -424,7 +425,8 @@ struct Visitor {
         const auto failed = qOverload<QAbstractSocket::SocketError>(&QWebSocket::error);
 #endif
         QObject::connect(&socket, failed, [this] { isOver = true; });
-        QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms?version=8.5.0").arg(served.port)));
+        const QString address = "ws://127.0.0.1:%1/v1/rooms?version=8.5.0&calls=%2";
+        QNetworkRequest request(QUrl(address.arg(served.port).arg(calls)));
         request.setRawHeader("Authorization", "Bearer " + token.toLatin1());
         socket.open(request);
         Await([this] { return !heard.isEmpty(); });
@@ -464,6 +466,9 @@ TEST(WebSocketsTest, WhoMayStay) {
     mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
     Visitor eve(served, "Eve"), anna(served, "Anna");
     for (Visitor* visitor : {&eve, &anna}) visitor->Say("join", {{"room", "Mika7"}});
+    Visitor updated(served, "Updated", "1a2b3c4d");
+    updated.Say("join", {{"room", "Mika7"}});
+    EXPECT_TRUE(updated.heard.value(0).contains("game_not_found")) << "they would misunderstand each other";
 
     // Whoever says far too much is cut off, not those who hear him.
     for (int i = 0; i < 40; i++)
