@@ -96,7 +96,7 @@ class Rooms {
     const Clock now_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
     // Bytes that a guest may tell: only masters send games. More fills the master's line until it is cut.
-    Allowances calls_{2e6, 100e3};
+    Allowances calls_{8e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version
     std::map<QString, Lobby> lobbies_;                                    // by version

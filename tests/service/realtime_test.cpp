@@ -203,7 +203,9 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
 TEST_F(RoomsTest, AGuestWhoFloodsTheMasterIsSentAway) {
     Join(anna);
     const QByteArray flood(1'000'000, 'a');
-    for (int i = 0; i < 5; i++) {
+    for (int i = 0; i < 5; i++) rooms.HearBytes(anna, Pack(1, flood));
+    EXPECT_FALSE(anna.heard.contains("closed")) << "a large turn has come to its end";
+    for (int i = 0; i < 10; i++) {
         for (Ear* ear : {&mika, &anna}) rooms.HearBytes(*ear, Pack(1, flood));
     }
     EXPECT_FALSE(mika.heard.contains("closed")) << "he sends games";
