@@ -39,6 +39,7 @@ struct Rooms::Member {
     int arrival = 0;       // the later he sat down, the higher
     uint32_t heard = 0;    // the room's number as he went
     uint32_t lacks = 0;    // so many of its calls aren't in his game
+    bool hasLed = false;   // the room, as he went
 
     QJsonObject show() const {
         return {{"number", number},
@@ -236,8 +237,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         }
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
         const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
-        const bool isHost = member == &room->members.begin()->second;
-        if (isHost && wish["apart"].toBool() && heard >= othersLast) {
+        if (member->hasLed && wish["apart"].toBool() && heard >= othersLast) {
             // He has played on until he noticed that his line was gone, and nobody else has.
             for (auto& [number, other] : room->members) {
                 if (number != member->number) other.lacks = std::max(other.lacks, 1u);
@@ -292,6 +292,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
     }
     member.until = now_() + room.keep * 1000LL;
     member.heard = room.lastNumber;
+    member.hasLed = number == room.master;
     Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }

@@ -283,6 +283,23 @@ TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
     }
 }
 
+// The seat of whoever has opened the room still waits.
+TEST_F(RoomsTest, WhoeverHasLedKeepsWhatHeHasDoneAlone) {
+    Say(mika, "leave", {});
+    Say(mika, "create", {{"room", "Mika7"}, {"most", 3}});
+    for (Ear* ear : {&anna, &olga}) Join(*ear);
+    Say(mika, "set", {{"keep", 300}});
+    rooms.Lose(mika);
+    const auto hangAndPlayOn = [&](Ear& ear) {
+        rooms.Lose(ear);
+        rooms.Enter(ear);
+        Say(ear, "join", {{"room", "Mika7"}, {"apart", true}});
+        return ear.last["master"].toInt();
+    };
+    EXPECT_EQ(hangAndPlayOn(anna), 2);
+    EXPECT_EQ(hangAndPlayOn(olga), 2) << "a guest's word doesn't make him the master";
+}
+
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
     const QTemporaryDir folder;
     qint64 now = 0;
