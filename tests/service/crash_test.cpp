@@ -8,6 +8,7 @@
 
 #include <QDeadlineTimer>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QRandomGenerator>
 #include <QTemporaryDir>
 #include <QThread>
@@ -68,14 +69,16 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
     QByteArray expected = war;
     int heard = 0, taken = 0;
     constexpr int kTurns = 16;
+    QElapsedTimer clock;
+    qint64 took = 0;  // milliseconds, for a turn that nobody disturbed
     for (int i = 0; i < kTurns; i++) {
         Caller caller(served.port);
         caller.token = tokens[i % 2];
         const QByteArray turn = PlayTurn(caller.Ask("GET", download).body);
         const QByteArray body =
             ToJson(EndTurnRequest{session, turn, HashOf(turn), Open(turn)->map->turnCount});
-        std::thread killer([i, id = served.id()] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(i * 3));
+        std::thread killer([wait = took * i / kTurns, id = served.id()] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(wait));
             kill(id, SIGKILL);
         });
         heard += caller.Ask("POST", upload, body).status == 204;
@@ -92,7 +95,9 @@ TEST(Crash, ATurnIsTakenWholeOrNotAtAll) {
         } else {
             ++taken;
         }
+        clock.start();
         EXPECT_EQ(after.Ask("POST", upload, body).status, 204) << i;  // as the client does, whatever it heard
+        took = std::max(took, clock.elapsed());
         after.token = tokens[(i + 1) % 2];
         EXPECT_EQ(after.Ask("GET", download).body, turn) << i;
         expected = turn;
