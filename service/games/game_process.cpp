@@ -15,13 +15,24 @@
 
 namespace {
 
-constexpr int kSeconds = 15;
+constexpr rlim_t kSeconds = 15;        // of the processor: a busy machine gives little of it
+constexpr int kLongestWait = 120'000;  // milliseconds, for a process that stands still
 constexpr rlim_t kMemory = 1'500'000'000;
 constexpr quint32 kMostAnswer = 64'000'000;
 
 void Limit(int resource, rlim_t most) {
     const rlimit limit{most, most};
     setrlimit(__rlimit_resource(resource), &limit);
+}
+
+// From now on. The system ends whoever takes more.
+void LimitProcessorTime(rlim_t seconds) {
+    rusage used{};
+    rlimit limit{};
+    getrusage(RUSAGE_SELF, &used);
+    getrlimit(RLIMIT_CPU, &limit);
+    limit.rlim_cur = rlim_t(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + seconds;
+    setrlimit(RLIMIT_CPU, &limit);
 }
 
 QDataStream& operator<<(QDataStream& out, const TurnOrder::Nation& nation) {
@@ -64,6 +75,7 @@ int GameProcess::Serve() {
         QByteArray game;
         read >> hasPeople >> people >> game;
         const auto list = std::vector<QString>(people.begin(), people.end());
+        LimitProcessorTime(kSeconds);
         const auto order = ReadTurnOrder(game, hasPeople ? std::optional(list) : std::nullopt);
 
         QByteArray answer;
@@ -105,7 +117,7 @@ void GameProcess::Stop() {
 }
 
 bool GameProcess::Ask(const QByteArray& question, QByteArray& answer) {
-    const QDeadlineTimer deadline(kSeconds * 1000);
+    const QDeadlineTimer deadline(kLongestWait);
     quint32 size = quint32(question.size());
     process_->write(reinterpret_cast<const char*>(&size), sizeof size);
     process_->write(question);
