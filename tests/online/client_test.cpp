@@ -70,6 +70,7 @@ TEST_F(Client, InputIsCheckedBeforeItIsSent) {
 }
 
 TEST_F(Client, ALoginKeepsTheServicesNameAndItsTokenLivesOnThisClock) {
+    const Date before = UtcNow();
     const auto isIn = Ask(auth.Login("mika", "password"));
     EXPECT_EQ(sent.back().body, R"({"username":"mika","password":"password"})");
     EXPECT_EQ(sent.back().headers.value("game-version"), Device::ProgramVersion().toUtf8());
@@ -81,9 +82,8 @@ TEST_F(Client, ALoginKeepsTheServicesNameAndItsTokenLivesOnThisClock) {
     EXPECT_EQ(*isIn, true);
     EXPECT_EQ(PlayerSettings::Instance().Username, "Mika");
     EXPECT_EQ(AccountPassword::Get(), "password");
-    const double left =
-        double(Server::Instance->token()->ExpirationUtc.ticks() - UtcNow().ticks()) / Date::kTicksPerSecond;
-    EXPECT_NEAR(left, 15 * 60, 5);
+    const Date end = Server::Instance->token()->ExpirationUtc;
+    EXPECT_TRUE(before.addSeconds(15 * 60) <= end && end <= UtcNow().addSeconds(15 * 60)) << end.ticks();
 
     const auto again = Ask(auth.Login("Mika", "password"));
     EXPECT_EQ(sent.back().headers.value("Authorization"), "Bearer t1");

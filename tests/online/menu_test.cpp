@@ -348,8 +348,9 @@ TEST(Profile, TellsHowLongAgoSomethingWas) {
         {365 * 1440 + 1, "txt-a year ago"},
         {730 * 1440 + 1, "txt-a few years ago"},
     };
+    const Date now(2026, 3, 1, 12);
     for (const auto& age : kAges) {
-        EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(UtcNow().addSeconds(-60 * age.minutes)),
+        EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(now.addSeconds(-60 * age.minutes), now),
                   L::Translate(age.text));
     }
     EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), L::Translate("txt-never"));

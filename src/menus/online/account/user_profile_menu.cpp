@@ -5,7 +5,6 @@
 #include "menus/online/avatar.h"
 #include "menus/support_mail.h"
 #include "online/client/server.h"
-#include "online/records/utc.h"
 
 using L = LocalizationManager;
 
@@ -49,7 +48,7 @@ void UserProfileMenu::LoadAvatarForPlayer(const QString& userName) {
     });
 }
 
-QString UserProfileMenu::GetRelativeTimeString(const std::optional<Date>& utc) {
+QString UserProfileMenu::GetRelativeTimeString(const std::optional<Date>& utc, Date now) {
     if (!utc) return L::Translate("txt-never");
     constexpr double kHour = 60, kDay = 24 * kHour;
     static constexpr struct {
@@ -66,7 +65,7 @@ QString UserProfileMenu::GetRelativeTimeString(const std::optional<Date>& utc) {
         {365 * kDay, "txt-a few months ago"},
         {730 * kDay, "txt-a year ago"},
     };
-    const double minutes = double(UtcNow().ticks() - utc->ticks()) / Date::kTicksPerSecond / 60;
+    const double minutes = double(now.ticks() - utc->ticks()) / Date::kTicksPerSecond / 60;
     for (const auto& age : kAges) {
         if (minutes < age.minutes) return L::Translate(age.text);
     }

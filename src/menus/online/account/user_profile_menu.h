@@ -3,6 +3,7 @@
 
 #include "menus/online/online_screen.h"
 #include "online/records/account_records.h"
+#include "online/records/utc.h"
 
 class UserProfileMenu : public OnlineScreen {
     Q_OBJECT
@@ -22,7 +23,8 @@ class UserProfileMenu : public OnlineScreen {
 
   public:
     void OpenForPlayer(const ServerDTOs::UserProfileResponse& profile);
-    static QString GetRelativeTimeString(const std::optional<Date>& utc);  // "a few hours ago"
+    // "a few hours ago"
+    static QString GetRelativeTimeString(const std::optional<Date>& utc, Date now = UtcNow());
 
   protected:
     void OnCreate() override;
