@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/moves/walk.h"
-#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
