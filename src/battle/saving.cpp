@@ -4,9 +4,9 @@
 #include "battle/combat/pending_fire.h"
 #include "battle/moves/walk.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
-#include "host/controls/markup.h"
 #include "host/routine.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
@@ -42,9 +42,8 @@ static Routine TellWhetherSaved(std::future<void> written) {
     try {
         written.get();
     } catch (const std::exception& error) {
-        const QString problem = QString::fromUtf8(error.what());
-        Log::Error("A save by the way has failed: " + problem);
-        Dialogs::ShowMessage(Markup::Escape(problem), 2);
+        Log::Error(QString("A save by the way has failed: ") + error.what());
+        Dialogs::ShowMessage(ReasonOf(error), 2);
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "board/board.h"
 #include "board/counters.h"
-#include "host/controls/reason.h"
+#include "core/persistence/reason.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"

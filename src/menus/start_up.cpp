@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
 #include "mods/mods_manager.h"
 
@@ -55,8 +56,8 @@ QStringList StartUp() {
         try {
             step();
         } catch (const std::exception& error) {
-            problems << QString::fromUtf8(error.what());
-            Log::Error(problems.back());
+            Log::Error(QString::fromUtf8(error.what()));
+            problems << PlainReasonOf(error);
         }
     }
     return problems;

@@ -5,6 +5,7 @@
 #include "core/content/mod_pictures.h"
 #include "core/content/mod_sounds.h"
 #include "core/csv/csv_reader.h"
+#include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
@@ -165,7 +166,7 @@ void ContentLoad::FindPictures(const std::shared_ptr<Mod>& mod) {
                     MoveFlag(file, mod->InstallLocation);
                 } catch (const FileError& error) {
                     found[PictureKind::Flag].push_back({file.filePath(), place});
-                    Report(*mod, "Couldn't move: " + file.fileName() + " to Flags folder.", error.message);
+                    Report(*mod, "Couldn't move: " + file.fileName() + " to Flags folder.", &error);
                 }
             } else {
                 found[kind].push_back({file.filePath(), place + ' ' + name});
@@ -191,9 +192,9 @@ void ContentLoad::FindPictures(const std::shared_ptr<Mod>& mod) {
 
 // --- Reading
 
-void ContentLoad::Report(const Mod& mod, const QString& text, const QString& reason) {
-    problems_.push_back({mod.Name, text, reason});
-    mod.Log(reason.isEmpty() ? text : text + ' ' + reason, Log::Level::Error);
+void ContentLoad::Report(const Mod& mod, const QString& text, const std::exception* error) {
+    problems_.push_back({mod.Name, text, error ? PlainReasonOf(*error) : QString()});
+    mod.Log(error ? text + ' ' + error->what() : text, Log::Level::Error);
 }
 
 QHash<QString, QStringList> ContentLoad::TellProblems() const {
@@ -214,8 +215,7 @@ void ContentLoad::ReadNext() {
         file.folder->read(*this, *file.mod, file.info);
     } catch (const std::exception& error) {
         const QString name = file.info.fileName();
-        Report(*file.mod, "Couldn't load: " + name + " from " + file.folder->path + " folder.",
-               QString::fromUtf8(error.what()));
+        Report(*file.mod, "Couldn't load: " + name + " from " + file.folder->path + " folder.", &error);
     }
 }
 
@@ -302,7 +302,7 @@ void ContentLoad::LoadModsCSVFiles() {
             try {
                 mod->LoadCSVFile(table.kind, table.text, table.sourceName, earlier, ofTable);
             } catch (const std::exception& error) {
-                ofTable << table.sourceName + ": " + QString::fromUtf8(error.what());
+                ofTable << table.sourceName + ": " + PlainReasonOf(error);
             }
             errors << ofTable;
         }

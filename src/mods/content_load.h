@@ -56,7 +56,7 @@ class ContentLoad {
 
     void Find(const std::shared_ptr<Mod>& mod);
     void FindPictures(const std::shared_ptr<Mod>& mod);
-    void Report(const Mod& mod, const QString& text, const QString& reason = {});
+    void Report(const Mod& mod, const QString& text, const std::exception* error = nullptr);
     std::vector<Table> ReadModCSVFiles(const Mod& mod, QStringList& errors);
 
     std::vector<std::shared_ptr<Mod>> mods_;

@@ -2,8 +2,10 @@
 #include "base/log.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
 #include "core/world/scenario_events.h"
+#include "i18n/localization_manager.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
 #include "support/world.h"
@@ -81,6 +83,18 @@ TEST_F(Saves, NamesStayInTheirFolder) {
     EXPECT_TRUE(has("Saves/Multiplayer/room.sav"));
     world.game.SaveAsSaveFile("");
     EXPECT_EQ(lines.takeLast(), "Save file name is null or empty.");
+}
+
+TEST_F(Saves, OfDamagedDataThePlayerReadsASentenceAndTheLogTheCause) {
+    Files::Write(path("broken.sav"), "no save");
+    try {
+        world.game.Load(path("broken.sav"));
+        FAIL();
+    } catch (const std::exception& error) {
+        EXPECT_EQ(ReasonOf(error), LocalizationManager::Translate("error-damaged data"));
+        EXPECT_TRUE(lines.takeLast().contains("object stream"));
+    }
+    EXPECT_EQ(ReasonOf(FileError("The disk is full.", {})), "The disk is full.");
 }
 
 TEST_F(Saves, FailuresReachTheCallerAndLeaveAllAsItWas) {

@@ -1,7 +1,7 @@
 #include "editor/content/content_editor.h"
 
 #include "core/csv/csv_tables.h"
-#include "host/controls/reason.h"
+#include "core/persistence/reason.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"

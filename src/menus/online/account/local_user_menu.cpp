@@ -2,8 +2,8 @@
 
 #include "base/enum_names.h"
 #include "base/files.h"
+#include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
-#include "host/controls/reason.h"
 #include "host/desktop.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"

@@ -2,8 +2,8 @@
 
 #include "battle/saving.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/reason.h"
 #include "core/world/map.h"
-#include "host/controls/reason.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"

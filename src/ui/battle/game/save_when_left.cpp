@@ -6,6 +6,7 @@
 #include "battle/session.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -57,7 +58,7 @@ QString TryTo(const std::function<void()>& write) {
     } catch (const FileError& error) {
         return error.path + ": " + error.message;
     } catch (const std::exception& error) {
-        return QString::fromUtf8(error.what());
+        return PlainReasonOf(error);
     }
 }
 
