@@ -19,6 +19,10 @@
 
 namespace {
 
+// A pointer that is thrown out is seen last well before the edge.
+constexpr double kThrow = 3;  // movements from where it was before
+constexpr QMarginsF kEdge(8, 8, 8, 8);
+
 const QHash<int, KeyCode>& NamedKeys() {
     static const QHash<int, KeyCode> keys = {
         {Qt::Key_Backspace, KeyCode::Backspace},
@@ -213,15 +217,33 @@ void PlayerInput::HearKey(const QKeyEvent& event, bool isDown) {
     isDown ? Input::Press(code) : Input::Release(code);
 }
 
+void PlayerInput::FollowMouse(const QSinglePointEvent& mouse) {
+    const QPointF place = mouse.position();
+    way_ = {hasMouseLeft_ ? place : way_.p2(), place};
+    lastSeen_ = mouse.globalPosition().toPoint();
+    hasMouseLeft_ = false;
+}
+
+// It was on its way out, unless another window has come to lie above the middle of this one.
+void PlayerInput::LeaveWindow(const QWindow& window) {
+    hasMouseLeft_ = true;
+    thrownTo_ = way_.pointAt(kThrow);
+    if (QRectF({}, window.size()).marginsRemoved(kEdge).contains(*thrownTo_)) thrownTo_.reset();
+}
+
 // Beside the window it is at its edge, but not on another screen, nor where another window lies above.
 void PlayerInput::LookForMouse(const QWindow& window) {
     if (!hasMouseLeft_) return;
     const QPoint mouse = QCursor::pos();
-    if (!window.screen()->geometry().contains(mouse) || window.geometry().contains(mouse))
-        return Input::LoseMouse();
-    const QPoint place = window.mapFromGlobal(mouse);
-    Input::MoveMouse(ToHost({std::clamp<qreal>(place.x(), 0, window.width() - 1),
-                             std::clamp<qreal>(place.y(), 0, window.height() - 1)},
+    std::optional<QPointF> place;
+    if (mouse == lastSeen_) {
+        place = thrownTo_;  // Wayland tells no more of it
+    } else if (window.screen()->geometry().contains(mouse) && !window.geometry().contains(mouse)) {
+        place = window.mapFromGlobal(QPointF(mouse));
+    }
+    if (!place) return Input::LoseMouse();
+    Input::MoveMouse(ToHost({std::clamp<qreal>(place->x(), 0, window.width() - 1),
+                             std::clamp<qreal>(place->y(), 0, window.height() - 1)},
                             window));
 }
 
@@ -234,11 +256,13 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
         case QEvent::MouseButtonRelease:
-            hasMouseLeft_ = false;
+            FollowMouse(static_cast<const QMouseEvent&>(event));
             return HearMouse(static_cast<const QMouseEvent&>(event), window);
+        case QEvent::Enter:
+            FollowMouse(static_cast<const QEnterEvent&>(event));
+            return Input::MoveMouse(ToHost(way_.p2(), window));
         case QEvent::Leave:
-            hasMouseLeft_ = true;
-            return;
+            return LeaveWindow(window);
         case QEvent::Wheel:
             return Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
         case QEvent::TouchBegin:
@@ -246,6 +270,7 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::TouchEnd:
             return HearFingers(static_cast<const QTouchEvent&>(event), window);
         case QEvent::FocusIn:
+            thrownTo_.reset();  // he has been elsewhere with it
             return Host::SetFocus(true);
         case QEvent::FocusOut:
         case QEvent::TouchCancel:

@@ -4,9 +4,14 @@
 #include "host/key_code.h"
 
 #include <QHash>
+#include <QLineF>
+#include <QPoint>
+
+#include <optional>
 
 class QEvent;
 class QKeyEvent;
+class QSinglePointEvent;
 class QWindow;
 
 class PlayerInput {
@@ -17,7 +22,12 @@ class PlayerInput {
 
   private:
     void HearKey(const QKeyEvent& event, bool isDown);
+    void FollowMouse(const QSinglePointEvent& mouse);
+    void LeaveWindow(const QWindow& window);
 
     bool hasMouseLeft_ = false;
+    QLineF way_;                       // the mouse's last, in the window
+    QPoint lastSeen_;                  // on the screen
+    std::optional<QPointF> thrownTo_;  // beyond the window's edge
     QHash<quint32, KeyCode> held_;  // by the key's place: with Shift let go first it gives another character
 };

@@ -261,6 +261,21 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     EXPECT_EQ(Input::MousePosition(), QPointF(200, 1));
     EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
     EXPECT_FALSE(isHeard({200, 5000})) << "it is on another screen";
+
+    // Wayland goes on telling where it was seen last.
+    const auto isThrown = [&](QPoint from, QPoint to) {
+        for (const QPoint at : {from, to}) {
+            const QPointF onScreen = window.position() + at;
+            input.Hear(QMouseEvent(QEvent::MouseMove, at, onScreen, Qt::NoButton, {}, {}), window);
+        }
+        input.Hear(QEvent(QEvent::Leave), window);
+        return isHeard(to);
+    };
+    EXPECT_TRUE(isThrown({400, 300}, {600, 300}));
+    EXPECT_EQ(Input::MousePosition(), QPointF(799, 300));
+    input.Hear(QEvent(QEvent::FocusIn), window);
+    EXPECT_FALSE(isHeard({600, 300})) << "he has been elsewhere with it";
+    EXPECT_FALSE(isThrown({400, 300}, {410, 300})) << "another window has come to lie above";
 }
 
 TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
