@@ -75,9 +75,10 @@ TEST_F(MixerTest, ShortSoundsAddUpToNoMoreThanACardCanTake) {
 }
 
 TEST_F(MixerTest, ManySoundsAtOnceAreNoBlast) {
-    const QString shot = Constant("shot.wav", 0.1f, 10'000);
+    const QString shot = Constant("shot.wav", 0.1f, 10'000), silence = Constant("silence.wav", 0, 10'000);
     for (int i = 0; i < 4; ++i) mixer.PlayOnce(1, shot);
-    EXPECT_NEAR(Hear(2500), 0.4f, 0.01f);
-    for (int i = 0; i < 12; ++i) mixer.PlayOnce(1, shot);
-    EXPECT_NEAR(Hear(2500), 0.8f, 0.01f);  // like ones; unlike ones would be as loud as the four
+    for (int i = 0; i < 11; ++i) mixer.PlayOnce(1, silence);
+    EXPECT_NEAR(Hear(2500), 0.4f, 0.01f) << "the first shots stay as they are";
+    mixer.PlayOnce(1, shot);
+    EXPECT_NEAR(Hear(2500), 0.45f, 0.01f) << "the sixteenth is half as loud";
 }

@@ -5,9 +5,8 @@
 namespace {
 
 constexpr size_t kMostSounds = 16;    // of a channel at once: in a great volley nobody hears one more
-constexpr float kFullSounds = 4;      // more are together as loud as these: a computer's turn is no blast
+constexpr float kFullSounds = 4;      // those that join more are softer: a computer's fast turn is no blast
 constexpr float kFade = 1.0f / 2205;  // of the gain, a frame: nothing begins or stops with a click
-constexpr float kAtOnce = -1;         // a gain: a shot that fades in is no shot
 constexpr float kRelease = 1.0f / 22'050;
 constexpr float kLoudest = 0.95f;
 
@@ -30,7 +29,10 @@ void Mixer::PlayOnce(int channel, const QString& file) {
     Strip& strip = strips_[channel];
     if (strip.others.size() >= kMostSounds) strip.others.front()->isLeaving = true;
     if (strip.others.size() >= kMostSounds * 2) return;
-    strip.others.push_back(std::make_unique<Voice>(Voice{SoundFile(file), kAtOnce}));
+    // Those that sound already stay as they are. And a shot that fades in is no shot.
+    const float share = 1 / std::sqrt(std::max(1.0f, float(strip.others.size() + 1) / kFullSounds));
+    strip.others.push_back(
+        std::make_unique<Voice>(Voice{SoundFile(file), share, strip.wanted.volume * share}));
 }
 
 void Mixer::Forget(int channel) {
@@ -44,11 +46,10 @@ std::vector<Mixer::Ended> Mixer::TakeEnded() {
 }
 
 // False once the voice is done.
-bool Mixer::Add(Voice& voice, float target, bool isLooping, float* frames, int count) {
+bool Mixer::Add(Voice& voice, float volume, bool isLooping, float* frames, int count) {
     if (!voice.file.isOpen()) return false;
-    if (voice.gain == kAtOnce) voice.gain = target;
-    const float most = kFade * float(count);
-    const float gain = std::clamp(voice.isLeaving ? 0 : target, voice.gain - most, voice.gain + most);
+    const float most = kFade * float(count), target = voice.isLeaving ? 0 : volume * voice.share;
+    const float gain = std::clamp(target, voice.gain - most, voice.gain + most);
     const int played = voice.file.AddTo(frames, count, voice.gain, gain, isLooping);
     voice.gain = gain;
     return played == count && !(voice.isLeaving && gain == 0);
@@ -68,8 +69,7 @@ void Mixer::Mix(float* frames, int count) {
     std::fill_n(frames, count * SoundFile::kChannels, 0.0f);
     for (auto& [channel, strip] : strips_) {
         MixClip(channel, strip, frames, count);
-        const float crowd = std::max(1.0f, float(strip.others.size()) / kFullSounds);
-        std::erase_if(strip.others, [&, volume = strip.wanted.volume / std::sqrt(crowd)](const auto& voice) {
+        std::erase_if(strip.others, [&, volume = strip.wanted.volume](const auto& voice) {
             return !Add(*voice, volume, false, frames, count);
         });
     }

@@ -31,6 +31,7 @@ class Mixer {
   private:
     struct Voice {
         SoundFile file;
+        float share = 1;  // of the channel's volume
         float gain = 0;
         bool isLeaving = false;  // fades away and goes
     };
@@ -40,7 +41,7 @@ class Mixer {
         std::vector<std::unique_ptr<Voice>> others;  // short sounds, and clips that fade away
     };
 
-    static bool Add(Voice& voice, float target, bool isLooping, float* frames, int count);
+    static bool Add(Voice& voice, float volume, bool isLooping, float* frames, int count);
     void MixClip(int channel, Strip& strip, float* frames, int count);
     void Limit(float* frames, int count);
 
