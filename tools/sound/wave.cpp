@@ -85,6 +85,7 @@ Wave& Wave::Swell(float peak, float sharpness) {
 Wave& Wave::Tremble(float depth, float hertz) {
     Wave wind = Noise(seconds());
     wind.LowPass(hertz).LowPass(hertz);
+    wind.values.resize(values.size());  // seconds round down
     float most = 1e-9f;
     for (const float value : wind.values) most = std::max(most, std::abs(value));
     for (size_t i = 0; i < values.size(); ++i) values[i] *= 1 - depth * (0.5f + 0.5f * wind.values[i] / most);

@@ -21,7 +21,8 @@ std::vector<Clip> WeatherClips();
 // What several of them share.
 Wave Shot(float calibre, float distance = 0.3f);  // millimetres; 0 beside one, 1 far away
 Wave Burst(float calibre, int shots, float perMinute, float distance = 0.3f);
-Wave Explosion(float size, float distance = 0.3f);  // 1 is a hundred kilograms
+Wave Explosion(float size, float distance = 0.3f);          // 1 is a hundred kilograms
+Wave Tracks(float seconds, float perSecond, float weight);  // a tank's
 Wave Aeroplane(float seconds, int engines, float hertz);
 Wave Splash(float size);
 Wave Steps(float seconds, float perMinute, int men);

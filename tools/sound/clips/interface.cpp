@@ -21,8 +21,8 @@ Wave Room(Wave sound) {
     return sound.Room(0.28f, 0.09f, 3000);
 }
 Wave Kettledrum(float hertz) {
-    Wave drum = Struck(1.5f, hertz, {1, 1.5f, 1.99f, 2.44f}, 0.5f);
-    return drum.Add(Noise(0.08f).LowPass(900).Die(0.08f), 0, 0.8f);
+    Wave drum = Struck(1.5f, hertz, {1, 1.5f, 1.99f, 2.44f}, 0.8f);
+    return drum.Add(Noise(0.08f).LowPass(1200).Die(0.08f), 0, 1.2f);
 }
 // One horn: its tone opens as it grows louder.
 Wave Horn(float hertz, float seconds) {
@@ -41,7 +41,7 @@ Wave Hammer() {
 }
 
 Wave War() {
-    Wave war = Kettledrum(65).Add(Kettledrum(65), 0.32f, 0.7f).Add(Kettledrum(65), 0.48f);
+    Wave war = Kettledrum(98).Add(Kettledrum(98), 0.32f, 0.7f).Add(Kettledrum(98), 0.48f);
     war.Add(HornChord({130.8f, 155.6f, 196, 261.6f, 311.1f}, 1.6f), 0.48f, 1.8f);  // C minor
     return war.Room(1.6f, 0.22f, 2200);
 }
@@ -115,7 +115,10 @@ std::vector<Clip> InterfaceClips() {
          }},
         {"Deploy plane", 1, [] { return EngineStarts(105, 4); }},
         {"Deploy tank", 1,
-         [] { return Metal(190, 0.35f).Add(Knock(120)).Gain(0.7f).Add(EngineStarts(74, 2), 0.22f); }},
+         [] {  // the hatch, the engine, and it rolls
+             Wave tank = Metal(190, 0.25f).Add(Knock(120)).Gain(0.7f).Add(EngineStarts(74, 2), 0.22f);
+             return tank.Add(Tracks(0.9f, 17, 1).Rise(0.2f).Fall(0.4f), 0.65f, 1.5f);
+         }},
         {"Deploy infantry", 2,
          [] {  // halt, and rifles at the order
              Wave men = Steps(1.0f, 130, 7);

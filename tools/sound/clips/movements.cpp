@@ -28,39 +28,36 @@ Wave Engine(const Motor& motor, float seconds, float speedUp = 1.15f) {
         at += 1 / (firing * (1 + (speedUp - 1) * std::min(1.0f, share * 2.5f))) * Between(0.985f, 1.015f);
     }
     // Small loudspeakers carry only what lies above the beat itself.
-    return engine.HighPass(motor.body * 0.7f).Peak(motor.body * 3.3f, 1.5f, 2.5f).Drive(1.4f);
-}
-
-// Track links run over the wheels and strike one another.
-Wave Tracks(float seconds, float perSecond, float weight) {
-    Wave tracks(seconds);
-    for (float at = 0; at < seconds - 0.1f; at += Between(0.85f, 1.15f) / perSecond) {
-        Wave link = Noise(0.05f).BandPass(Between(900, 2100) / weight, 0, 4).Die(0.05f);
-        link.Add(Struck(0.07f, Between(620, 800) / weight, {1, 1.73f, 2.61f}, 0.5f), 0, 0.3f);
-        tracks.Add(link, at, Between(0.3f, 1));
-    }
-    Wave squeal = Buzz(seconds, 640 / weight, 700 / weight).BandPass(1900 / weight, 0, 6).Tremble(1, 7);
-    return tracks.Add(squeal, 0, 0.06f).Add(Noise(seconds).LowPass(240).Tremble(0.5f, 12), 0, 0.4f);
+    return engine.HighPass(motor.body * 1.3f).Peak(motor.body * 4, 1, 2.5f).Drive(1.4f);
 }
 
 Wave Vehicle(Wave sound) {
     return sound.Rise(0.15f).Fall(0.9f).Room(0.35f, 0.08f, 2500);
 }
 
+// It starts in a low gear and changes up.
+Wave Lorry(float seconds) {
+    Wave lorry = Engine({6, 1500, 95, 0.3f}, 1.2f, 1.5f).Fall(0.12f);
+    lorry.Add(Engine({6, 1550, 95, 0.3f}, seconds - 1.15f, 1.35f).Rise(0.1f), 1.15f);
+    Wave gears = Buzz(1.1f, 430, 690).Fall(0.1f).Add(Buzz(seconds - 1.2f, 460, 640).Rise(0.1f), 1.2f);
+    return lorry.Add(gears.BandPass(1100, 0, 1), 0, 0.12f);
+}
+
 Wave Tank(float seconds, float weight) {
     Wave tank = Engine({12, 1500 / weight, 78 / weight, 0.35f}, seconds);
-    return Vehicle(tank.Add(Tracks(seconds, 19 / weight, weight), 0, 2.5f));
+    return Vehicle(tank.Add(Tracks(seconds, 19 / weight, weight), 0, 4));
 }
 
 Wave Wash(float seconds, float dull) {  // water along a hull
     Wave water = Noise(seconds).LowPass(dull).HighPass(180).Tremble(0.85f, 2.5f);
-    return water.Add(Noise(seconds).LowPass(300).Tremble(0.9f, 1.2f), 0, 2);
+    return water.Add(Noise(seconds).LowPass(400).Tremble(0.9f, 1.2f), 0, 1.2f);
 }
 
 Wave Ship(const Motor& motor, float horn, float seconds = 3.0f) {
     Wave ship = Engine(motor, seconds, 1.02f).Gain(0.5f).Add(Wash(seconds, 1500), 0, 0.9f);
     if (horn > 0) {
-        Wave voice = Buzz(1.3f, horn * 0.97f, horn).Add(Buzz(1.3f, horn * 1.5f), 0, 0.5f).LowPass(horn * 7);
+        Wave voice = Buzz(1.3f, horn * 0.97f, horn).Add(Buzz(1.3f, horn * 1.5f), 0, 0.5f);
+        voice.Peak(420, 1, 2).LowPass(horn * 7);
         ship.Add(voice.Rise(0.12f).Fall(0.35f).Room(1.8f, 0.3f, 1500), 0.15f, 0.35f);
     }
     return ship.Rise(0.3f).Fall(1.1f);
@@ -76,15 +73,18 @@ Wave Bubbles(float seconds, int count) {
     return bubbles;
 }
 
+// One leads, the others are heard behind it: all as loud would be hail.
 Wave Hooves(float seconds) {
     Wave horses(seconds);
-    for (int horse = 0; horse < 4; ++horse) {
-        const float start = Between(0, 0.5f), beat = Between(0.40f, 0.45f), voice = Between(0.85f, 1.15f);
-        for (float at = start; at < seconds - 0.3f; at += beat) {
-            for (const float leg : {0.0f, 0.11f, 0.2f}) {  // a canter has three beats
-                Wave hoof = Noise(0.06f).BandPass(620 * voice, 420, 3).Die(0.06f);
-                hoof.Add(Tone(0.09f, 130 * voice, 70).Die(0.09f), 0, 0.15f);
-                horses.Add(hoof, at + leg * Between(0.95f, 1.05f), Between(0.5f, 1));
+    for (int horse = 0; horse < 3; ++horse) {
+        const float near = horse == 0 ? 1 : 0.35f, voice = Between(0.85f, 1.15f);
+        const float start = horse == 0 ? 0.05f : Between(0, 0.5f), beat = Between(0.5f, 0.54f);
+        for (float at = start; at < seconds - 0.35f; at += beat) {
+            for (const float leg : {0.0f, 0.13f, 0.25f}) {  // a canter has three beats, and hangs in the air
+                Wave hoof = Noise(0.05f).BandPass(950 * voice, 650, 3).Die(0.05f);
+                hoof.Add(Struck(0.05f, 520 * voice, {1, 1.9f}, 0.6f), 0, 0.25f);
+                hoof.Add(Tone(0.08f, 190 * voice, 100).Die(0.08f), 0, 0.25f);
+                horses.Add(hoof, at + leg * Between(0.97f, 1.03f), near * Between(0.7f, 1));
             }
         }
     }
@@ -128,14 +128,30 @@ Wave Canvas() {  // chutes open, one after the other
 
 }  // namespace
 
+// Track links run over the wheels and strike one another: they clatter, and none rings like a bell.
+Wave Tracks(float seconds, float perSecond, float weight) {
+    Wave tracks(seconds);
+    for (float at = 0; at < seconds - 0.1f; at += Between(0.7f, 1.3f) / perSecond) {
+        Wave link = Noise(0.05f).BandPass(Between(700, 2400) / weight, 0, 1.5f).Die(0.05f);
+        link.Add(Struck(0.035f, Between(420, 1300) / weight, {1, 1.73f, 2.61f}, 0.8f), 0, 0.12f);
+        tracks.Add(link, at, Between(0.3f, 1));
+    }
+    for (float at = 0.2f; at < seconds - 0.5f; at += Between(0.3f, 0.6f)) {  // dry pins squeal
+        const float hertz = Between(900, 1250) / weight, length = Between(0.12f, 0.3f);
+        Wave squeal = Buzz(length, hertz, hertz * Between(1.05f, 1.2f)).BandPass(hertz * 2, 0, 2);
+        tracks.Add(squeal.Tremble(0.8f, 30).Rise(0.04f).Fall(0.08f), at, 0.12f);
+    }
+    return tracks.Add(Noise(seconds).LowPass(240).Tremble(0.5f, 12), 0, 0.2f);
+}
+
 Wave Steps(float seconds, float perMinute, int men) {
     Wave march(seconds);
     const float beat = 60 / perMinute;
     for (float at = 0.03f; at < seconds - 0.25f; at += beat) {
         for (int man = 0; man < men; ++man) {
             Wave boot = Noise(0.07f).LowPass(Between(900, 2200), 200).Die(0.07f);
-            boot.Add(Tone(0.07f, 120, 65).Die(0.07f), 0, 0.6f);
-            boot.Add(Noise(0.05f).HighPass(2500).Die(0.05f), 0.03f, 0.12f);  // gravel
+            boot.Add(Tone(0.07f, 140, 75).Die(0.07f), 0, 0.25f);
+            boot.Add(Noise(0.05f).BandPass(2500, 0, 0.7f).Die(0.05f), 0.03f, 0.35f);  // gravel
             march.Add(boot, at + Between(0, 0.05f) + Between(0, 0.05f), Between(0.25f, 1));
         }
     }
@@ -166,14 +182,11 @@ std::vector<Clip> MovementClips() {
     return {
         {"Infantry", 4, [] { return Steps(2.6f, 112, 14).Rise(0.1f).Fall(0.9f).Room(0.25f, 0.07f); }},
         {"Horse", 3, [] { return Hooves(2.6f); }},
-        {"Motorized", 3,
-         [] {
-             return Vehicle(Engine({6, 1500, 95, 0.3f}, 2.6f, 1.35f));
-         }},
+        {"Motorized", 3, [] { return Vehicle(Lorry(2.6f)); }},
         {"Mechanized", 2,
          [] {
              Wave halftrack = Engine({6, 1650, 88, 0.35f}, 2.6f, 1.25f);
-             return Vehicle(halftrack.Add(Tracks(2.6f, 24, 0.85f), 0, 0.3f));
+             return Vehicle(halftrack.Add(Tracks(2.6f, 24, 0.85f), 0, 2));
          }},
         {"Tank", 3, [] { return Tank(2.7f, 1); }},
         {"Heavy tank", 2, [] { return Tank(3.0f, 1.3f); }},
@@ -188,7 +201,7 @@ std::vector<Clip> MovementClips() {
          }},
         {"Missile", 1,
          [] {  // a pulse jet: 45 blows a second
-             Wave buzz = Buzz(2.8f, 46).Drive(3).Peak(140, 2, 2).LowPass(1300);
+             Wave buzz = Buzz(2.8f, 46).Drive(3).HighPass(120).Peak(380, 1, 3).LowPass(1800);
              return buzz.Add(Noise(2.8f).LowPass(900), 0, 0.6f).Bend(1.1f, 0.88f).Rise(0.4f).Fall(0.7f);
          }},
         {"Small boat", 2,
@@ -209,8 +222,9 @@ std::vector<Clip> MovementClips() {
          }},
         {"Submarine", 2,
          [] {
-             Wave boat = Buzz(2.8f, 98).Add(Buzz(2.8f, 147.5f), 0, 0.5f).LowPass(420).Gain(0.4f);
-             boat.Add(Bubbles(2.8f, 26), 0, 0.5f).Add(Noise(2.8f).LowPass(260).Tremble(0.8f, 2), 0, 1.6f);
+             Wave boat =
+                 Buzz(2.8f, 98).Add(Buzz(2.8f, 147.5f), 0, 0.5f).HighPass(150).LowPass(700).Gain(0.4f);
+             boat.Add(Bubbles(2.8f, 26), 0, 0.5f).Add(Noise(2.8f).LowPass(420).Tremble(0.8f, 2), 0, 0.8f);
              return boat.Rise(0.3f).Fall(1);
          }},
         {"Dive", 1,
