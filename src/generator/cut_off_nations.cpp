@@ -12,32 +12,27 @@ bool IsWalkable(const Tile& tile) {
            !(Ways::IsRiver(tile) && !tile.Bridge);
 }
 
-using Tiles = std::vector<const Tile*>;
-
-// All that hangs together with a hex. Shows each hex beside it.
-template <typename Visit>
-Tiles FindArea(const Tile& start, bool (*isPart)(const Tile&), TileMarks& seen, Visit beside) {
-    Tiles area{&start};
-    for (size_t i = 0; i < area.size(); ++i) {
-        for (const Tile* next : area[i]->neighbours) {
-            if (!isPart(*next)) {
-                beside(*next);
-            } else if (seen.mark(next->index)) {
-                area.push_back(next);
-            }
-        }
-    }
-    return area;
+bool IsSea(const Tile& tile) {
+    return tile.enumType == TileTypes::SEA;
 }
 
-// Where one can walk between towns
-std::vector<Tiles> FindLands(const Map& map, TileMarks& seen) {
-    std::vector<Tiles> lands;
+// All towns that pass, and whatever hangs together with them.
+template <typename IsStart, typename LeadsOn>
+TileMarks Spread(const Map& map, IsStart isStart, LeadsOn leadsOn) {
+    TileMarks found;
+    found.begin(map.links.size());
+    std::vector<const Tile*> open;
     for (const auto& town : map.TilesTable) {
-        if (town->IsVictoryPoint && seen.mark(town->index))
-            lands.push_back(FindArea(*town, IsWalkable, seen, [](const Tile&) {}));
+        if (town->IsVictoryPoint && isStart(*town) && found.mark(town->index)) open.push_back(town.get());
     }
-    return lands;
+    while (!open.empty()) {
+        const Tile& tile = *open.back();
+        open.pop_back();
+        for (const Tile* next : tile.neighbours) {
+            if (leadsOn(tile, *next) && found.mark(next->index)) open.push_back(next);
+        }
+    }
+    return found;
 }
 
 }  // namespace
@@ -46,10 +41,17 @@ std::unordered_set<Symbol> FindCutOffNations(const Map& map) {
     std::unordered_set<Symbol> all, linked;
     TileMarks seen;
     seen.begin(map.links.size());
-    for (const Tiles& land : FindLands(map, seen)) {
+    for (const auto& town : map.TilesTable) {
+        if (!town->IsVictoryPoint || !seen.mark(town->index)) continue;
         std::unordered_set<Symbol> owners;
-        for (const Tile* tile : land) {
-            if (tile->IsVictoryPoint) owners.insert(tile->OwnerName);
+        std::vector<const Tile*> open{town.get()};
+        while (!open.empty()) {
+            const Tile& tile = *open.back();
+            open.pop_back();
+            if (tile.IsVictoryPoint) owners.insert(tile.OwnerName);
+            for (const Tile* next : tile.neighbours) {
+                if (IsWalkable(*next) && seen.mark(next->index)) open.push_back(next);
+            }
         }
         all.insert(owners.begin(), owners.end());
         if (owners.size() > 1) linked.insert(owners.begin(), owners.end());
@@ -58,26 +60,24 @@ std::unordered_set<Symbol> FindCutOffNations(const Map& map) {
     return all;
 }
 
-Seas FindStraits(const Map& map) {
-    const auto isSea = [](const Tile& tile) { return tile.enumType == TileTypes::SEA; };
-    TileMarks seen;
-    seen.begin(map.links.size());
-    std::vector<const Tile*> lands(map.links.size());  // of each hex the first of its land
-    for (const Tiles& land : FindLands(map, seen)) {
-        for (const Tile* tile : land) lands[size_t(tile->index)] = land.front();
-    }
-    Seas straits;
-    for (const auto& tile : map.TilesTable) {
-        if (!isSea(*tile) || !seen.mark(tile->index)) continue;
-        std::unordered_set<const Tile*> shores;
-        const Tiles sea = FindArea(*tile, isSea, seen, [&](const Tile& shore) {
-            if (const Tile* land = lands[size_t(shore.index)]) shores.insert(land);
+std::unordered_set<const Tile*> FindLackingHarbours(const Map& map, Symbol nation) {
+    // Troops go to sea from harbours, and ashore wherever they like.
+    const TileMarks within = Spread(
+        map, [&](const Tile& town) { return town.OwnerName == nation; },
+        [](const Tile& from, const Tile& to) {
+            return IsSea(to) ? IsSea(from) || from.enumType == TileTypes::HARBOUR : IsWalkable(to);
         });
-        if (shores.size() > 1) straits.insert(sea.begin(), sea.end());
+    const TileMarks beyond = Spread(
+        map, [&](const Tile& town) { return !within.isMarked(town.index); },
+        [](const Tile& from, const Tile& to) { return IsSea(to) || (!IsSea(from) && IsWalkable(to)); });
+    std::unordered_set<const Tile*> shores;
+    for (const auto& tile : map.TilesTable) {
+        const auto leadsThere = [&](const Tile* next) {
+            return IsSea(*next) && beyond.isMarked(next->index);
+        };
+        if (!IsSea(*tile) && within.isMarked(tile->index) &&
+            std::ranges::any_of(tile->neighbours, leadsThere))
+            shores.insert(tile.get());
     }
-    return straits;
-}
-
-bool IsBeside(const Tile& tile, const Seas& seas) {
-    return std::ranges::any_of(tile.neighbours, [&](const Tile* next) { return seas.contains(next); });
+    return shores;
 }

@@ -1,4 +1,4 @@
-// Nations and towns that nobody can march to.
+// Nations that nobody can march to, and towns that nobody can sail to.
 #pragma once
 
 #include "base/symbol.h"
@@ -11,6 +11,6 @@ struct Tile;
 // The names of those from none of whose towns one can walk to another nation's.
 std::unordered_set<Symbol> FindCutOffNations(const Map& map);
 
-using Seas = std::unordered_set<const Tile*>;  // all their hexes
-Seas FindStraits(const Map& map);              // between lands with towns
-bool IsBeside(const Tile& tile, const Seas& seas);
+// Where a harbour would open that nation's troops the way to towns that they can't reach. None when all can
+// be.
+std::unordered_set<const Tile*> FindLackingHarbours(const Map& map, Symbol nation);

@@ -63,6 +63,15 @@ class GeneratedLand : public testing::Test {
         }
         return digest.result().toHex().left(8);
     }
+    static bool isNeededPort(const Map& map, Tile& tile) {
+        if (tile.enumType != TileTypes::HARBOUR) return false;
+        tile.enumType = TileTypes::CITY;
+        const auto& nations = GameData::Instance().listOfPlayers;
+        const bool isNeeded = std::ranges::any_of(
+            nations, [&](const auto& nation) { return !FindLackingHarbours(map, nation->Name).empty(); });
+        tile.enumType = TileTypes::HARBOUR;
+        return isNeeded;
+    }
     template <typename Condition>
     static double share(const Map& map, Condition isCounted) {
         const auto count = std::count_if(map.TilesTable.begin(), map.TilesTable.end(),
@@ -113,7 +122,7 @@ TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {
         SCOPED_TRACE(seed);
         const ScenarioGenerationRequest request = AnyRequest(usual(seed), dice);
         const Map& map = generate(request);
-        std::vector<const Tile*> settlements;
+        std::vector<Tile*> settlements;
         for (const auto& tile : map.TilesTable) {
             ASSERT_TRUE(Database::TryGetTile(tile->Name, tile->Season)) << qPrintable(tile->Name.text());
             ASSERT_TRUE(!request.GenerateSeas || !IsEdge(map, *tile) || tile->Type == "Sea");
@@ -122,8 +131,12 @@ TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {
         }
         // The sea may swallow a strip of land whole.
         EXPECT_TRUE(!settlements.empty() || std::min(request.SizeX, request.SizeY) < 15);
-        for (const Tile* a : settlements) {
-            for (const Tile* b : settlements) EXPECT_TRUE(a == b || Utils::GetHeuristicDistance(*a, *b) > 3);
+        // Only a port without which somebody could not come to a town may lie nearer to others.
+        for (Tile* a : settlements) {
+            for (Tile* b : settlements) {
+                if (a == b || Utils::GetHeuristicDistance(*a, *b) > 3) continue;
+                EXPECT_TRUE(isNeededPort(map, *a) || isNeededPort(map, *b));
+            }
         }
     }
 }
@@ -206,21 +219,19 @@ TEST_F(GeneratedLand, GivesWhoeverCanOnlySailAHarbour) {
     EXPECT_GT(islanders, 0);
 }
 
-TEST_F(GeneratedLand, GivesWhoeverFightsIslandersAHarbour) {
+TEST_F(GeneratedLand, LetsEverybodyComeToEveryTown) {
     int wars = 0;
-    for (int32_t seed = 1; seed <= 30; ++seed) {
+    for (int32_t seed = 1; seed <= 60; ++seed) {
         SCOPED_TRACE(seed);
         ScenarioGenerationRequest request = usual(seed);
         request.WaterAmount = 70;
         const Map& map = generate(request);
-        const Seas straits = FindStraits(map);
-        if (straits.empty()) continue;
-        ++wars;
-        std::unordered_set<Symbol> sailors;
-        for (const auto& tile : map.TilesTable) {
-            if (tile->Type == "Harbour" && IsBeside(*tile, straits)) sailors.insert(tile->OwnerName);
+        for (const char* nation : {"Player1", "Player2"})
+            EXPECT_TRUE(FindLackingHarbours(map, nation).empty());
+        for (const auto& tile : map.TilesTable) {  // they are needed
+            if (tile->enumType == TileTypes::HARBOUR) tile->enumType = TileTypes::CITY;
         }
-        EXPECT_EQ(sailors.size(), 2u);
+        wars += !FindLackingHarbours(map, "Player1").empty();
     }
     EXPECT_GT(wars, 0);
 }

@@ -112,3 +112,12 @@ ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& cont
     }
     return cluster;
 }
+
+bool TryMakeHarbour(ScenarioGenerationContext& context, const ScenarioSettlementCluster& settlement) {
+    Tile& core = *settlement.CoreTile;
+    if (core.Type == Terrain::Harbour) return true;
+    const Symbol harbour = GetHarbourName(context, core, settlement.Tier, true);
+    if (harbour.isNull()) return false;
+    MarkVictoryPointTile(context, core, harbour, Terrain::Harbour, settlement.OwnerIndex);
+    return true;
+}

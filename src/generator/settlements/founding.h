@@ -11,5 +11,8 @@ ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& cont
 bool HasRoomForSupport(const ScenarioGenerationContext& context, const Tile& core,
                        ScenarioSettlementTier tier);
 
-// The harbour that fits the coast around a hex; null for a hex that can't be one.
-Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier);
+// The harbour that fits the coast around a hex; null for a hex that can't be one. On a narrow sea, and on an
+// island of one hex, only those are built that somebody needs.
+Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier,
+                      bool isNeeded = false);
+bool TryMakeHarbour(ScenarioGenerationContext& context, const ScenarioSettlementCluster& settlement);

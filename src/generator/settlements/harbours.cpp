@@ -30,11 +30,12 @@ int32_t GetCoastNumber(uint32_t seaSides) {
 
 }  // namespace
 
-Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier) {
+Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier,
+                      bool isNeeded) {
     const bool isIslandTown = tier == ScenarioSettlementTier::Town && context.Request.GenerateSeas;
-    if (!isIslandTown && CountTypeAround(context.Map, tile, Terrain::Sea, 2) < 5) return {};
+    if (!isNeeded && !isIslandTown && CountTypeAround(context.Map, tile, Terrain::Sea, 2) < 5) return {};
     const uint32_t sides = FindSeaSides(context.Map, tile);
-    if (sides == 0 || std::popcount(sides) == 6) return {};
+    if (sides == 0 || (std::popcount(sides) == 6 && !isNeeded)) return {};
     const bool isSmall =
         tier == ScenarioSettlementTier::Village && context.Request.Season != Terrain::DesertSeason;
     return QString(isSmall ? "SmallHarbour%1" : "Harbour%1").arg(GetCoastNumber(sides));

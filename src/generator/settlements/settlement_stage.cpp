@@ -1,4 +1,5 @@
 #include "base/numbers.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile_catalogue.h"
 #include "generator/context.h"
@@ -73,24 +74,58 @@ int32_t GetRegionIncome(const ScenarioPlayerRegion& region) {
     return income;
 }
 
-bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region,
-                   const Seas* harbourOn = nullptr) {
-    Tile* core = SettlementSiteSearch(context, region, Tier::Village)
-                     .FindBestOwnedCandidate(harbourOn != nullptr, harbourOn);
+bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, bool needsHarbour,
+                   const SettlementSiteSearch::Places* among = nullptr) {
+    Tile* core =
+        SettlementSiteSearch(context, region, Tier::Village).FindBestOwnedCandidate(needsHarbour, among);
     if (core) Found(context, region, *core, Tier::Village, false);
     return core;
 }
 
-// Who can't walk to every town has to sail: islanders, and whoever fights them.
+// Who can't walk to anybody has to sail.
 void PlaceLackingHarbours(ScenarioGenerationContext& context) {
-    const Seas straits = FindStraits(context.Map);
-    if (straits.empty()) return;
-    const auto isHarbourThere = [&](const auto& settlement) {
-        return settlement.CoreTile->Type == Terrain::Harbour && IsBeside(*settlement.CoreTile, straits);
+    const auto cutOff = FindCutOffNations(context.Map);
+    const auto isHarbour = [](const auto& settlement) {
+        return settlement.CoreTile->Type == Terrain::Harbour;
     };
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
-        if (std::ranges::any_of(region.Settlements, isHarbourThere)) continue;
-        if (TryAddVillage(context, region, &straits)) Utils::UpdateTilesData(context.Map, true);
+        if (!cutOff.contains(region.Player->Name) || std::ranges::any_of(region.Settlements, isHarbour))
+            continue;
+        if (TryAddVillage(context, region, true)) Utils::UpdateTilesData(context.Map, true);
+    }
+}
+
+// In a new village where one finds room, else in a town that stands there, else as near to others as it must.
+bool TryAddHarbour(ScenarioGenerationContext& context, ScenarioPlayerRegion& region,
+                   const SettlementSiteSearch::Places& places) {
+    const auto makeLast = [&] { return TryMakeHarbour(context, region.Settlements.back()); };
+    if (TryAddVillage(context, region, true, &places)) return true;
+    if (TryAddVillage(context, region, false, &places)) return makeLast();
+    const auto isMade = [&](const auto& settlement) {
+        return places.contains(settlement.CoreTile) && TryMakeHarbour(context, settlement);
+    };
+    if (std::ranges::any_of(region.Settlements, isMade)) return true;
+    const auto site = std::ranges::find_if(context.Tiles, [&](const auto& tile) {
+        return places.contains(tile.get()) && context.Regions[*tile] == region.Index &&
+               (context.SiteGround[*tile] & SiteGround::HoldsTown);
+    });
+    if (site == context.Tiles.end()) return false;
+    Found(context, region, **site, Tier::Village, false);
+    return makeLast();
+}
+
+// Whoever can't come to a town gets a harbour, or a neighbour does whom he can conquer. No die is thrown
+// where all is well: lands that players have shared stay as they are.
+void OpenWaysBySea(ScenarioGenerationContext& context) {
+    std::vector<ScenarioPlayerRegion>& regions = context.PlayerRegions;
+    for (size_t i = 0; i < regions.size(); ++i) {
+        for (bool isAdded = true; isAdded;) {
+            const auto places = FindLackingHarbours(context.Map, regions[i].Player->Name);
+            isAdded = false;
+            for (size_t next = 0; next < regions.size() && !places.empty() && !isAdded; ++next)
+                isAdded = TryAddHarbour(context, regions[(i + next) % regions.size()], places);
+            if (!places.empty()) Utils::UpdateTilesData(context.Map, true);
+        }
     }
 }
 
@@ -105,7 +140,7 @@ Steps NormalizeOwnedEconomy(ScenarioGenerationContext& context) {
         const int32_t most = GetRegionIncome(*std::max_element(regions.begin(), regions.end(), isPoorer));
         const int32_t tolerance = std::max(15, RoundHalfEven<int32_t>(static_cast<float>(most) * 0.1f));
         if (most - GetRegionIncome(poorest) <= tolerance) co_return;
-        if (!TryAddVillage(context, poorest)) co_return;
+        if (!TryAddVillage(context, poorest, false)) co_return;
         Utils::UpdateTilesData(context.Map, true);
         co_yield double(i) / double(2 * regions.size());
     }
@@ -125,5 +160,7 @@ Steps ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
     }
     Utils::UpdateTilesData(context.Map, true);
     PlaceLackingHarbours(context);
+    OpenWaysBySea(context);
     if (hasOptionalSettlements) co_yield Steps::Until(1, NormalizeOwnedEconomy(context));
+    OpenWaysBySea(context);  // to the new villages
 }

@@ -98,10 +98,10 @@ void SettlementSiteSearch::Rate(Site& site) const {
     site.score -= rules.crowdPenalty * static_cast<float>(site.crowd);
 }
 
-Tile* SettlementSiteSearch::FindBestOwnedCandidate(bool isHarbourRequired, const Seas* seas) {
+Tile* SettlementSiteSearch::FindBestOwnedCandidate(bool isHarbourRequired, const Places* among) {
     BestTiles best(RulesOf(tier_).choices);
     for (const Site& site : sites_) {
-        if (!site.tile || (seas && !IsBeside(*site.tile, *seas))) continue;
+        if (!site.tile || (among && !among->contains(site.tile))) continue;
         if (isHarbourRequired && GetHarbourName(context_, *site.tile, tier_).isNull()) continue;
         best.Offer(*site.tile, site.score + context_.NextFloat());
     }

@@ -3,16 +3,18 @@
 #pragma once
 
 #include "generator/context.h"
-#include "generator/cut_off_nations.h"
 #include "generator/scores.h"
+
+#include <unordered_set>
 
 class SettlementSiteSearch {
   public:
     SettlementSiteSearch(ScenarioGenerationContext& context, const ScenarioPlayerRegion& region,
                          ScenarioSettlementTier tier);
 
-    // None when the region is full. A harbour may have to lie on certain seas.
-    Tile* FindBestOwnedCandidate(bool isHarbourRequired, const Seas* seas = nullptr);
+    using Places = std::unordered_set<const Tile*>;
+    // None when the region is full.
+    Tile* FindBestOwnedCandidate(bool isHarbourRequired, const Places* among = nullptr);
     void AddSettlement(const Tile& core);  // a new one of the region
 
   private:
