@@ -548,18 +548,35 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
 }
 
 TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {
-    WalkField field({"Abc~E"});
-    for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
-    Utils::AssignGeographicalAreas(field.map());
-    PlayerSettings::Instance().IsQuickMovement = true;
-    field.put("Soviet Union", Kinds::Infantry(), 'E');
-    const Tile& goal = field.hex('E');
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
-    MoveToWayPoint(field.unitGO);
-    EXPECT_EQ(field.place(), 'A');
-    ASSERT_EQ(field.map().Notifications.size(), 1u) << "he says so";
-    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+    const struct {
+        const char* what;
+        Drawing ground;  // his land E, with his troops at F
+        bool isWinter;
+        char place;
+    } cases[] = {{"the sea", {"Abc~E"}, false, 'A'},
+                 {"the sea in winter, and a line of troops", {"A~bFE"}, true, 'b'},
+                 {"a line of troops", {"AbcFE"}, false, 'c'},
+                 {"a river", {"Abc=E"}, false, 'c'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        for (const auto& tile : field.map().TilesTable) {
+            tile->landAreaIndex.reset();
+            tile->isFrozen = one.isWinter && tile->enumType == TileTypes::SEA;
+            if (field.letterAt(*tile) == 'F') field.put("Soviet Union", Kinds::Infantry(), 'F');
+        }
+        Utils::AssignGeographicalAreas(field.map());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        const Tile& goal = field.hex('E');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), one.place);
+        const auto& news = field.map().Notifications;
+        ASSERT_EQ(news.size(), one.place == 'A' ? 1u : 0u) << "he says so";
+        if (!news.empty()) EXPECT_EQ(news[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+    }
 }
 
 TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {

@@ -102,9 +102,12 @@ class JourneySearch {
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
         }
         if (isFriends_ && least > 1 && furthest == kNone) return {};
-        if (isEnemys && least > 1 && IsOverseas()) return {};
-        isOver_ = isFriends_ && !landsBeside_ && nearest == 0 && awaited == 0;
-        return Collect(nearest != 0 ? nearest : awaited);
+        const int32_t end = nearest != 0 ? nearest : awaited;
+        // Nobody gathers on the shore before what only ships reach. Over the ice he comes as near as he can.
+        const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
+        if (isEnemys && least > 1 && isAshore && LieSeasBetween(TileOf(end), target_)) return {};
+        isOver_ = isFriends_ && !landsBeside_ && end == 0;
+        return Collect(end);
     }
 
     bool isOver() const { return isOver_; }
@@ -178,12 +181,6 @@ class JourneySearch {
         return IsFree(tile) && !(isFriends_ && std::ranges::any_of(tile.neighbours, [this](const Tile* next) {
                                      return IsHeldByEnemy(*next);
                                  }));
-    }
-
-    // Nobody gathers on the shore before what only ships reach.
-    bool IsOverseas() const {
-        const auto here = TileOf(0).landAreaIndex, there = target_.landAreaIndex;
-        return mover_.kind == Mover::Kind::Land && here && there && here != there;
     }
 
     // Troops at sea aren't there before they have landed.

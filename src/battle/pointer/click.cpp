@@ -160,7 +160,8 @@ void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     if (unitGO.currentPath.empty()) {
         const Unit& unit = *unitGO.unit;
         const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-        const bool wantsToSea = isAshore && Passage::GroundOf(*hex.tile) == Passage::Ground::Sea;
+        const bool wantsToSea = isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
+                                             LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
         tell(LocalizationManager::Translate(wantsToSea ? "info-troops at sea" : "info-obstructed path"));
     } else if (!key.isEmpty()) {
         tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
