@@ -154,6 +154,9 @@ TEST_F(Attacks, CorneredUnitSurrendersAndChangesSides) {
     });
     const auto enemy = theirs(fresh, 4, 5).unitGO->unit;
     russia.AssignUnitCategoryID(*enemy);
+    enemy->IsPoliticalUnit = true;
+    enemy->Country = "Soviet Union";
+    const QString name = enemy->WriteName();
     attack(tank, *enemy);
     EXPECT_EQ(enemy->OwnerPlayer, &finland);
     EXPECT_TRUE(enemy->IsReserve);
@@ -163,7 +166,9 @@ TEST_F(Attacks, CorneredUnitSurrendersAndChangesSides) {
     EXPECT_TRUE(russia.UnitCategoriesQuantity[enemy->GetUnitCategory()].empty()) << "its number is free";
     EXPECT_EQ(finland.ListOfUnits.size(), 2u);
     EXPECT_EQ(news(), std::vector{UNIT_SURRENDERED});
-    EXPECT_EQ(field.map().Notifications.back()->Description.section('\n', 1, 1), "1") << "not the 0th";
+    EXPECT_TRUE(name.contains("\n1\nunit.guards"));
+    EXPECT_EQ(field.map().Notifications.back()->Description, name) << "as its player knew it";
+    EXPECT_FALSE(enemy->IsPoliticalUnit);
 }
 
 TEST_F(Attacks, SomeStandLongerThanOthers) {

@@ -79,6 +79,7 @@ NotificationTypes NewsOf(const UnitGO& unitGO) {
 // In a campaign the captor may keep it for the next scenarios.
 void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
     unit->IsReserve = true;
+    unit->IsPoliticalUnit = false;
     unit->ResetForCapture();
     unit->HasAttacked = unit->IsCoreUnit = false;
     unit->ActionPoints = 0;

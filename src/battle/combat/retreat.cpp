@@ -127,11 +127,10 @@ bool IsHeldByFriend(const UnitGO& unitGO, const Tile& tile) {
            Passage(unit, Passage::For::Stand).IsOpen(tile);
 }
 
-// Its new owner gets it without past, and its old one its number back.
+// Its new owner gets it without past. Its name stays until the old one has heard of it.
 void LayDownArms(Unit& unit) {
     unit.XP = 0;
     unit.Lvl = 1;
-    unit.IsPoliticalUnit = false;
     unit.CurrHP = 0;
     unit.CustomName = QString();
     unit.TurnToProduce = 1;
