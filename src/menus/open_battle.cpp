@@ -68,7 +68,7 @@ Routine Open(std::function<NextGame()> prepare) {
     } catch (const std::exception& error) {
         LoadingScreen::Cover(false);
         Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + ReasonOf(error),
-                             2);
+                             Dialogs::kUntilRead);
     }
 }
 
