@@ -102,7 +102,8 @@ bool TryAddHarbour(ScenarioGenerationContext& context, ScenarioPlayerRegion& reg
     if (TryAddVillage(context, region, true, &places)) return true;
     if (TryAddVillage(context, region, false, &places)) return makeLast();
     const auto isMade = [&](const auto& settlement) {
-        return places.contains(settlement.CoreTile) && TryMakeHarbour(context, settlement);
+        const Tile& core = *settlement.CoreTile;  // where a harbour lies already, another helps nobody
+        return places.contains(&core) && core.Type != Terrain::Harbour && TryMakeHarbour(context, settlement);
     };
     if (std::ranges::any_of(region.Settlements, isMade)) return true;
     const auto site = std::ranges::find_if(context.Tiles, [&](const auto& tile) {
