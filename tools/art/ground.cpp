@@ -140,11 +140,12 @@ Sheet Lit(const Sheet& heights, double steepness, double depth) {
 
 // The values are no colours: nothing may mix them with their alpha.
 QImage Pack(const Sheet& red, const Sheet& green, const Sheet& blue, const Sheet& alpha) {
-    QImage picture(kSheetSize, kSheetSize, QImage::Format_ARGB32);
+    const int size = red.size();
+    QImage picture(size, size, QImage::Format_ARGB32);
     const auto byte = [](float value) { return int(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-    for (int y = 0; y < kSheetSize; ++y) {
+    for (int y = 0; y < size; ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
-        for (int x = 0; x < kSheetSize; ++x) {
+        for (int x = 0; x < size; ++x) {
             line[x] =
                 qRgba(byte(red.at(x, y)), byte(green.at(x, y)), byte(blue.at(x, y)), byte(alpha.at(x, y)));
         }
@@ -152,24 +153,30 @@ QImage Pack(const Sheet& red, const Sheet& green, const Sheet& blue, const Sheet
     return picture;
 }
 
+// A crown is no circle: its edge swings in and out.
 struct Tree {
     double x, y, radius;
-    float needs;
+    double needs;
+    double turn, swing;
+
+    // 0 in the middle, 1 at the edge, and on beyond it.
+    double away(double dx, double dy) const {
+        const double angle = std::atan2(dy, dx) + turn;
+        return std::hypot(dx, dy) /
+               (radius * (1 + swing * (std::sin(3 * angle) + 0.7 * std::sin(5 * angle))));
+    }
 };
 
-// Those that stand in thin woods too come last, on top: no tree that isn't seen may cut one that is.
-std::vector<Tree> Trees(double apart) {
+std::vector<Tree> Trees(int size, double apart) {
     std::vector<Tree> trees;
     Random dice(7);
-    for (double y = 0; y < kSheetSize; y += apart * 0.8) {
-        for (double x = 0; x < kSheetSize; x += apart) {
+    for (double y = 0; y < size; y += apart * 0.8) {
+        for (double x = 0; x < size; x += apart) {
             trees.push_back({x + dice.unitDouble() * apart, y + dice.unitDouble() * apart * 0.9,
-                             apart * (0.42 + 0.34 * dice.unitDouble()),
-                             float(0.06 + 0.82 * dice.unitDouble())});
+                             apart * (0.42 + 0.34 * dice.unitDouble()), 0.02 + 0.72 * dice.unitDouble(),
+                             dice.unitDouble() * 2 * M_PI, 0.05 + 0.05 * dice.unitDouble()});
         }
     }
-    std::stable_sort(trees.begin(), trees.end(),
-                     [](const Tree& a, const Tree& b) { return a.needs > b.needs; });
     return trees;
 }
 
@@ -198,39 +205,42 @@ QImage DrawHeights() {
     return Pack(Lit(high, 1.0, 0.02), Lit(low, 1.5, 0.03), Lit(dunes, 0.5, 0), crests);
 }
 
+// How dense a wood must be grows from a tree's middle outwards, without a leap: so the edge is smooth from
+// near, thin woods have small trees, and none is cut.
 QImage DrawWoodland() {
-    Sheet light(0.12f), needs, paper, wet;
-    // Between dense trees the ground lies in shade.
-    needs.fill([](int x, int y) { return 0.80 + 0.12 * Octaves(x, y, 40, 2, 70); });
-    Sheet tone;
-    tone.fill([](int x, int y) { return 0.13 * Octaves(x, y, 12, 3, 80); });
-    for (const Tree& tree : Trees(6.6)) {
-        const int reach = int(tree.radius * 1.6) + 1;
+    constexpr int kSize = 2 * kSheetSize;  // trees are the smallest things that one looks at from near
+    constexpr int kShadow = 4;             // pixels that it falls to the south-east
+    Sheet light(0, kSize), shares(0, kSize), needs(1, kSize), shadow(0, kSize), paper(0, kSize);
+    // Where two trees meet, their light does so softly.
+    const auto grow = [&](int x, int y, double need, double lit) {
+        const double share = std::exp(-need / 0.03);
+        needs.at(x, y) = std::min(needs.at(x, y), float(need));
+        light.at(x, y) += float(share * lit);
+        shares.at(x, y) += float(share);
+    };
+    for (int y = 0; y < kSize; ++y) {  // between dense trees the ground lies in shade
+        for (int x = 0; x < kSize; ++x) grow(x, y, 0.80 + 0.12 * Octaves(x / 2.0, y / 2.0, 40, 2, 70), 0.1);
+    }
+    for (const Tree& tree : Trees(kSize, 13.2)) {
+        const int reach = int(tree.radius * 1.8) + 1;
         const int left = int(tree.x), top = int(tree.y);
+        const double tone = 0.13 * Octaves(tree.x / 2, tree.y / 2, 12, 3, 80);
         for (int y = -reach; y <= reach; ++y) {
             for (int x = -reach; x <= reach; ++x) {
                 const double dx = left + x - tree.x, dy = top + y - tree.y;
-                const double far = std::hypot(dx, dy * 1.08) / tree.radius;
-                const double shade = std::hypot(dx - tree.radius * 0.5, dy - tree.radius * 0.5) / tree.radius;
-                if (far <= 1) {
-                    const double dome = 0.52 - (dx + dy) / tree.radius * 0.34 - far * far * 0.1;
-                    light.at(left + x, top + y) = float(dome) + tone.at(left + x, top + y);
-                    // Its rim fades, or from near one would see the sheet's squares.
-                    const auto rim = float(std::pow(std::clamp((far - 0.6) / 0.4, 0.0, 1.0), 2));
-                    needs.at(left + x, top + y) = std::lerp(tree.needs, std::max(tree.needs, 0.8f), rim);
-                } else if (shade <= 1 && needs.at(left + x, top + y) > tree.needs) {
-                    light.at(left + x, top + y) = 0.1f;
-                    needs.at(left + x, top + y) = tree.needs + 0.05f;
-                }
+                const double away = tree.away(dx, dy);
+                grow(left + x, top + y, tree.needs + 0.3 * away * away,
+                     0.52 - (dx + dy) / tree.radius * 0.34 - away * away * 0.1 + tone);
             }
         }
     }
+    light.fill([&](int x, int y) { return light.at(x, y) / shares.at(x, y); });
     paper.fill([](int x, int y) {
-        return 0.55 + 0.16 * Octaves(x, y, 6, 3, 90) + 0.10 * Waves(x, y, 97, 95) +
-               0.09 * Waves(x, y, 211, 96);
+        return 0.55 + 0.16 * Octaves(x / 2.0, y / 2.0, 6, 3, 90) + 0.10 * Waves(x / 2.0, y / 2.0, 97, 95) +
+               0.09 * Waves(x / 2.0, y / 2.0, 211, 96);
     });
-    wet.fill([](int x, int y) { return 0.5 + 0.42 * Octaves(x, y * 2, 22, 3, 99); });
-    return Pack(light, needs, paper, wet);
+    shadow.fill([&](int x, int y) { return needs.at(x - kShadow, y - kShadow); });
+    return Pack(light, needs, paper, shadow);
 }
 
 namespace {
@@ -293,7 +303,11 @@ QImage DrawFields() {
                           : straight[i]->at(int(std::floor(east)), int(std::floor(south)));
         });
     }
-    return Pack(bent[0], bent[1], bent[2], bent[3]);
+    Sheet lit, wet;
+    lit.fill([&](int x, int y) { return 0.56f + 0.44f * bent[1].at(x, y) - 0.42f * bent[2].at(x, y); });
+    wet.fill([](int x, int y) { return 0.5 + 0.42 * Octaves(x, y * 2, 27, 3, 99); });
+    // Soft edges, or from near one would see the sheet's squares.
+    return Pack(bent[0].blurred(1), lit, wet, bent[3].blurred(1));
 }
 
 }  // namespace art

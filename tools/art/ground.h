@@ -9,11 +9,11 @@ namespace art {
 // Red: the light on mountains, green: on hills, blue: on dunes; half is level ground. Alpha: how high a
 // mountain rises.
 QImage DrawHeights();
-// Red: the light on trees. Green: how dense a wood must be for the tree to stand. Blue: the grain of the
-// paper. Alpha: how wet a marsh must be for its water.
+// Red: the light on trees. Green: how dense a wood must be for a tree to reach here, alpha: for its shadow.
+// Blue: the grain of the paper.
 QImage DrawWoodland();
-// Red: green crops to ripe ones. Green: the crop's light. Blue: lanes and hedges between fields. Alpha: how
-// well people must till the land for the field.
+// Red: green crops to ripe ones. Green: the light on them, on lanes and hedges. Blue: how wet a marsh must be
+// for its water. Alpha: how well people must till the land for the field.
 QImage DrawFields();
 
 }  // namespace art

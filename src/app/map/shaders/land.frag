@@ -25,18 +25,16 @@ void main() {
     vec3 land = soil.rgb * (0.86 + 0.25 * woods.b);
 
     float tilled = smoothstep(0.0, 0.04, cover.y - fields.a) * mix(0.85, 0.3, winter);
-    vec3 crop = land * mix(vec3(0.90, 0.96, 0.80), vec3(1.03, 0.97, 0.84), fields.r) * (0.88 + 0.22 * fields.g);
-    land = mix(land, crop * (1.0 - 0.22 * fields.b), tilled);
+    vec3 crop = land * mix(vec3(0.90, 0.96, 0.80), vec3(1.03, 0.97, 0.84), fields.r) * (0.6 + 0.5 * fields.g);
+    land = mix(land, crop, tilled);
 
-    float wet = smoothstep(0.0, 0.12, relief.w * 0.62 - woods.a);
+    float wet = smoothstep(0.0, 0.12, relief.w * 0.62 - fields.b);
     land = mix(land, mix(vec3(0.52, 0.63, 0.60), vec3(0.78, 0.85, 0.88), winter), wet * 0.75);
 
-    // Single trees from near; where they would be mere dots, soft areas.
-    float grain = length(fwidth(place));
-    float far = smoothstep(0.14, 0.19, grain);
-    float wooded = smoothstep(0.0, 0.06, cover.x * (0.55 + 0.8 * woods.b) - woods.g);
-    wooded = mix(wooded, 0.8 * smoothstep(0.22, 0.62, cover.x * (0.8 + 0.4 * woods.b)), far);
-    vec3 canopy = mix(trees.rgb * 0.52, mix(trees.rgb * 1.42, vec3(0.96), winter * 0.75), mix(woods.r, 0.5, far));
+    land *= 1.0 - 0.45 * smoothstep(0.0, 0.08, cover.x - woods.a);
+    float wooded = smoothstep(0.0, 0.08, cover.x - woods.g);
+    vec3 canopy = mix(trees.rgb * 0.52, trees.rgb * 1.42, woods.r);
+    canopy = mix(canopy, vec3(0.94, 0.96, 0.97), winter * smoothstep(0.45, 0.8, woods.r));
     land = mix(land, canopy, wooded);
 
     float light = dot(heights.rgb - 0.5, relief.xyz * vec3(1.0, 0.55, 0.6));

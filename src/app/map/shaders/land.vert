@@ -19,7 +19,7 @@ layout(std140, binding = 0) uniform buf {
 void main() {
     gl_Position = matrix * position;
     // The sheets repeat; bent a little, they never show it.
-    place = position.xy + 4.0 * sin(position.yx / vec2(37.0, 29.0));
+    place = vec2(1.0, -1.0) * position.xy + 4.0 * sin(position.yx / vec2(37.0, 29.0));
     soil = soilAndSnow;
     relief = reliefIn;
     trees = treesAndWinter;
