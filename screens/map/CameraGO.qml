@@ -7,7 +7,14 @@ Item {
     required property QtObject panel
     readonly property int level: -2
 
-    MapPicture { id: map; anchors.fill: parent; camera: ground.panel }
+    MapPicture {
+        id: map
+        readonly property real foot: Desk.turnHeight + (Desk.isLow ? Desk.unitCard.height + Desk.gap : 0)
+        anchors.fill: parent
+        camera: ground.panel
+        panels: [Desk.minimap, Desk.otherCard, Qt.rect(0, 0, width, Desk.switchesEnd), Qt.rect(0, height - foot, width, foot),
+                 Qt.rect(0, height - Desk.unitHeight, Desk.unitCard.width + Desk.gap, Desk.unitHeight)]
+    }
     Rectangle {  // kept with the land, not drawn below it each time
         parent: map.ground
         anchors.fill: parent

@@ -13,6 +13,7 @@
 #include "view/drawn_counters.h"
 #include "view/objective_marks.h"
 #include "view/supply_map.h"
+#include "view/word_place.h"
 
 #include <QLineF>
 #include <QSet>
@@ -319,19 +320,9 @@ void DrawnOverlays::Waypoints(const UnitGO& walker) {
     }
 }
 
-// A sentence over a hex at the edge of the screen is read there as a whole.
-QPointF DrawnOverlays::PlaceOf(const FloatingText& text) const {
-    QPointF at = text.position.toPointF();
-    const double half = text.passes.width() / 2;
-    const QRectF inner = view_.area.adjusted(half, 0, -half, 0);
-    if (text.looks == FloatingText::Looks::Word && inner.isValid())
-        at.setX(std::clamp(at.x(), inner.left(), inner.right()));
-    return at;
-}
-
 void DrawnOverlays::Rising(const FloatingText& text) {
     if (text.HasEnded() || text.scale <= 0 || !pen_.Sees(text.position.toPointF(), 9)) return;
-    const QPointF at = PlaceOf(text);
+    const QPointF at = PlaceToRead(text, view_.area, view_.panels);
     if (text.sprite) {
         const double wide = text.sprite.name == "Explosion" ? 6.0 : 2.4;
         pen_.Picture(text.sprite, {at, wide * double(text.scale), double(text.degrees), text.alpha});

@@ -38,7 +38,6 @@ class DrawnOverlays {
     void SmallObjectives();
     void Signs(const Board& board);
     void Waypoints(const UnitGO& walker);
-    QPointF PlaceOf(const FloatingText& text) const;
     void Rising(const FloatingText& text);
 
     MapPen& pen_;

@@ -21,9 +21,10 @@ struct SceneBatch {
 };
 
 struct SceneView {
-    QRectF area;        // of the map, from the south-west
-    double pixels = 1;  // of the screen, for one unit of the map
-    double scale = 1;   // of texts, on fine screens; 0 for a map without names
+    QRectF area;                      // of the map, from the south-west
+    double pixels = 1;                // of the screen, for one unit of the map
+    double scale = 1;                 // of texts, on fine screens; 0 for a map without names
+    std::vector<QRectF> panels = {};  // parts of the area that lie behind them
 };
 
 QRgb Tint(QRgb colour, float alpha);

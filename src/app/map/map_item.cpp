@@ -107,10 +107,12 @@ void MapItem::Look(const MapView& view) {
     const double texts = isMinimap_ ? 0 : std::max(1.0, height() * ratio / 1000);
     if (isMinimap_) lookDue_ = Clock::RealTime() + kMinimapPause;
     scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
-    scene_.Draw(*board_, {view.Area(), height() / view.height * ratio, texts});
+    std::vector<QRectF> panels;
+    for (const QVariant& panel : panels_) panels.push_back(view.ToMap(panel.toRectF()));
+    scene_.Draw(*board_, {view.Area(), height() / view.height * ratio, texts, panels});
     const int political = board_->isPoliticalMapShown() ? board_->politicalRevision() : 0;
     if (std::exchange(politicalRevision_, political) != political) {
-        const SceneBatch hexes{kWhiteSheet, political ? scene_.DrawPoliticalMap(*board_) : MapMesh()};
+        const SceneBatch hexes{kWhiteSheet, political ? BuildPoliticalMap(*board_) : MapMesh()};
         political_.Show({&hexes, size_t(political ? 1 : 0)});
     }
     const SceneBatch haze{kWhiteSheet, isMinimap_ ? MapMesh() : Downfall::DrawHaze(view.Area())};

@@ -9,6 +9,7 @@
 #include "view/weather_beat.h"
 
 #include <QPointer>
+#include <QVariantList>
 
 class MapItem : public QQuickItem {
     Q_OBJECT
@@ -16,6 +17,7 @@ class MapItem : public QQuickItem {
     Q_PROPERTY(Camera* camera MEMBER camera_ WRITE SetCamera)
     // Without names, and looked at now and then.
     Q_PROPERTY(bool isMinimap MEMBER isMinimap_)
+    Q_PROPERTY(QVariantList panels MEMBER panels_)  // where they cover it, in the item
     Q_PROPERTY(QQuickItem* ground READ ground CONSTANT)
     Q_PROPERTY(QQuickItem* standing READ standing CONSTANT)
     // While the ground's picture has few pixels, whatever lies over all of it costs the least there.
@@ -43,6 +45,7 @@ class MapItem : public QQuickItem {
 
     QPointer<Camera> camera_;
     bool isMinimap_ = false;
+    QVariantList panels_;
     Handle<Board> board_;
     MapView view_;
     MapScene scene_;

@@ -22,7 +22,8 @@ struct MapView {
                 centre.y() - (place.y() - item.height() / 2) * scale};
     }
     // From the south-west
-    QRectF Area() const { return {ToMap({0, item.height()}), ToMap({item.width(), 0})}; }
+    QRectF ToMap(const QRectF& part) const { return {ToMap(part.bottomLeft()), ToMap(part.topRight())}; }
+    QRectF Area() const { return ToMap(QRectF({}, item)); }
     QMatrix4x4 FromMap() const {
         const auto scale = float(item.height() / height);
         QMatrix4x4 matrix;
