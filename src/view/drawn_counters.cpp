@@ -133,7 +133,9 @@ void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
     // Attack on the left: men, armour, planes; reach and speed on the right.
     number(look.softAttack, -0.38, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.hardAttack, -0.38, -0.235, kFigure, qRgb(250, 176, 132));
-    number(look.airAttack, -0.21, -0.235, kFigure, qRgb(170, 212, 246));
+    // As far from the one before as that is long, or two figures read as one.
+    const double digits = double(look.hardAttack.size() + look.airAttack.size());
+    number(look.airAttack, -0.33 + digits * kFigure * 0.18, -0.235, kFigure, qRgb(170, 212, 246));
     number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.movement, 0.4, -0.235, kFigure, qRgb(190, 236, 176));
     for (size_t i = 0; i < look.options.size(); ++i) {
