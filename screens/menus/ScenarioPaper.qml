@@ -20,10 +20,18 @@ Item {
         color: Style.paper
         border { width: 1; color: Style.brass }
         Picture {
+            id: map
             anchors { fill: parent; margins: frame.isAlone ? 1 : 10 }  // with its story it is a print on paper
             model: scenario.sheet.map_Image
             fillMode: frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit
             asynchronous: true
+            Rectangle {  // a print ends in a line of ink
+                visible: !frame.isAlone && map.status === Image.Ready
+                anchors.centerIn: parent
+                width: map.paintedWidth + 2; height: map.paintedHeight + 2
+                color: "transparent"
+                border { width: 1; color: Style.ink }
+            }
         }
     }
     Paper {
