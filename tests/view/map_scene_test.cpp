@@ -133,7 +133,7 @@ TEST_F(MapSceneTest, AWordCanBeReadHoweverFastTimeRuns) {
 TEST_F(MapSceneTest, AWordStandsBesideThePanelsThatCoverItsHex) {
     FloatingText word;
     word.looks = FloatingText::Looks::Word;
-    const QRectF view(0, 0, 160, 90), minimap(130, 10, 28, 24), foot(0, 0, 160, 8);
+    const QRectF view(0, 0, 160, 90), minimap(130, 10, 28, 24), foot(0, 0, 160, 9);
     const auto placeOf = [&](QPointF hex) {
         word.position = QVector2D(hex);
         word.passes = QRectF(hex - QPointF(10, 1), QSizeF(20, 2));
@@ -143,7 +143,7 @@ TEST_F(MapSceneTest, AWordStandsBesideThePanelsThatCoverItsHex) {
     EXPECT_EQ(placeOf({2, 50}), QPointF(10, 50)) << "beyond the screen's edge";
     EXPECT_EQ(placeOf({140, 30}), QPointF(140, 35)) << "above the minimap";
     EXPECT_EQ(placeOf({125, 20}), QPointF(120, 20)) << "left of it";
-    EXPECT_EQ(placeOf({145, 9}), QPointF(120, 9)) << "neither below one panel nor the other";
+    EXPECT_EQ(placeOf({145, 9}), QPointF(120, 10)) << "neither below one panel nor the other";
     word.looks = FloatingText::Looks::Damage;
     EXPECT_EQ(placeOf({140, 30}), QPointF(140, 30)) << "a loss stays with its unit";
 }
