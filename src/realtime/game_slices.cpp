@@ -1,7 +1,11 @@
 #include "realtime/game_slices.h"
 
+#include "core/display_utils.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/stored_class.h"
+#include "host/clock.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
 
 #include <QUuid>
 
@@ -26,6 +30,15 @@ void GameSlice::TakeBytes(const QByteArray& game) {
 bool GameSlice::IsSound() const {
     return total > 0 && total <= kMostBytes && count == CountSlices(total) && index >= 0 && index < count &&
            int64_t(bytes.size()) == std::min<int64_t>(CHUNK_SIZE, total - int64_t(index) * CHUNK_SIZE);
+}
+
+// One message at a time.
+void ShowTransfer(const char* text, int64_t done, int64_t total) {
+    static double next = 0;
+    if (Clock::RealTime() < next && next <= Clock::RealTimeIn(1)) return;
+    next = Clock::RealTimeIn(1);
+    Dialogs::ShowMessage(
+        LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
 }
 
 void SlicedGame::Add(const GameSlice& slice) {

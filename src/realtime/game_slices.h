@@ -29,6 +29,9 @@ struct GameSlice {
     bool IsSound() const;                        // it may belong to a game
 };
 
+// To the player, about once a second: how much of it has been sent or received.
+void ShowTransfer(const char* text, int64_t done, int64_t total);
+
 // Puts them together again, in whatever order they come.
 class SlicedGame {
   public:

@@ -1,20 +1,16 @@
-// Whole games on their way between the members of a room: when a game starts, and again for everybody when
-// somebody enters later. Lives as long as the program.
+// The game that the room plays, and how this device comes to show it: sent by the master when a game starts,
+// and again for everybody when somebody enters later. Lives as long as the program.
 //
 // The service numbers what members send. With a game comes the number of the last call that it contains, so
 // that whoever receives it can apply the later ones once its scene stands. Therefore all calls of the battle
 // go through here, both ways.
 #pragma once
 
-#include "host/component.h"
-#include "realtime/game_slices.h"
+#include "realtime/battle_wait.h"
+#include "realtime/game_sender.h"
 #include "realtime/missed_calls.h"
 
-#include <memory>
 #include <optional>
-#include <set>
-
-struct GameData;
 
 class GameTransfer : public Component {
     Q_OBJECT
@@ -33,18 +29,18 @@ class GameTransfer : public Component {
     };
     Phase phase() const { return phase_; }
 
-    // From the lobby: the master closes the room, gives each member the nation of his property "Nm", the
-    // first turn to that of the room's "Frst", sends the game to all and opens the battle on every device. A
-    // start that fails tells the player why and opens the room again.
+    // From the lobby, by the master: the game goes to all (GameSender), and the battle opens on every device.
     void StartGame(std::shared_ptr<GameData> game);
     Listeners<bool> onLoading;  // the menu waits for its battle, or no longer, since that won't come
 
     void SendRunningGame();  // of the master, to all others
-    bool isAnybodyWaiting() const { return !newcomers_.empty(); }
+    bool isAnybodyWaiting() const { return sender_.isAnybodyWaiting(); }
     Listeners<int> onNewMaster;  // what the one before, of that number, was sending won't come any more
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && installed_.isAnother; }
     void CatchUp();  // the battle stands: it hears what its game lacks
+    void GiveUp();   // the game that was to come
+    void Forget();   // the room
 
     // What the battle tells its peers, and what they tell it: neither is of a game that it doesn't show.
     void SendCall(int to, const QByteArray& kind, const QByteArray& content);
@@ -66,20 +62,11 @@ class GameTransfer : public Component {
     };
 
     void GoTo(Phase phase);
+    void NoteNews();  // of the game
     bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
     bool hasRoomMovedOn() const;  // it plays another war than the open battle
-    void GiveUp();                // the game that was to come
     void Miss();
     Routine CR_LeaveBattle();
-    void Forget();  // the room
-
-    bool IsWaitingInMenu() const;
-    void StopWaiting();
-    void EnterAnew();
-
-    Routine CR_StartGame(std::shared_ptr<GameData> game);
-    Routine CR_SendRunningGame(QByteArray blob, uint32_t applied);
-    Routine CR_SendChunks(QByteArray blob, uint32_t applied, bool isStart, bool& isSent);
 
     void Hear(const RoomClient::Message& message);
     void HearCall(const RoomClient::Message& call);
@@ -88,16 +75,15 @@ class GameTransfer : public Component {
     void Finish();  // all of it has come
     void Install(const Origin& origin, const QByteArray& blob);
 
+    GameSender& sender_ = Add<GameSender>();
+    BattleWait& wait_ = Add<BattleWait>();
+
     Phase phase_ = Phase::None;
     double since_ = 0;                  // the phase began, or its last slice came
     std::optional<Incoming> incoming_;  // while it is coming
     Origin installed_;                  // of the game that was here last
-    RunningRoutine sending_;
+    bool hasToldFailure_ = false;       // of a transfer
 
-    // In this room
     MissedCalls missed_;
-    std::set<int> newcomers_;      // who lack the game
-    uint32_t heldFrom_ = 0;        // the number from which on calls are kept
-    bool hasToldFailure_ = false;  // of a transfer
-    bool hasEnteredAnew_ = false;  // for a battle that didn't come
+    uint32_t heldFrom_ = 0;  // the number from which on calls are kept
 };

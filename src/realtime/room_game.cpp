@@ -66,6 +66,10 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
 
 }  // namespace
 
+bool RoomGame::IsRunning(const RoomClient::Room& room) {
+    return room.properties.contains(RoomProperties::SCENE);
+}
+
 bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }

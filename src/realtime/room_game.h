@@ -20,6 +20,7 @@ std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& r
 // now. Others get one that a person led, else a great one that stands to the master as theirs does now.
 void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
 
+bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
 
 }  // namespace RoomGame

@@ -242,7 +242,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {
-    return Client().room()->properties.contains(RoomProperties::SCENE);
+    return RoomGame::IsRunning(*Client().room());
 }
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {

@@ -1,0 +1,121 @@
+#include "realtime/game_sender.h"
+
+#include "base/log.h"
+#include "battle/saving.h"
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/unit_numbers.h"
+#include "core/players/player.h"
+#include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "realtime/room_game.h"
+
+static constexpr int kQueue = 9;        // slices that may wait for the network
+static constexpr float kPatience = 10;  // seconds that it may take one
+static constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
+
+void GameSender::OnCreate() {
+    RoomClient& rooms = *RoomClient::Instance;
+    rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
+    rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
+    rooms.onJoined += [this, &rooms] {
+        if (!rooms.isMaster()) return;
+        for (const auto& [number, member] : rooms.room()->members) {  // back before him, they know less
+            if (member.isHere && number != rooms.room()->me) newcomers_.insert(number);
+        }
+    };
+}
+
+void GameSender::TakeAllForNewcomers() {
+    for (const auto& [number, member] : RoomClient::Instance->room()->members) newcomers_.insert(number);
+}
+
+void GameSender::SendStart(std::shared_ptr<GameData> game, const QString& battle,
+                           std::function<void(const QByteArray&)> then) {
+    sending_ = StartRoutine(CR_SendStart(std::move(game), battle, std::move(then)));
+}
+
+Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, QString battle,
+                                 std::function<void(const QByteArray&)> then) {
+    RoomClient& rooms = *RoomClient::Instance;
+    rooms.SetOpen(false);
+    rooms.SetWaiting(kSeatWaits);
+    const std::vector<Player*> unclaimed = RoomGame::GiveChosenNations(*game, *rooms.room());
+    newcomers_.clear();  // whoever comes now lacks a part
+    co_await NextFrame();
+    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+    for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
+    GameSlice first(blob);
+    first.applied = int32_t(rooms.heard);
+    first.isStart = true;
+    first.battle = battle;
+    bool isSent = false;
+    co_await CR_SendSlices(blob, first, isSent);
+    if (isSent) {
+        then(blob);
+        co_return;
+    }
+    rooms.SetOpen(true);
+    rooms.SetWaiting(0);
+    then({});
+    const char* const why = rooms.room() ? "error-unexpected" : "error-realtime connexion";
+    Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
+}
+
+void GameSender::SendRunningGame(const QString& battle) {
+    sending_.Stop();
+    PutOnRecord();
+    NumberUnits(GameData::Instance());  // as whoever receives the game will do
+    const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
+    GameSlice first(blob);
+    first.applied = int32_t(RoomClient::Instance->heard);
+    first.battle = battle;
+    sending_ = StartRoutine(CR_SendRunningGame(blob, first));
+}
+
+Routine GameSender::CR_SendRunningGame(QByteArray game, GameSlice first) {
+    const auto served = RoomClient::Instance->room()->members;
+    bool isSent = false;
+    co_await CR_SendSlices(game, first, isSent);
+    if (isSent) std::erase_if(newcomers_, [&](int one) { return served.contains(one); });
+}
+
+Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool& isSent) {
+    RoomClient& rooms = *RoomClient::Instance;
+    Log::Info(QString("[MapSync] Sending %1 bytes in %2 chunks (ID %3).")
+                  .arg(slice.total)
+                  .arg(slice.count)
+                  .arg(slice.id));
+    if (game.size() > GameSlice::kMostBytes) {
+        Log::Error("The game is too large to be sent");
+        co_return;
+    }
+    for (; slice.index < slice.count; ++slice.index) {
+        // The first of a running game doesn't wait: what is told after it isn't in the game.
+        const auto mustWait = [&] {
+            return (slice.index > 0 || slice.isStart) &&
+                   rooms.bytesToWrite() > kQueue * GameSlice::CHUNK_SIZE;
+        };
+        for (float waited = 0; mustWait(); waited += 0.1f) {
+            if (!rooms.room()) {
+                Log::Error("Connection lost while sending chunks");
+                co_return;
+            }
+            if (waited > kPatience) {
+                Log::Error("Timeout while sending chunks");
+                co_return;
+            }
+            co_await RealSeconds(0.1f);
+        }
+        slice.TakeBytes(game);
+        if (!rooms.Send(RoomClient::kOthers, GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
+            Log::Error("Connection lost while sending chunks");
+            co_return;
+        }
+        const int64_t done = int64_t(slice.index) * GameSlice::CHUNK_SIZE + int64_t(slice.bytes.size());
+        ShowTransfer("txt-sending data", done, slice.total);
+        co_await NextFrame();
+    }
+    isSent = rooms.room();
+}
