@@ -1,10 +1,14 @@
 // The service's own rooms and chat, in memory: every RoomClient and ChatClient that connects sits in them.
 #pragma once
 
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "online/client/server.h"
 #include "online/records/utc.h"
+#include "realtime/game_slices.h"
 #include "realtime/room_client.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
@@ -29,6 +33,21 @@ struct Neighbour : Link {
     std::map<QString, QJsonObject> texts;   // the last of each kind
     std::vector<QByteArray> heard;
 };
+
+// The last game that has reached him whole.
+inline std::shared_ptr<GameData> GameSentTo(const Neighbour& who) {
+    std::optional<SlicedGame> game;
+    for (const QByteArray& heard : who.heard) {
+        const QByteArray kind = GameSlice::kKind;
+        if (heard.mid(1, kind.size()) != kind) continue;
+        const auto slice =
+            Peers::Read<GameSlice>(Utils::BlobToObject(heard.mid(1 + kind.size())).to<Peers::Arguments>());
+        if (slice.index == 0) game.emplace(slice);
+        if (game) game->Add(slice);
+    }
+    if (!game || !game->isWhole()) return nullptr;
+    return Utils::ConvertByteArrayToObject(game->game()).to<std::shared_ptr<GameData>>();
+}
 
 class Hall {
   public:

@@ -164,20 +164,6 @@ class RoomWithSaves : public LobbyTest {
         SaveMenu::instance->Load();
     }
 
-    std::shared_ptr<GameData> GameSentToAnna() {
-        std::optional<SlicedGame> game;
-        for (const QByteArray& heard : anna->heard) {
-            const QByteArray kind = GameSlice::kKind;
-            if (heard.mid(1, kind.size()) != kind) continue;
-            const auto slice = Peers::Read<GameSlice>(
-                Utils::BlobToObject(heard.mid(1 + kind.size())).to<Peers::Arguments>());
-            if (slice.index == 0) game.emplace(slice);
-            if (game) game->Add(slice);
-        }
-        if (!game || !game->isWhole()) return nullptr;
-        return Utils::ConvertByteArrayToObject(game->game()).to<std::shared_ptr<GameData>>();
-    }
-
     static void ExpectPlayedByRoom(const GameData& game, const QString& mikas, const QString& annas) {
         const auto nationOf = [&](const char* who) {
             QStringList led;
@@ -215,7 +201,7 @@ TEST_P(SavesInRooms, GoOnWhenTheyAreHosted) {
     HostSave(save, mikas, annas);
     EXPECT_TRUE(told().contains(GetParam().told));
     ExpectPlayedByRoom(GameData::Instance(), mikas, annas);
-    const auto sent = GameSentToAnna();
+    const auto sent = GameSentTo(*anna);
     ASSERT_TRUE(sent);
     ExpectPlayedByRoom(*sent, mikas, annas);
     EXPECT_EQ(GameData::Instance().opening, Opening::Resumed);
@@ -226,7 +212,7 @@ TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
     Host::RunFor(2);
     EXPECT_TRUE(told().contains(GetParam().told));
     ExpectPlayedByRoom(GameData::Instance(), GetParam().host, GetParam().guest);
-    const auto sent = GameSentToAnna();
+    const auto sent = GameSentTo(*anna);
     ASSERT_TRUE(sent);
     ExpectPlayedByRoom(*sent, GetParam().host, GetParam().guest);
     EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
@@ -265,7 +251,7 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     };
     order();  // before she has heard that he loads another game
     EXPECT_EQ(heard, 0);
-    ASSERT_TRUE(GameSentToAnna());
+    ASSERT_TRUE(GameSentTo(*anna));
     order();
     EXPECT_EQ(heard, 1);
 }

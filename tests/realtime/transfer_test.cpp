@@ -45,6 +45,13 @@ struct TransferTest : HostTest {
     void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Link::Write(what, wish)); }
     void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
     void SendCall(const QByteArray& call) { hall->rooms.HearBytes(anna, "\xFF\xFF" + call); }
+    static QByteArray Called(const QByteArray& kind, const QByteArray& content) {
+        return char(kind.size()) + kind + content;
+    }
+    void Pay(int32_t amount) {  // to Finland, by Anna
+        SendCall(Called(Calls::AddMoney::kName, Utils::ConvertObjectToByteArray(
+                                                    Peers::ValuesOf(Calls::AddMoney{"Finland", amount}))));
+    }
 
     // Mika is the master, Anna plays Sweden.
     void HostARoom() {
@@ -149,89 +156,101 @@ TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
     EXPECT_EQ(gun.unit->CurrAmmo, 7);
 }
 
-// The same bytes as a master sends them, in any order, with calls in between.
-TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
-    HostARoom();
-    GameData::Instance().SetData(std::move(*SmallWar()));
-    GameData::Instance().map->WeatherSeed = 7;
-    for (const auto& player : GameData::Instance().listOfPlayers) {
-        player->MoneyAmount = 100;
-        player->UserId = Hall::IdOf("Mika");
-        player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());  // several slices
+// Mika has entered Anna's room, whose war reaches him in several slices: the bytes that a master has sent.
+struct LateTransferTest : TransferTest {
+    LateTransferTest() {
+        HostARoom();
+        GameData::Instance().SetData(std::move(*SmallWar()));
+        GameData::Instance().map->WeatherSeed = 7;
+        for (const auto& player : GameData::Instance().listOfPlayers) {
+            player->MoneyAmount = 100;
+            player->UserId = Hall::IdOf("Mika");
+            player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
+        }
+        anna.heard.clear();
+        transfer->SendRunningGame();
+        Host::RunFor(2);
+        slices = std::exchange(anna.heard, {});
+        rooms->LeaveRoom();
+        Host::RunFor(0.1);
+        GameData::Instance().ResetData();
+        Say("leave", {});
+        Say("create", {{"room", "Anna1"}, {"most", 3}});
+        rooms->JoinRoom("Anna1");
+        Host::RunFor(0.1);
     }
-    anna.heard.clear();
-    transfer->SendRunningGame();
-    Host::RunFor(2);
-    std::vector<QByteArray> slices = std::exchange(anna.heard, {});
-    ASSERT_GE(slices.size(), 3u);
-    rooms->LeaveRoom();
-    Host::RunFor(0.1);
-    GameData::Instance().ResetData();
+    void SendGame() {
+        for (const QByteArray& slice : slices) SendBytes(slice);
+        Host::RunFor(1);
+    }
+    void OpenAnotherBattle() {
+        Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Host::RunFor(0.1);
+    }
+    static Player& finland() { return *GameData::Instance().listOfPlayers[0]; }
 
-    Say("leave", {});
-    Say("create", {{"room", "Anna1"}, {"most", 3}});
-    rooms->JoinRoom("Anna1");
-    Host::RunFor(0.1);
-    const auto pay = [this](int32_t amount) {
-        const auto values =
-            Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::AddMoney{"Finland", amount}));
-        const QByteArray kind = Calls::AddMoney::kName;
-        SendCall(char(kind.size()) + kind + values);
-    };
-    pay(1000);  // before the game was taken down
+    std::vector<QByteArray> slices;
+};
+
+TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
+    ASSERT_GE(slices.size(), 3u);
+    Pay(1000);  // before the game was taken down
     std::reverse(slices.begin(), slices.end());
     slices.insert(slices.begin(), slices.front());  // twice is once
     for (const QByteArray& slice : slices) {        // by a slow line
         SendBytes(slice);
-        pay(1);
+        Pay(1);
         Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME / 4);
     }
-    pay(10);
+    Pay(10);
     PortRecorder recorder;
     Host::RunFor(1);
     EXPECT_EQ(recorder.take().filter("sync error").join(' ').toStdString(), "");
     EXPECT_EQ(Scenes::Active(), Scene::Game);
     ASSERT_EQ(GameData::Instance().listOfPlayers.size(), 3u);
-    Player& finland = *GameData::Instance().listOfPlayers[0];
-    EXPECT_EQ(finland.MoneyAmount, 110 + int(slices.size()));
+    EXPECT_EQ(finland().MoneyAmount, 110 + int(slices.size()));
+}
 
-    // One that never arrives whole is given up, and what was held back meanwhile happens once.
-    const int32_t money = finland.MoneyAmount;
-    const QByteArray blob(GameSlice::CHUNK_SIZE + 1, 0), kind = GameSlice::kKind;
+TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce) {
+    SendGame();
+    const QByteArray blob(GameSlice::CHUNK_SIZE + 1, 0);
     GameSlice overtaken(blob);
     overtaken.TakeBytes(blob);
-    SendBytes(char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(overtaken)));
-    pay(50);
+    SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(overtaken))));
+    Pay(50);
     SendBytes(slices.front());
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
-    pay(50);
-    finland.AddMoney(1000);
+    Pay(50);
+    finland().AddMoney(1000);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
-    EXPECT_EQ(finland.MoneyAmount, money + 1100);
+    EXPECT_EQ(finland().MoneyAmount, 1200);
+}
 
-    // Somebody else enters in the middle of Mika's turn: what only this device knows of it comes back.
+// Somebody else enters in the middle of Mika's turn.
+TEST_F(LateTransferTest, WhatOnlyThisDeviceKnowsOfItsTurnComesBackAfterTheGame) {
+    SendGame();
     ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
     Session::now().currPlayer->OOBautoSupplies = true;
     GameData::Instance().leftAs = "Evening";
     hall->isSlow = true;
-    for (const QByteArray& slice : slices) SendBytes(slice);
-    Host::RunFor(1);
+    SendGame();
     EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
     EXPECT_EQ(GameData::Instance().leftAs, "Evening");
     Session::now().currPlayer->OOBautoSupplies = false;
     hall->Deliver();
     EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies) << "what he told before is older";
+}
 
-    // Anna loads another game in the battle: what he does in this one until it arrives is no part of it.
-    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(0.1);
+TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
+    SendGame();
+    GameData::Instance().leftAs = "Evening";
+    OpenAnotherBattle();
     Session::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
     Session::now().currPlayer->AddMoney(500);
-    for (const QByteArray& slice : slices) SendBytes(slice);
-    Host::RunFor(1);
+    SendGame();
     EXPECT_TRUE(anna.heard.empty());
     EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
     EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
@@ -239,18 +258,17 @@ TEST_F(TransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(Session::now().currPlayer->MoneyAmount, 100);
     Session::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
+}
 
-    // Her program falls while it opens a third one: his battle is the room's again.
+TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpensAnother) {
     Hall::Guest olga(*hall, "Olga");
     olga.Say("join", {{"room", "Anna1"}});
-    for (const QByteArray& slice : slices) SendBytes(slice);
-    Host::RunFor(1);
-    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(0.1);
+    SendGame();
+    OpenAnotherBattle();
     olga.heard.clear();
     Session::now().currPlayer->AddMoney(1);
     EXPECT_TRUE(olga.heard.empty());
-    ProcessEvents();  // she was to run them
+    ProcessEvents();  // Anna was to run them
     hall->rooms.Lose(anna);
     hall->rooms.Tick();
     Host::RunFor(0.1);
@@ -272,10 +290,9 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
     const auto send = [&](const char* battle) {
         GameSlice slice(blob);
         slice.battle = battle;
-        const QByteArray kind = GameSlice::kKind;
         for (; slice.index < slice.count; ++slice.index) {
             slice.TakeBytes(blob);
-            SendBytes(char(kind.size()) + kind + Utils::ObjectToBlob(Peers::ValuesOf(slice)));
+            SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
         }
         Host::RunFor(1);
     };
@@ -331,9 +348,8 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     const Player& sweden = *GameData::Instance().listOfPlayers[1];
     ASSERT_EQ(Session::now().currPlayer, &sweden);
     const auto surrender = [&] {
-        const QByteArray kind = Calls::Surrender::kName;
-        SendBytes(char(kind.size()) + kind +
-                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name})));
+        SendBytes(Called(Calls::Surrender::kName,
+                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name}))));
         Say("leave", {{"stay", true}});
         Host::Frame(0.01);
         EXPECT_TRUE(sweden.IsComputer);
