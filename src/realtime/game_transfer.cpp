@@ -41,10 +41,11 @@ void GameTransfer::OnCreate() {
         GoTo(Phase::Awaited);
         missed_.Forget();
     };
-    rooms.onMasterChanged += [this](int before) {
+    // What he has told while his game was coming counts as his. The next one sends his own, if anybody needs
+    // it.
+    rooms.onMasterGoes += [this] {
         sender_.Stop();
         GiveUp();
-        onNewMaster(before);  // he sends his, if anybody needs it
     };
     rooms.onLeft += [this](const QString&) { Forget(); };
     rooms.onDisconnected += [this](const QString&) {
@@ -133,7 +134,8 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
 
 void GameTransfer::SendRunningGame() {
     if (!RoomClient::Instance->isMaster()) return;
-    GiveUp();  // another's
+    CatchUp();  // what was kept for this game is part of it
+    GiveUp();   // another's
     if (phase_ == Phase::Starting) {
         RoomClient::Instance->HearWaitingBytes();  // orders in the battle before, which nobody follows
         GoTo(Phase::None);

@@ -35,7 +35,6 @@ class GameTransfer : public Component {
 
     void SendRunningGame();  // of the master, to all others
     bool isAnybodyWaiting() const { return sender_.isAnybodyWaiting(); }
-    Listeners<int> onNewMaster;  // what the one before, of that number, was sending won't come any more
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && installed_.isAnother; }
     void CatchUp();  // the battle stands: it hears what its game lacks

@@ -105,7 +105,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
-    listener_.Add(GameTransfer::Instance->onNewMaster, [this](int before) { FollowNewMaster(before); });
+    listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
     listener_.Add(rooms->onJoined, [this] { LeadRoom(); });  // when all had lost the line, the first leads
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {
@@ -121,12 +121,12 @@ void MultiplayerManager::OnFirstFrame() {
         LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()).scenario);
     // At a start all have it already, but for those who lost the line meanwhile.
     const GameTransfer& transfer = *GameTransfer::Instance;
-    const bool haveAll = transfer.phase() == GameTransfer::Phase::Here && !transfer.isAnybodyWaiting();
-    if (Peers::IsMasterClient() && !haveAll) ForceFullDataResync();
+    othersLackGame_ = transfer.phase() != GameTransfer::Phase::Here || transfer.isAnybodyWaiting();
 }
 
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
+    if (std::exchange(othersLackGame_, false) && Peers::IsMasterClient()) ForceFullDataResync();
     if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
     if (!Dialogs::IsConfirmationWindowOpen()) CancelCall("Reconnect");  // he has answered
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.

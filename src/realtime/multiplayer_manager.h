@@ -66,6 +66,7 @@ class MultiplayerManager : public Component {
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
+    bool othersLackGame_ = false;            // as the scene opens
     bool hasOrderedAlone_ = false;           // since the line is lost
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

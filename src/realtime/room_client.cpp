@@ -215,8 +215,13 @@ void RoomClient::HearGone(int number) {
 void RoomClient::HearRoom(const QJsonObject& news) {
     const QJsonObject changes = news["properties"].toObject();
     Merge(room_->properties, changes);
-    const int master = news["master"].toInt(), before = std::exchange(room_->master, master);
-    if (before != master) onMasterChanged(before);
+    const int master = news["master"].toInt(), before = room_->master;
+    if (before != master) {
+        onMasterGoes();
+        if (!room_) return;
+        room_->master = master;
+        onMasterChanged(before);
+    }
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();

@@ -70,6 +70,7 @@ class RoomClient : public ServiceLine {
     Listeners<const Member&> onMemberWent;  // for good, or `isHere` is false and the seat waits
     Listeners<const Member&> onMemberChanged;
     Listeners<> onRoomChanged;       // its properties
+    Listeners<> onMasterGoes;        // another will lead, but he still does
     Listeners<int> onMasterChanged;  // with the number of the one before
 
     // Keys that are given change, null removes one, the others stay.

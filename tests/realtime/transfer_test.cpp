@@ -99,6 +99,38 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
 }
 
+// Anna's program falls in her turn, before she has opened the battle.
+TEST_F(TransferTest, WhoeverOpensItInsteadSendsWhatHappenedMeanwhileToo) {
+    const auto game = SmallWar();
+    game->listOfPlayers[0]->MoneyAmount = 100;
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Anna");
+    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+    Say("create", {{"room", "Anna1"}, {"most", 3}});
+    Say("set", {{"keep", 300}});
+    rooms->JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    GameSlice slice(blob);
+    slice.isStart = true;
+    for (; slice.index < slice.count; ++slice.index) {
+        slice.TakeBytes(blob);
+        SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
+    }
+    Pay(50);
+    Host::RunFor(0.1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Here);
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    rooms->LoadSceneForAll("Game");
+    Host::RunFor(1);
+    EXPECT_EQ(GameData::Instance().listOfPlayers[0]->MoneyAmount, 150);
+    const auto sent = GameSentTo(olga);
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
+}
+
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
     const std::shared_ptr<GameData> games[] = {SmallWar(), SmallWar()};
     for (const bool losesLine : {false, true}) {
@@ -176,6 +208,7 @@ struct LateTransferTest : TransferTest {
         GameData::Instance().ResetData();
         Say("leave", {});
         Say("create", {{"room", "Anna1"}, {"most", 3}});
+        Say("set", {{"keep", 300}});
         rooms->JoinRoom("Anna1");
         Host::RunFor(0.1);
     }
@@ -226,6 +259,18 @@ TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
     EXPECT_EQ(finland().MoneyAmount, 1200);
+}
+
+TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
+    SendGame();
+    SendBytes(slices.front());
+    Pay(50);
+    Host::RunFor(0.1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    EXPECT_EQ(finland().MoneyAmount, 150);
 }
 
 // Somebody else enters in the middle of Mika's turn.
