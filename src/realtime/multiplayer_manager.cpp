@@ -128,7 +128,10 @@ void MultiplayerManager::OnFirstFrame() {
 void MultiplayerManager::OnFrame() {
     if (std::exchange(othersLackGame_, false) && Peers::IsMasterClient()) ForceFullDataResync();
     if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
-    if (!Dialogs::IsConfirmationWindowOpen()) CancelCall("Reconnect");  // he has answered
+    if (!Dialogs::IsConfirmationWindowOpen()) {  // he has answered
+        CancelCall("Reconnect");
+        isHostedAnew &= Scenes::IsLoading();  // or he stays, since it can't be saved
+    }
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
     hasOrderedAlone_ = hasOrderedAlone_ && HasLostLine();
     if (hasOrderedAlone_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
@@ -219,8 +222,17 @@ void MultiplayerManager::Welcome(const RoomClient::Member& member) {
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
     if (!LetComputersPlay()) return Tell(name + ' ' + Text("info-left the game"));
-    if (Peers::IsMasterClient() && !Session::now().isOver)
-        Tell(Text("info-room place lost").replace("{0}", name), Dialogs::kUntilRead);
+    if (Peers::IsMasterClient()) StartRoutine(CR_OfferToHostAnew(name));
+}
+
+// The answer to another question isn't one to this. Several may be away: he is asked of each.
+Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
+    co_await Until([] { return !Dialogs::IsConfirmationWindowOpen(); });
+    if (!Peers::IsMasterClient() || Session::now().isOver) co_return;
+    Dialogs::ShowConfirmationWindow(Text("info-room place lost").replace("{0}", absent), [] {
+        isHostedAnew = true;
+        Shell::LeaveBattle();
+    });
 }
 
 void MultiplayerManager::FollowNewMaster(int before) {

@@ -30,6 +30,7 @@ class MultiplayerManager : public Component {
     static inline bool wasInRoom = false;  // the battle that has ended last
     // The key of a text, when a battle has ended since there is no way back into its room. The menu tells it.
     static inline QString whyRoomWasLost;
+    static inline bool isHostedAnew = false;  // the player has left it for that
 
     static void LeaveToComputer(Player& nation);
     void ForceFullDataResync();  // the master sends the game to all others
@@ -51,6 +52,7 @@ class MultiplayerManager : public Component {
     void Take(const RoomClient::Message& call);
     void Welcome(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
+    static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
     void LeadRoom();
     static void AskToReconnect();

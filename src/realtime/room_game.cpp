@@ -79,6 +79,11 @@ void RoomGame::Prepare(GameData& game) {
     game.GenerateGameSettings(true);
 }
 
+void RoomGame::FreeNations(GameData& game) {
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers)
+        nation->IsComputer = nation->IsComputer && !nation->UserId;
+}
+
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {

@@ -11,6 +11,9 @@ namespace RoomGame {
 // Gets one ready to be hosted, by the rules of this device's player.
 void Prepare(GameData& game);
 
+// To be hosted again: the computer gives back what it has led for people who were away.
+void FreeNations(GameData& game);
+
 // A start: each member gets the nation that he has chosen in the lobby, the computer all others. Gives those
 // that no person wanted though one could have led them.
 std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);

@@ -8,6 +8,7 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/saves_menu.h"
 #include "ports/mods.h"
+#include "ports/shell.h"
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
 #include "ui/battle/story/briefing.h"
@@ -237,6 +238,39 @@ TEST_F(RoomWithSaves, KeepsItsBattleWhenTheHostLosesTheLineAsHeLoads) {
         Host::RunFor(1);
         anna->Say("leave", {});
         OpenMenu();
+    }
+}
+
+// Now, or on another evening.
+TEST_F(RoomWithSaves, IsHostedAnewForWhoeverWasAwayForTooLong) {
+    for (const bool isNow : {true, false}) {
+        HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
+        hall->rooms.Lose(*anna);
+        hall->now += 301'000;
+        Wait();
+        EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer);
+        ASSERT_TRUE(ConfirmationWindowGO::active);
+        EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("Anna"));
+        auto& answer = *ConfirmationWindowGO::active;
+        (isNow ? answer.yes_button : answer.no_button).Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), isNow ? Scene::MainMenu : Scene::Game);
+        if (!isNow) {
+            Shell::LeaveBattle();
+            Host::RunFor(1);
+            EXPECT_FALSE(On<HostGameMenu>().shown());
+            MultiplayerMenuManager::Instance->OfferToHostAgain("");
+            ConfirmationWindowGO::active->yes_button.Click();
+            Host::RunFor(1);
+        }
+        HostGameMenu& form = On<HostGameMenu>();
+        ASSERT_TRUE(form.shown() && form.hostRealtimeGame_button.interactable());
+        QStringList people;
+        for (NationRow& row : form.nations) {
+            if (row.isPerson.value()) people << row.player->Name.text();
+        }
+        EXPECT_EQ(people.join(", "), "Finland, Soviet Union");
+        anna.emplace(*hall, "Anna");
     }
 }
 

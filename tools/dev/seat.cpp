@@ -23,6 +23,7 @@
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "menus/open_battle.h"
 #include "monkey.h"
 #include "online/client/server.h"
@@ -68,6 +69,13 @@ Routine CR_PlayTurn(Person& person) {
     if (Session::now().currPlayer == player) TurnManager::instance->NextTurn();
 }
 
+// With yes, unless he would leave the battle to host it anew: he plays on with who is there.
+void Answer(ConfirmationWindowGO& question) {
+    const QString leaves = LocalizationManager::Translate("info-room place lost").section("{0}", 1);
+    const bool isYes = !question.description_text.text().endsWith(leaves);
+    (isYes ? question.yes_button : question.no_button).Click();
+}
+
 // Somebody who has never seen the game, and presses everything but what leads out of the battle.
 class Novice {
   public:
@@ -78,7 +86,7 @@ class Novice {
         const Session& session = Session::now();
         const bool isOwnTurn = session.currPlayer && !session.currPlayer->IsComputer &&
                                session.currPlayer->IsLocalClientPlayer();
-        if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
+        if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
         if (!isOwnTurn) return dice_.Percent(5) ? PressSomething() : void();
         if (++presses_ % 150 == 0) {
             Note("end the turn");
@@ -165,7 +173,7 @@ class PlayerAtSeat {
         if (Scenes::Active() == Scene::MainMenu) return GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
-        if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
+        if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
         const Session& session = Session::now();
         if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
         const bool isTimeToLoad = seat_.isHost && !hasLoaded_ && GameData::Instance().map->turnCount > 2;

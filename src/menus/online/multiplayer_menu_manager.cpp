@@ -62,6 +62,10 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
+    if (std::exchange(MultiplayerManager::isHostedAnew, false)) {
+        if (const auto save = FindSavedRoom()) Hub::Instance->HostAgain(*save);
+        return;
+    }
     if (lost.isEmpty()) return;
     const auto offer = [lost] { Hub::Instance->OfferToHostAgain(lost); };
     lost == "server.problems.game_not_found" ? RealtimeMultiplayerMenu::UnlessOthersPlayOn(offer) : offer();
@@ -115,11 +119,14 @@ void Hub::OfferToHostAgain(const QString& why) {
     if (!save) return Dialogs::ShowMessage(L::Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
     Dialogs::ShowConfirmationWindow(
-        L::Translate(why) + '\n' + L::Translate("info-host room again").replace("{0}", name), [this, save] {
-            if (!Server::IsUserAuthenticated()) return ReturnToRoom(*save);
-            if (!shown()) OpenFromGame();
-            Find<MultiplayerGamesMenu>()->HostAgain(*save);
-        });
+        L::Translate(why) + '\n' + L::Translate("info-host room again").replace("{0}", name),
+        [this, save] { HostAgain(*save); });
+}
+
+void Hub::HostAgain(const QFileInfo& save) {
+    if (!Server::IsUserAuthenticated()) return ReturnToRoom(save);
+    if (!shown()) OpenFromGame();
+    Find<MultiplayerGamesMenu>()->HostAgain(save);
 }
 
 void Hub::OpenFromGame() {

@@ -30,6 +30,7 @@ class MultiplayerMenuManager : public MenuPanel {
     // the game can be hosted again, if it was saved here.
     void ReturnToRoom(const QFileInfo& save);
     void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
+    void HostAgain(const QFileInfo& save);
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
 

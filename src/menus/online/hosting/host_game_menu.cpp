@@ -1,6 +1,7 @@
 #include "menus/online/hosting/host_game_menu.h"
 
 #include "battle/scene_start.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
@@ -18,6 +19,7 @@
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/sounds.h"
+#include "realtime/room_game.h"
 
 #include <QDir>
 
@@ -154,6 +156,8 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;
     selectedMap_ = file;
+    const auto note = FileNote::Read(file.filePath());
+    if (note && note->isOfRoom) RoomGame::FreeNations(*sheet.game());
     ListNations();
     RefreshStartGameButtonState();
 }
