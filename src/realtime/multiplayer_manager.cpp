@@ -151,7 +151,9 @@ void MultiplayerManager::OnDestroy() {
 }
 
 void MultiplayerManager::OnQuit() {
-    if (RoomClient::Instance) RoomClient::Instance->Disconnect();
+    if (!RoomClient::Instance) return;
+    if (Session::now().isOver) RoomClient::Instance->LeaveRoom();  // no place waits where the war has ended
+    RoomClient::Instance->Disconnect();
 }
 
 // What goes out
@@ -221,7 +223,8 @@ void MultiplayerManager::Welcome(const RoomClient::Member& member) {
 // First when he leaves, then when his place has waited in vain.
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
-    if (!LetComputersPlay()) return Tell(name + ' ' + Text("info-left the game"));
+    const bool isPlaceLost = LetComputersPlay() && !member.isHere;
+    if (!isPlaceLost) return Tell(name + ' ' + Text("info-left the game"));
     if (Peers::IsMasterClient()) StartRoutine(CR_OfferToHostAnew(name));
 }
 

@@ -207,9 +207,7 @@ void RoomClient::HearMember(const QJsonObject& news) {
 
 void RoomClient::HearGone(int number) {
     auto gone = room_->members.extract(number);
-    if (gone.empty()) return;
-    gone.mapped().isHere = false;
-    onMemberWent(gone.mapped());
+    if (!gone.empty()) onMemberWent(gone.mapped());
 }
 
 void RoomClient::HearRoom(const QJsonObject& news) {

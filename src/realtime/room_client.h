@@ -67,7 +67,7 @@ class RoomClient : public ServiceLine {
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
     Listeners<const Member&> onMemberCame;  // or came back
-    Listeners<const Member&> onMemberWent;  // for good, or `isHere` is false and the seat waits
+    Listeners<const Member&> onMemberWent;  // `isHere` is false when his seat waits, or has waited in vain
     Listeners<const Member&> onMemberChanged;
     Listeners<> onRoomChanged;       // its properties
     Listeners<> onMasterGoes;        // another will lead, but he still does

@@ -99,6 +99,29 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
 }
 
+TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    PortRecorder recorder;
+    Say("leave", {});
+    Host::RunFor(0.1);
+    EXPECT_TRUE(GameData::Instance().listOfPlayers[1]->IsComputer);
+    const QStringList told = recorder.take();
+    EXPECT_EQ(told.filter(LocalizationManager::Translate("info-left the game")).size(), 1);
+    EXPECT_TRUE(told.filter("Dialogs::ShowConfirmationWindow").empty());
+}
+
+TEST_F(TransferTest, NoPlaceWaitsForWhoeverQuitsWhenTheWarHasEnded) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    Session::now().isOver = true;
+    Host::Quit();
+    Host::Frame(0.01);
+    EXPECT_TRUE(anna.texts.contains("gone"));
+}
+
 // Anna's program falls in her turn, before she has opened the battle.
 TEST_F(TransferTest, WhoeverOpensItInsteadSendsWhatHappenedMeanwhileToo) {
     const auto game = SmallWar();
