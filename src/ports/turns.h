@@ -1,4 +1,4 @@
-// What the turn cycle does for rules that it calls itself.
+// What the turn cycle does for rules that it calls itself, and tells whoever watches the war.
 #pragma once
 
 #include "ports/port.h"
@@ -11,5 +11,8 @@ namespace Turns {
 // Runs a scenario event now: its chance, its uses, its actions. The players are those of a capture, or none.
 inline Port<void(Event& event, Player* capturing, Player* losing)> ProcessSingleEvent{
     "Turns::ProcessSingleEvent"};
+
+// A nation has handed its turn to the next one, for which nothing of it has happened yet.
+inline Port<void(Player& from, Player& to)> HasPassed{"Turns::HasPassed"};
 
 }  // namespace Turns

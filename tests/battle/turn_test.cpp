@@ -22,6 +22,7 @@
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
+#include "ports/turns.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
 
@@ -82,6 +83,23 @@ TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     EXPECT_EQ(field.map().Date, Date(1941, 6, 24));
     EXPECT_GT(finland().MoneyAmount, 0);
     EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 254);
+}
+
+TEST_F(TurnTest, WhoeverWatchesHearsOfATurnBeforeAnythingOfItHappens) {
+    field.nation("Finland").town("Turku", 0, 0);
+    field.at(0, 0).MoneyProductionPerTurn = 50;
+    QStringList heard;
+    PortInstallations ports;
+    ports.Install(Turns::HasPassed, [&](const Player& from, const Player& to) {
+        heard << QString("%1 to %2, round %3, money %4")
+                     .arg(from.Name.text(), to.Name.text())
+                     .arg(field.map().turnCount)
+                     .arg(to.MoneyAmount);
+    });
+    endTurn();
+    endTurn();
+    EXPECT_EQ(heard, QStringList({"Finland to Soviet Union, round 1, money 0",
+                                  "Soviet Union to Finland, round 1, money 0"}));
 }
 
 TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {

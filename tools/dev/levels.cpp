@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "ports/map_looks.h"
+#include "ports/turns.h"
 
 #include <QStringList>
 
@@ -36,6 +36,5 @@ void Levels::Apply() const {
         player->SetDefaultIncomeModifier();
     }
     take(*Session::now().currPlayer);
-    // The last thing before a nation's turn begins; nobody sees its lines.
-    MapLooks::ShowLinesOf.install([take](const Player* player) { take(*player); });
+    Turns::HasPassed.install([take](const Player&, const Player& player) { take(player); });
 }

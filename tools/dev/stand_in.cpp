@@ -16,7 +16,7 @@
 #include "open_scenario.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
-#include "ports/tutorial.h"
+#include "ports/turns.h"
 #include "ui/battle/story/briefing.h"
 #include "units/unit.h"
 
@@ -78,9 +78,9 @@ StandIn::StandIn(const QString& scenario, const QString& country) {
     ports_.Install(Dialogs::ShowRelationshipChangeMessage,
                    [](const QString&, const QString&, const QString&) {});
     ports_.Install(Shell::ShowPreviousTurnSummary, [] {});
-    // The first thing that the end of a turn does: from here on others act, and see a person again.
-    ports_.Install(Tutorial::PerformAction, [this](TutorialActions action) {
-        if (action != TutorialActions::END_TURN || Session::now().currPlayer != person_) return;
+    // From here on others act, and see a person again.
+    ports_.Install(Turns::HasPassed, [this](const Player& from, const Player&) {
+        if (&from != person_) return;
         person_->IsComputer = false;
         Remember();
     });

@@ -11,6 +11,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
+#include "ports/turns.h"
 
 namespace {
 
@@ -131,12 +132,14 @@ void Seats::BeginHere() {
 
 void Seats::PassTurn() {
     Player*& current = Session::now().currPlayer;
-    TheGame().map->BackUpPlayerPlaying = current->Name;
+    Player& outgoing = *current;
+    TheGame().map->BackUpPlayerPlaying = outgoing.Name;
     if (Player* const next = FindNextNation(TheGame())) {
         for (const auto& player : TheGame().listOfPlayers) player->IsPlaying = player.get() == next;
         current = next;
     }
     Show(current->IsComputer ? here_ : FindHere());
+    Turns::HasPassed(outgoing, *current);
 }
 
 void Seats::HandOver() {
