@@ -27,6 +27,8 @@ const RecordType& PlayedGame::record() {
                                        Field("complaints", &PlayedGame::complaints),
                                        Field("surprises", &PlayedGame::surprises),
                                        Field("digests", &PlayedGame::digests),
+                                       Field("incomes", &PlayedGame::incomes),
+                                       Field("infantryPrice", &PlayedGame::infantryPrice),
                                    });
     return type;
 }

@@ -27,6 +27,8 @@ struct PlayedGame {
     std::vector<QString> complaints;
     std::vector<Surprise> surprises;  // where a person plays
     std::vector<QString> digests;     // a round
+    std::vector<int32_t> incomes;     // of the person, a turn
+    int32_t infantryPrice = 0;        // for him
 };
 
 struct GameToPlay {

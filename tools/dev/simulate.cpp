@@ -124,7 +124,10 @@ bool WentAsAlone(const PlayedGame& game, const GameToPlay& wanted) {
 PlayedGame PlayAsPerson(const GameToPlay& wanted) {
     StandIn person(wanted.name, wanted.person);
     person.PlayRounds(wanted.rounds);
-    PlayedGame game{.winner = "nobody", .round = GameData::Instance().map->turnCount};
+    PlayedGame game{.winner = "nobody",
+                    .round = GameData::Instance().map->turnCount,
+                    .incomes = person.incomes(),
+                    .infantryPrice = person.infantryPrice()};
     person.StepThroughEvents();
     game.surprises = person.surprises();
     for (const Surprise& surprise : game.surprises) std::puts(qPrintable(surprise.ToText()));
@@ -134,9 +137,10 @@ PlayedGame PlayAsPerson(const GameToPlay& wanted) {
 int Simulate(const QCommandLineParser& given) {
     const QString name = given.positionalArguments().value(0);
     const int games = given.value("games").toInt();
+    const int roundsOfPerson = given.isSet("rounds") ? given.value("rounds").toInt() : kRoundsOfPerson;
+    if (given.isSet("incomes")) return SimulateIncomes(name, roundsOfPerson);
     if (given.isSet("person") && given.isSet("all"))
-        return SimulatePlaces(name, given.value("person"),
-                              given.isSet("rounds") ? given.value("rounds").toInt() : kRoundsOfPerson);
+        return SimulatePlaces(name, given.value("person"), roundsOfPerson);
     if (given.isSet("generated")) return SimulateGenerated(name, games);
     if (given.isSet("all"))
         return SimulateAll(name, games, given.value("seed").toULongLong(), given.value("levels"));
@@ -188,6 +192,9 @@ const DevCommand kSimulate(
            "each war, and with \"each\" as the country in each place that the menu offers",
            "country"},
           {"all", "who wins each scenario whose name holds the word, and what is wrong with it"},
+          {"incomes",
+           "what each great power of those scenarios earns in its first turns when a person leads it, and "
+           "who can't pay for infantry with two of them"},
           {"generated", "the same for lands of the generator; the word is settings for all of them"},
           {"games", "of each scenario, or generated lands", "n", "3"}},
      .run = Simulate});

@@ -18,6 +18,7 @@
 #include <cstdio>
 #include <functional>
 #include <mutex>
+#include <numeric>
 #include <thread>
 
 namespace {
@@ -142,16 +143,23 @@ int SimulateGenerated(const QString& words, int games) {
     return 0;
 }
 
-int SimulatePlaces(const QString& words, const QString& country, int rounds) {
+static std::vector<std::pair<QString, GameToPlay>> FindPlaces(
+    const QString& words, int rounds, const std::function<bool(const Player&)>& isWanted) {
     std::vector<std::pair<QString, GameToPlay>> places;
     for (const auto& [name, file] : FindFiles(words).asKeyValueRange()) {
         GameData::Instance().Load(file);
         for (const auto& player : GameData::Instance().listOfPlayers) {
             const QString nation = player->Country.text();
-            if (country == kEachNation || country == nation)
-                places.push_back({name + ", " + nation, {file, rounds, 1, {}, nation}});
+            if (isWanted(*player)) places.push_back({name + ", " + nation, {file, rounds, 1, {}, nation}});
         }
     }
+    return places;
+}
+
+int SimulatePlaces(const QString& words, const QString& country, int rounds) {
+    const auto places = FindPlaces(words, rounds, [&](const Player& player) {
+        return country == kEachNation || country == player.Country.text();
+    });
     std::atomic<int> faults = 0;
     std::mutex printing;
     PlayAll(int(places.size()), [&](int i) {
@@ -173,4 +181,27 @@ int SimulatePlaces(const QString& words, const QString& country, int rounds) {
     });
     std::printf("%zu places, %d surprises\n", places.size(), faults.load());
     return faults == 0 ? 0 : 1;
+}
+
+int SimulateIncomes(const QString& words, int rounds) {
+    const auto places = FindPlaces(words, rounds, [](const Player& player) { return player.IsMajor(); });
+    std::vector<PlayedGame> games(places.size());
+    PlayAll(int(places.size()), [&](int i) { games[size_t(i)] = PlayApart(places[size_t(i)].second); });
+    int poor = 0;
+    std::printf("%-36s %8s  %s\n", "great power", "infantry", "income, a turn");
+    for (size_t i = 0; i < places.size(); ++i) {
+        const std::vector<int32_t>& incomes = games[i].incomes;
+        QStringList turns;
+        for (const int32_t income : incomes) turns << QString::number(income).rightJustified(6);
+        const int64_t sum = std::accumulate(incomes.begin(), incomes.end(), int64_t(0));
+        const bool isPoor = sum * 2 < int64_t(games[i].infantryPrice) * int64_t(incomes.size());
+        poor += isPoor || incomes.empty();
+        std::printf("%-36s %8d  %s%s\n", qPrintable(places[i].first), games[i].infantryPrice,
+                    qPrintable(turns.join(' ')),
+                    incomes.empty() ? "failed"
+                    : isPoor        ? "  too little"
+                                    : "");
+    }
+    std::printf("%zu great powers, %d can't pay infantry with two turns' income\n", places.size(), poor);
+    return poor == 0 ? 0 : 1;
 }

@@ -10,3 +10,5 @@ int SimulateGenerated(const QString& words, int games);
 // Each war that the menu offers, played as that country's person, or as each one's. Prints what falls on him
 // without an order of his and without a word.
 int SimulatePlaces(const QString& words, const QString& country, int rounds);
+// What each great power earns in these rounds when a person leads it, and whom that leaves without an army.
+int SimulateIncomes(const QString& words, int rounds);

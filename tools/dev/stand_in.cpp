@@ -8,6 +8,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -18,7 +19,9 @@
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ui/battle/story/briefing.h"
+#include "units/purchase/offers.h"
 #include "units/unit.h"
+#include "units/unit_words.h"
 
 #include <stdexcept>
 
@@ -60,6 +63,13 @@ QStringList WordsFor(const QString& country) {
     return QStringList(country) + kWords.value(country);
 }
 
+int32_t FindInfantryPrice(Player& nation) {
+    for (const auto& offer : FindOffers(nation, UnitFilters::Infantry, nation.Country)) {
+        if (offer->GetUnitCategory() == UnitCategories::INFANTRY) return offer->Cost;
+    }
+    return 0;
+}
+
 bool IsInGame(const Player& nation) {
     return WarOfHis().TryFindPlayerByName(nation.Name) == &nation;
 }
@@ -73,6 +83,7 @@ StandIn::StandIn(const QString& scenario, const QString& country) {
     OpenGame(game, Opening::New, [country](GameData& opened) { SeatAsInMenu(opened, country); });
     if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
     person_ = WarOfHis().TryFindPlayerByCountry(country);
+    infantryPrice_ = FindInfantryPrice(*person_);
     // Nobody closes the boxes of his own turn.
     ports_.Install(Dialogs::ShowEventMessageWindow, [](const QString&) {});
     ports_.Install(Dialogs::ShowRelationshipChangeMessage,
@@ -102,6 +113,7 @@ bool StandIn::AwaitTurn() {
 void StandIn::PlayRounds(int rounds) {
     for (int played = 0; played < rounds && AwaitTurn(); ++played) {
         Compare();
+        incomes_.push_back(ReadIncome(*person_).net);
         person_->IsComputer = Session::now().startAITurn = true;
         Host::RunUntil([&] { return Session::now().isOver || !person_->IsComputer; });
     }

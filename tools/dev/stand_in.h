@@ -24,6 +24,8 @@ class StandIn {
     void StepThroughEvents();  // of all rounds that are still to come; nobody moves
 
     const std::vector<Surprise>& surprises() const { return surprises_; }
+    const std::vector<int32_t>& incomes() const { return incomes_; }  // a round that he has played
+    int32_t infantryPrice() const { return infantryPrice_; }          // before his first turn
 
   private:
     enum class Relation { None, War, Alliance };
@@ -43,4 +45,6 @@ class StandIn {
     OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
     std::vector<TileGO*> towns_;              // that he held then
     std::vector<Surprise> surprises_;
+    std::vector<int32_t> incomes_;
+    int32_t infantryPrice_ = 0;
 };
