@@ -13,6 +13,16 @@ Item {
     // On a phone below the readouts and buttons of which it speaks
     onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
 
+    // A page with more words makes the window longer, unless the player has made it shorter.
+    property real firstHeight: 0
+    function makeRoom() {
+        const rect = panel.window.rect, missing = Math.ceil(words.height - area.height)
+        if (!firstHeight) firstHeight = rect.height
+        if (missing <= 0 || frame.isFolded || rect.height < firstHeight) return
+        const longest = Math.max(rect.height, height - rect.y - Desk.gap)
+        panel.window.rect = Qt.rect(rect.x, rect.y, rect.width, Math.min(rect.height + missing, longest))
+    }
+
     Binding { target: Desk; property: "pointedOut"; value: tutorial.panel.pointedOut }
     Binding {
         target: Desk; property: "leftEdge"
@@ -108,6 +118,7 @@ Item {
                 Column {
                     id: words
                     spacing: 11
+                    onHeightChanged: tutorial.makeRoom()
                     Repeater {
                         model: tutorial.panel._bodyText.text.trim().split("\n\n")
                         Label { required property string modelData; width: area.width - 16; text: modelData; lineHeight: 1.15 }
@@ -118,6 +129,7 @@ Item {
                 id: tasks
                 anchors { left: parent.left; right: parent.right; bottom: foot.top; bottomMargin: children.length > 1 ? 12 : 0 }
                 spacing: 6
+                onHeightChanged: tutorial.makeRoom()
                 Repeater {
                     model: tutorial.panel.tasks
                     Task { width: tasks.width }
