@@ -53,7 +53,7 @@ QString JoinSentences(const QStringList& sentences) {
 
 QString CloseGaps(QString words) {
     static const QRegularExpression gap(
-        R"((?<=[\p{Han}\p{Hiragana}\p{Katakana}ー]) (?=[\p{Han}\p{Hiragana}]))");
+        R"((?<=[\p{Han}\p{Hiragana}\p{Katakana}ー]) (?=[\p{Han}\p{Hiragana}])|(?<=[：，。！]) )");
     return HasBlanks() ? words : words.remove(gap);
 }
 

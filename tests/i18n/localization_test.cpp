@@ -155,6 +155,7 @@ TEST_F(Localization, ChineseWordsStandTogether) {
     Choose(GameLanguages::CNS);
     EXPECT_EQ(CloseGaps("轻步兵 被歼灭了"), "轻步兵被歼灭了");
     EXPECT_EQ(CloseGaps("Tiger I 被摧毁了"), "Tiger I 被摧毁了");
+    EXPECT_EQ(CloseGaps("你成功伏击了： Tiger I"), "你成功伏击了：Tiger I");
 }
 
 TEST_F(Localization, StartsInTheLanguageOfTheDevice) {
