@@ -66,7 +66,8 @@ constexpr Rule kRules[] = {
      }},
     {"figures", "its figures differ from the English text",
      [](const QString& text, const QString& english) {
-         return All("[0-9]+", text) == All("[0-9]+", english);
+         // Where English names a month, languages of East Asia count it.
+         return All("[0-9]+(?![0-9]*[月월])", text) == All("[0-9]+", english);
      }},
     {"invisible", "there is a blank or a mark in it that nobody sees",
      [](const QString& text, const QString&) {
