@@ -19,13 +19,14 @@ QDate ReadDay(const QString& isoText) {
     return QDate::fromString(isoText.left(10), Qt::ISODate);
 }
 
-// Before, the order of lines said what they were.
+// Before, the order of lines said what they were. Authors write lines, too: theirs stay as they are.
 Words FindFormerWords(const QString& written, KeptWord::Kind kind) {
     const QStringList lines = written.split('\n');
     const QString& key = lines.front();
     if (kind != KeptWord::Key || lines.size() == 1) return {{kind, written}};
-    if (lines.size() == 4 && ReadDay(key).isValid()) return WordsOfHistory(key, lines[1], lines[2], lines[3]);
-    if (L::Translate(key) == key) return {{kind, written}};
+    if (lines.size() == 4 && lines[1].startsWith("history-"))
+        return WordsOfHistory(key, lines[1], lines[2], lines[3]);
+    if (!key.startsWith("relationship-") && !key.startsWith("notif-")) return {{kind, written}};
     if (key == "relationship-capitulated") return {{KeptWord::Nation, lines[1]}, " ", {KeptWord::Key, key}};
     const KeptWord::Kind named = key == "relationship-joined faction" ? KeptWord::Faction
                                  : key == "notif-policy lost"         ? KeptWord::Key

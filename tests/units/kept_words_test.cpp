@@ -62,6 +62,7 @@ TEST(KeptWords, WhatGamesKeptBeforeReadsAsItDid) {
         {"notif-policy lost\npolicy.name.Magnetic mines",
          "A turn’s HQ points no longer pay for this policy: Magnetic mines"},
         {"The ice holds.\n\nThe fleet doesn't sail.", "The ice holds.\n\nThe fleet doesn't sail."},
+        {"1939-09-01\nPoland is attacked.\nTo arms!\n", "1939-09-01\nPoland is attacked.\nTo arms!\n"},
         {"Heavy infantry\n12\n\n\n\nunit.division", "12th Heavy infantry", Word::Unit},
         {"Heavy infantry", "Heavy infantry", Word::Unit},
         {"Old hares\n", "Old hares", Word::Unit},
@@ -70,6 +71,7 @@ TEST(KeptWords, WhatGamesKeptBeforeReadsAsItDid) {
 }
 
 TEST(KeptWords, NamesAreNoWordsAndStrangeOnesDoNoHarm) {
+    EXPECT_EQ(Read("Poland\nhas fallen.", GameLanguages::DE), "Poland\nhas fallen.") << "an author's lines";
     const QString next = WriteWords({{Word::Nation}}).left(1);
     EXPECT_EQ(Read(WriteWords({{Word::Text, "Old" + next + "kbtn-yes"}}), GameLanguages::EN), "Oldkbtn-yes");
     EXPECT_EQ(Read(next + next + "?new" + next + "U" + next + "dnever" + next, GameLanguages::EN),
