@@ -526,25 +526,33 @@ TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
 }
 
 TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
-    WalkField field({"AbcdE"});
-    PlayerSettings::Instance().IsQuickMovement = true;
-    field.put("Soviet Union", Kinds::Infantry(), 'E');
-    Unit& second = field.put("Finland", Kinds::Infantry(), 'b');
-    const Tile& goal = field.hex('E');
-    const auto march = [&](Unit& unit) {
-        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
-        unit.NextTurn();
-        MoveToWayPoint(*unit.unitGO);
-        return field.letterAt(*unit.unitGO->tileGO->tile);
-    };
-    EXPECT_EQ(march(second), 'd');
-    EXPECT_EQ(march(field.unit), 'c') << "behind the first";
-    EXPECT_TRUE(field.map().Notifications.empty());
-    EXPECT_EQ(march(field.unit), 'c');
-    ASSERT_EQ(field.map().Notifications.size(), 1u) << "who gains nothing says so";
-    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
-    EXPECT_EQ(field.unit.Waypoints->size(), 1u);
+    for (const bool isBeyondIce : {false, true}) {
+        SCOPED_TRACE(isBeyondIce);
+        WalkField field({"AbcdE"});
+        Tile& last = field.hex('d');
+        if (isBeyondIce) field.terrain("Sea", last.PosX, last.PosY);
+        last.isFrozen = isBeyondIce;
+        for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
+        Utils::AssignGeographicalAreas(field.map());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        Unit& second = field.put("Finland", Kinds::Infantry(), 'b');
+        const Tile& goal = field.hex('E');
+        const auto march = [&](Unit& unit) {
+            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+                std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+            unit.NextTurn();
+            MoveToWayPoint(*unit.unitGO);
+            return field.letterAt(*unit.unitGO->tileGO->tile);
+        };
+        EXPECT_EQ(march(second), 'd');
+        EXPECT_EQ(march(field.unit), 'c') << "behind the first";
+        EXPECT_TRUE(field.map().Notifications.empty());
+        EXPECT_EQ(march(field.unit), 'c');
+        ASSERT_EQ(field.map().Notifications.size(), 1u) << "who gains nothing says so";
+        EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+        EXPECT_EQ(field.unit.Waypoints->size(), 1u);
+    }
 }
 
 TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {

@@ -103,7 +103,7 @@ class JourneySearch {
         }
         if (isFriends_ && least > 1 && furthest == kNone) return {};
         const int32_t end = nearest != 0 ? nearest : awaited;
-        // Nobody gathers on the shore before what only ships reach. Over the ice he comes as near as he can.
+        // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys && least > 1 && isAshore && LieSeasBetween(TileOf(end), target_)) return {};
         isOver_ = isFriends_ && !landsBeside_ && end == 0;

@@ -1,5 +1,8 @@
 #include "battle/moves/passage.h"
 
+#include "core/persistence/game_data.h"
+#include "core/world/map.h"
+#include "core/world/tile_marks.h"
 #include "units/unit.h"
 
 namespace {
@@ -63,4 +66,22 @@ bool CanSail(const Unit& ship, const Tile& tile) {
 
 bool HasTracks(const Tile& tile) {
     return tile.Railroad || (tile.enumType >= TileTypes::CITY && tile.enumType <= TileTypes::TRENCH);
+}
+
+bool LieSeasBetween(const Tile& one, const Tile& other) {
+    if (!one.landAreaIndex || !other.landAreaIndex || one.landAreaIndex == other.landAreaIndex) return false;
+    const HexLinks& links = GameData::Instance().map->links;
+    static TileMarks marks;
+    marks.begin(links.size());
+    std::vector<int32_t> open{other.index};
+    while (!open.empty()) {
+        const int32_t hex = open.back();
+        open.pop_back();
+        if (links.tile(hex).landAreaIndex == one.landAreaIndex) return false;
+        for (const int32_t next : links.of(hex)) {
+            if (Passage::GroundOf(links.tile(next)) != Passage::Ground::Sea && marks.mark(next))
+                open.push_back(next);
+        }
+    }
+    return true;
 }

@@ -54,10 +54,7 @@ class Passage {
 bool CanSail(const Unit& ship, const Tile& tile);
 bool HasTracks(const Tile& tile);  // for trains
 
-// Two lands that no bridge joins, though ice may.
-inline bool LieSeasBetween(const Tile& one, const Tile& other) {
-    return one.landAreaIndex && other.landAreaIndex && one.landAreaIndex != other.landAreaIndex;
-}
+bool LieSeasBetween(const Tile& one, const Tile& other);  // two lands that neither bridges nor ice join
 
 inline Passage::Ground Passage::GroundOf(const Tile& tile) {
     if (tile.IsBridgeDestroyed) return tile.isFrozen ? Ground::FrozenBrokenBridge : Ground::BrokenBridge;
