@@ -4,6 +4,8 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 
+static Handle<MenuPanel> sheet;  // over the menu of a battle
+
 void MenuPanel::GoBack() {
     if (MainMenu::instance) return MainMenu::instance->CloseAllPanel();
     Sounds::PlayUISound("Click");
@@ -13,6 +15,8 @@ void MenuPanel::GoBack() {
 void MenuPanel::OnShow() {
     LockingPanel::OnShow();
     if (MainMenu::instance) return MainMenu::instance->SetPanel(this);
+    const Handle<MenuPanel> former = std::exchange(sheet, Handle<MenuPanel>(this));
+    if (former && former != this) former->Hide();
     Shell::CloseSheet.install([this] {
         GoBack();
         return true;

@@ -108,6 +108,13 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     PressKey(KeyCode::Escape);
     EXPECT_FALSE(ChatBox::instance->shown());
     EXPECT_TRUE(StoreGO::instance->shown()) << "the talk alone closes";
+    StoreGO::instance->Hide();
+
+    GameMenu::instance->ManageInGameMenu();
+    Shell::ShowSaves();
+    Shell::ShowSettings();
+    for (int i = 0; i < 2; ++i) PressKey(KeyCode::Escape);
+    EXPECT_FALSE(InputLock::isUIOpen()) << "one sheet at a time lies over the menu";
 }
 
 TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay) {
