@@ -266,6 +266,9 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::Wheel:
             return Input::Scroll(float(static_cast<const QWheelEvent&>(event).angleDelta().y()) / 120);
         case QEvent::TouchBegin:
+            hasMouseLeft_ = false;  // a finger at the edge moves no map
+            Input::LoseMouse();
+            [[fallthrough]];
         case QEvent::TouchUpdate:
         case QEvent::TouchEnd:
             return HearFingers(static_cast<const QTouchEvent&>(event), window);

@@ -276,6 +276,12 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     input.Hear(QEvent(QEvent::FocusIn), window);
     EXPECT_FALSE(isHeard({600, 300})) << "he has been elsewhere with it";
     EXPECT_FALSE(isThrown({400, 300}, {410, 300})) << "another window has come to lie above";
+
+    EXPECT_TRUE(isThrown({400, 300}, {600, 300}));
+    const QEventPoint finger(1, QEventPoint::Pressed, {798, 300}, {});
+    input.Hear(QTouchEvent(QEvent::TouchBegin, nullptr, {}, {finger}), window);
+    EXPECT_FALSE(isHeard({600, 300})) << "he goes on with his finger";
+    input.Hear(QEvent(QEvent::TouchCancel), window);
 }
 
 TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
