@@ -583,7 +583,9 @@ TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {
         EXPECT_EQ(field.place(), one.place);
         const auto& news = field.map().Notifications;
         ASSERT_EQ(news.size(), one.place == 'A' ? 1u : 0u) << "he says so";
-        if (!news.empty()) EXPECT_EQ(news[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+        if (!news.empty()) {
+            EXPECT_EQ(news[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+        }
     }
 }
 
