@@ -238,10 +238,10 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
         const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
         if (member->hasLed && wish["apart"].toBool() && heard >= othersLast) {
-            // He has played on until he noticed that his line was gone, and nobody else has.
-            for (auto& [number, other] : room->members) {
-                if (number != member->number) other.lacks = std::max(other.lacks, 1u);
-            }
+            // He has played on until he noticed that his line was gone, and nobody else has. Whoever knew as
+            // much as he did lacks that now.
+            for (auto& [number, other] : room->members)
+                other.lacks += number != member->number && other.lacks == member->lacks;
         } else {
             member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
         }

@@ -298,6 +298,19 @@ TEST_F(RoomsTest, WhoeverHasLedKeepsWhatHeHasDoneAlone) {
     };
     EXPECT_EQ(hangAndPlayOn(anna), 2);
     EXPECT_EQ(hangAndPlayOn(olga), 2) << "a guest's word doesn't make him the master";
+
+    // Both play on alone: the first who is back leads, now and when his line hangs once more.
+    rooms.Lose(anna);
+    rooms.Lose(olga);
+    const auto comeBack = [&](Ear& ear) {
+        rooms.Enter(ear);
+        Say(ear, "join", {{"room", "Mika7"}, {"apart", true}});
+        return ear.last["master"].toInt();
+    };
+    EXPECT_EQ(comeBack(anna), 2);
+    EXPECT_EQ(comeBack(olga), 2);
+    Say(olga, "set", {{"hasGame", true}});
+    EXPECT_EQ(hangAndPlayOn(anna), 2);
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
