@@ -375,9 +375,10 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
 }
 
 void Rooms::Find(Link& link, const QJsonObject& wish) {
-    const Room* room = FindRoom(link, wish["room"].toString());
+    const QString name = wish["room"].toString();
+    const Room* room = FindRoom(link, name);
     const bool isPlayed = room && room->master != 0 && !room->kicked.contains(link.account);
-    link.Send(RoomMessages::FOUND, {{"played", isPlayed}});
+    link.Send(RoomMessages::FOUND, {{"room", name}, {"played", isPlayed}});
 }
 
 void Rooms::Expel(Room& room, int number, const char* why) {

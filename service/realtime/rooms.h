@@ -24,7 +24,7 @@
 //                          {room, host, people, most, locked, listed}
 //   joined {me, master, number, members, properties}
 //                          a member is {number, name, id, properties, here}
-//   found {played}         whether people are there, and he wasn't sent out
+//   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}

@@ -71,6 +71,7 @@ void RoomClient::LeaveRoom(bool staysInactive) {
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer) {
+    askedFor_ = name;
     onRoomFound_ = std::move(answer);
     Say(RoomMessages::FIND, {{"room", name}});
 }
@@ -129,8 +130,11 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
-    if (message == RoomMessages::FOUND && onRoomFound_)
-        return std::exchange(onRoomFound_, {})(content["played"].toBool());
+    if (message == RoomMessages::FOUND) {
+        const bool isLast = content["room"].toString(askedFor_) == askedFor_;  // an older service doesn't say
+        if (isLast && onRoomFound_) std::exchange(onRoomFound_, {})(content["played"].toBool());
+        return;
+    }
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::REFUSED) {
         // An older service doesn't understand the question.

@@ -126,7 +126,8 @@ class RoomClient : public ServiceLine {
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;
-    QString wanted_;  // the room that was asked for last
+    QString wanted_;    // the room that was asked for last
+    QString askedFor_;  // whether others play on there
     std::function<void(bool isPlayed)> onRoomFound_;
     bool isEntering_ = false;
     bool rejoins_ = false;

@@ -292,6 +292,21 @@ TEST_F(Lobby, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
     EXPECT_FALSE(LastRoom::Find());
 }
 
+// By a slow line, whose first answer comes after the second question.
+TEST_F(Lobby, AnAnswerIsToTheLastQuestion) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    client.LeaveRoom();
+    Wait();
+    hall->isSlow = true;
+    std::vector<bool> answers;
+    for (const char* room : {"Mika1", "Anna1"})
+        client.AskForRoom(room, [&](bool isPlayed) { answers.push_back(isPlayed); });
+    hall->Deliver();
+    Wait();
+    EXPECT_EQ(answers, std::vector{true});
+}
+
 TEST_F(Lobby, ContinueLeadsToWhereHeHasPlayedLast) {
     Hall::Guest anna(*hall, "Anna");
     EnterStartingRoom(anna);
