@@ -11,6 +11,9 @@
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -68,13 +71,13 @@ void AI::OnDestroy() {
 
 void AI::OnLateFrame() {
     sinceFrame_.restart();
-    Session& session = Session::now();
-    if (session.isOver || !session.currPlayer) return;
-    if (!session.currPlayer->IsComputer) {
+    const Turn& turn = Turn::now();
+    if (Session::now().isOver || !turn.currPlayer) return;
+    if (!turn.currPlayer->IsComputer) {
         watchedFor_ = 0;
         return;
     }
-    if (std::exchange(session.startAITurn, false)) StartTurn();
+    if (std::exchange(ComputersTurn::now().startAITurn, false)) StartTurn();
     FollowWithCamera();
 }
 
@@ -85,12 +88,12 @@ void AI::StartTurn() {
     // Of a nation that left the game in the middle of it
     turn_.Stop();
     progress_.Stop();
-    Session& session = Session::now();
-    if (session.seats.onlyComputersPlay()) watchedFor_ = 0;  // nobody waits for a turn of his own
-    session.needToRefreshEnemyVPs = session.supplyDepotNeeded = false;
+    ComputersTurn& computers = ComputersTurn::now();
+    if (Seats::now().onlyComputersPlay()) watchedFor_ = 0;  // nobody waits for a turn of his own
+    computers.needToRefreshEnemyVPs = computers.supplyDepotNeeded = false;
     ForgetUnreachableGoals(situation);
     situation = {Theatre(situation)};
-    situation.player = session.currPlayer;
+    situation.player = Turn::now().currPlayer;
     situation.player->IsEndTurnPanel = true;
     SurveyTerrain(situation);
     situation.currentAvailableManpower = situation.player->GetAvailableManpower();
@@ -148,22 +151,21 @@ void AI::SpendWhatIsLeft() {
 }
 
 void AI::EndTurn() {
-    Session& session = Session::now();
+    ComputersTurn& computers = ComputersTurn::now();
     watched_ = nullptr;
     ForgetHandOvers();
-    if (session.playerNeedsToRedeployItsUnitsNow == situation.player)
-        session.playerNeedsToRedeployItsUnitsNow = nullptr;
+    if (computers.playerNeedsToRedeployItsUnitsNow == situation.player)
+        computers.playerNeedsToRedeployItsUnitsNow = nullptr;
     situation.player->IsEndTurnPanel = false;
     if (HasTurn()) TurnManager::instance->NextTurn();
 }
 
 bool AI::HasTurn() const {
-    return Session::now().currPlayer == situation.player;
+    return Turn::now().currPlayer == situation.player;
 }
 
 void AI::StopPlaying(const Player& player) {
-    Session& session = Session::now();
-    if (&player != session.currPlayer || !player.IsComputer) return;
+    if (&player != Turn::now().currPlayer || !player.IsComputer) return;
     turn_.Stop();
     progress_.Stop();
     watched_ = nullptr;
@@ -176,7 +178,7 @@ void AI::UpdateLoadingBar(float value) {
 
 Routine AI::CR_SyncAIPlayingBar() {
     float sent = -1;
-    while (Session::now().currPlayer && Session::now().currPlayer->IsComputer) {
+    while (Turn::now().currPlayer && Turn::now().currPlayer->IsComputer) {
         if (loadingBar_ != sent) Peers::Tell(Calls::ComputerProgress{loadingBar_});
         sent = loadingBar_;
         co_await Seconds(0.1f);

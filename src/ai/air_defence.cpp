@@ -1,7 +1,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
@@ -25,7 +25,7 @@ int32_t RateDefencesOn(const Tile& tile) {
     const Unit* const below = tile.GroundUnit.get();
     const bool fires = IsArmedEnemy(below) &&
                        (below->FilterType == UnitFilters::AA || below->FilterType == UnitFilters::Boat);
-    return (fires ? RateAgainstPlanes(*below) : 0) + (Session::now().isBadWeather ? 0 : RateFighter(tile));
+    return (fires ? RateAgainstPlanes(*below) : 0) + (Turn::now().isBadWeather ? 0 : RateFighter(tile));
 }
 
 bool SupportsAgainstPlanes(const Unit& unit) {
@@ -33,7 +33,7 @@ bool SupportsAgainstPlanes(const Unit& unit) {
 }
 
 int32_t RateDefencesAround(const Tile& tile) {
-    if (Session::now().isBadWeather) return 0;
+    if (Turn::now().isBadWeather) return 0;
     const bool doGunsHelp = !PlayerSettings::Instance().NoAAsupportDuringAirFight;
     int32_t threat = 0;
     for (const Tile* neighbour : tile.neighbours) {

@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
@@ -106,8 +105,8 @@ namespace {
 
 // The map no longer waits for the hex where it enters.
 void StopDeploying(const std::shared_ptr<Unit>& unit) {
-    if (Session::now().unitToDeploy.lock() != unit) return;
-    Session::now().unitToDeploy.reset();
+    if (Selection::now().unitToDeploy.lock() != unit) return;
+    Selection::now().unitToDeploy.reset();
     DestroyPotentialTilesAboveMap();
 }
 
@@ -224,7 +223,7 @@ void MakeReady(Unit& unit, const Player& receiver) {
 
 Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
     if (const Refusal refusal = AskTransfer(*unit, receiver); refusal.isGiven()) return refusal;
-    if (unit->unitGO && Session::now().selectedUnitGO == unit->unitGO) UnselectUnit();
+    if (unit->unitGO && Selection::now().selectedUnitGO == unit->unitGO) UnselectUnit();
     StopDeploying(unit);
     TellReceiver(*unit, receiver);
     MakeReady(*unit, receiver);

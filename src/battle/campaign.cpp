@@ -1,6 +1,7 @@
 #include "battle/campaign.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -31,7 +32,7 @@ bool IsCampaignPlayer(const Player& player) {
 }
 
 int CountSecondaryObjectives(Symbol faction) {
-    const auto& towns = Session::now().victoryPoints;
+    const auto& towns = Towns::now().victoryPoints;
     return int(std::count_if(towns.begin(), towns.end(), [&](const TileGO* town) {
         const Tile& tile = *town->tile;
         return tile.SecondaryObjective && tile.ownerPlayer && tile.ownerPlayer->Faction == faction;
@@ -115,7 +116,7 @@ void GoOnWith(GameData&& next) {
 std::optional<QFileInfo> FindNextScenario(const QString& name) {
     const Map& map = *GameData::Instance().map;
     if (!map.IsOfficial || !map.IsCampaign) return Utils::FindNextCustomCampaignScenario(name);
-    const Player* reader = Session::now().seats.reader();
+    const Player* reader = Seats::now().reader();
     const Symbol nation =
         !map.OriginalCampaignCountry.isEmpty() || !reader ? map.OriginalCampaignCountry : reader->Country;
     return Utils::FindNextOfficialCampaignScenario(name, nation, map.FileName);
@@ -135,7 +136,7 @@ std::vector<const Player*> FindVictors() {
 }  // namespace
 
 void RecordOutcomes(GameOutcomes outcome) {
-    Player* reader = Session::now().seats.reader();
+    Player* reader = Seats::now().reader();
     if (outcome == GameOutcomes::NONE || !reader) return;
     const bool isOurs = outcome == GameOutcomes::VICTORY;
     const auto victors = isOurs ? std::vector<const Player*>{reader} : FindVictors();
@@ -155,7 +156,7 @@ void RecordOutcomes(GameOutcomes outcome) {
 namespace {
 
 GameOutcomes OutcomeOfOnePerson() {
-    const Player* reader = Session::now().seats.reader();
+    const Player* reader = Seats::now().reader();
     const bool isShared = GameData::Instance().isPBEM || Peers::IsRealtimeMultiplayer();
     return isShared || !reader ? GameOutcomes::NONE : reader->GameOutcome;
 }
@@ -175,9 +176,9 @@ GameOutcomes EndOfCampaignBattle() {
 }
 
 void RecordCompletion() {
-    const Player* person = Session::now().seats.reader();
+    const Player* person = Seats::now().reader();
     const QString& file = GameData::Instance().map->FileName;
-    if (Session::now().seats.onlyComputersPlay() || !person || file.isEmpty()) return;
+    if (Seats::now().onlyComputersPlay() || !person || file.isEmpty()) return;
     const Symbol faction = person->Faction;
     const bool isAllies = faction == "Allies" || faction == "Communists";
     if (!isAllies && faction != "Axis") return;

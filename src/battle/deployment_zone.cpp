@@ -6,8 +6,9 @@
 #include "battle/landing_history.h"
 #include "battle/moves/passage.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
@@ -179,7 +180,7 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
 
 void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
-    for (TileGO* hex : Session::now().victoryPoints) {
+    for (TileGO* hex : Towns::now().victoryPoints) {
         if (search.hasEnough()) return;
         if (!IsSource(search, *hex->tile)) continue;
         const Candidates candidates = AroundTown(search, *hex->tile);
@@ -352,18 +353,18 @@ int TurnsUntilReady(const Unit& unit) {
 
 DeploymentZone FindDeploymentZone(const Unit& unit) {
     const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
-    const Player* const player = Session::now().currPlayer;
+    const Player* const player = Turn::now().currPlayer;
     return isInProduction || !player ? DeploymentZone() : FindZone({.unit = unit, .player = *player});
 }
 
 Refusal AskDeploy(const Unit& unit) {
     if (IsInProduction(unit)) return {"tooltip-reserve unit waits"};
-    return AskForPlaceIn(FindZone({.unit = unit, .player = *Session::now().currPlayer, .isAnyEnough = true}));
+    return AskForPlaceIn(FindZone({.unit = unit, .player = *Turn::now().currPlayer, .isAnyEnough = true}));
 }
 
 Refusal AskPlaceToDeploy(const Unit& unit) {
     return AskForPlaceIn(FindZone({.unit = unit,
-                                   .player = *Session::now().currPlayer,
+                                   .player = *Turn::now().currPlayer,
                                    .isLater = true,
                                    .turnsAhead = TurnsUntilReady(unit),
                                    .isAnyEnough = true}));
@@ -376,10 +377,10 @@ bool CanDeployAnyone(const Player& player) {
 
 void PrepareSpawningZone(const Unit& unit) {
     DestroyPotentialTilesAboveMap();
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || player->IsComputer) return;
     const DeploymentZone zone = FindDeploymentZone(unit);
-    Session::now().listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
+    Selection::now().listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
     ShowPotentialtileColor(true);
     auto& countdowns = Board::instance->overlays.countdowns;
     countdowns.assign(zone.countdowns.begin(), zone.countdowns.end());

@@ -1,6 +1,6 @@
 #include "battle/harbours.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/world/tile.h"
 
@@ -26,7 +26,7 @@ void ForEachSeaOf(const Tile& town, Visit visit) {
 
 void InitializeAIHarboursValidity() {
     std::unordered_map<int16_t, Shore> shores;
-    const auto& towns = Session::now().victoryPoints;
+    const auto& towns = Towns::now().victoryPoints;
     for (const TileGO* town : towns) {
         const Symbol owner = town->tile->OwnerName;
         ForEachSeaOf(*town->tile, [&](int16_t sea) {

@@ -1,7 +1,7 @@
 // The victory points that a nation holds.
 #pragma once
 
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
@@ -12,7 +12,7 @@ using HeldTiles = std::vector<const Tile*>;
 
 inline HeldTiles TilesHeldBy(const Player& player) {
     HeldTiles tiles;
-    for (const TileGO* tileGO : Session::now().victoryPoints) {
+    for (const TileGO* tileGO : Towns::now().victoryPoints) {
         const Tile& tile = *tileGO->tile;
         if (tile.IsVictoryPoint && tile.OwnerName == player.Name) tiles.push_back(&tile);
     }
@@ -21,7 +21,7 @@ inline HeldTiles TilesHeldBy(const Player& player) {
 // By the names of their owners: whoever asks about all nations looks through the towns once.
 inline std::unordered_map<Symbol, HeldTiles> TilesByOwner() {
     std::unordered_map<Symbol, HeldTiles> tiles;
-    for (const TileGO* tileGO : Session::now().victoryPoints) {
+    for (const TileGO* tileGO : Towns::now().victoryPoints) {
         const Tile& tile = *tileGO->tile;
         if (tile.IsVictoryPoint) tiles[tile.OwnerName].push_back(&tile);
     }

@@ -7,7 +7,10 @@
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/session.h"
-#include "battle/sight/fog_of_war.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
@@ -32,21 +35,28 @@
 
 static const InScene<MapGO> kMapGOInScene({Scene::Game});
 
+static OfBattle<OnTheMap> foundOnTheMap;
+
+OnTheMap& OnTheMap::now() {
+    return *foundOnTheMap;
+}
+
 namespace {
 
-// Commanders and depots are looked for all the time.
 void Enlist(UnitGO& unitGO) {
-    Session& session = Session::now();
+    OnTheMap& onTheMap = OnTheMap::now();
     unitGO.unit->WasFielded = true;
-    if (unitGO.unit->IsCommander) session.listOfAllGeneralsOnTheMap.push_back(&unitGO);
-    if (unitGO.unit->IsSupplyDepot) session.supplyDepotsOnTheMap.push_back(&unitGO);
+    if (unitGO.unit->IsCommander) onTheMap.listOfAllGeneralsOnTheMap.push_back(&unitGO);
+    if (unitGO.unit->IsSupplyDepot) onTheMap.supplyDepotsOnTheMap.push_back(&unitGO);
 }
 
 void StrikeOff(UnitGO& unitGO) {
-    Session& session = Session::now();
-    if (session.selectedUnitGO == &unitGO) UnselectUnit();
-    if (session.selectedUnitGO == &unitGO) session.selectedUnitGO = nullptr;  // on the move, or time stood
-    for (auto* list : {&session.listOfAllGeneralsOnTheMap, &session.supplyDepotsOnTheMap}) {
+    Selection& selection = Selection::now();
+    OnTheMap& onTheMap = OnTheMap::now();
+    if (selection.selectedUnitGO == &unitGO) UnselectUnit();
+    if (selection.selectedUnitGO == &unitGO)
+        selection.selectedUnitGO = nullptr;  // on the move, or time stood
+    for (auto* list : {&onTheMap.listOfAllGeneralsOnTheMap, &onTheMap.supplyDepotsOnTheMap}) {
         std::erase_if(*list, [&](const auto& one) { return !one || one == &unitGO; });
     }
 }
@@ -65,9 +75,8 @@ void RefreshCoast(Tile& tile, const TileCatalogue& catalogue) {
 void MapGO::OnCreate() {
     instance = this;
     GameData& game = GameData::Instance();
-    Session& session = Session::now();
-    session.isNATO = PlayerSettings::Instance().UseNATObyDefault;
-    session.timeElapsedSinceGameStarted.Restart();
+    CounterView::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
+    Session::now().timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
     QStringList rules;
     for (const QString& rule : game.ApplySessionRules()) rules << LocalizationManager::Translate(rule);
@@ -81,7 +90,7 @@ void MapGO::OnCreate() {
     const bool isCampaignGoingOn = LoadPrevCampaignPlayers();
     PreparePlayers(game.opening);
     BeginOrResume(game.opening);
-    session.seats.Open(game.opening);
+    Seats::now().Open(game.opening);
     Utils::GetAllTilesNeighbours(*game.map);
     CreateHexes(game.opening);
     CreateUnits(game.opening);
@@ -104,16 +113,16 @@ void MapGO::OnFirstFrame() {
     }
     KeepBooks();
     if (game.opening == Opening::Resumed) ReopenBooks();
-    Session::now().seats.BeginHere();
+    Seats::now().BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
 }
 
 void MapGO::StartScenario() {
     Sounds::PlayUISound("Click");
-    Session& session = Session::now();
+    const Turn& turn = Turn::now();
     const bool decidesForComputers = !Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient();
-    session.startAITurn = session.currPlayer && session.currPlayer->IsComputer && decidesForComputers;
+    ComputersTurn::now().startAITurn = turn.currPlayer && turn.currPlayer->IsComputer && decidesForComputers;
 }
 
 void MapGO::OnDestroy() {
@@ -124,7 +133,6 @@ void MapGO::OnDestroy() {
 
 void MapGO::CreateHexes(Opening opening) {
     Map& map = *GameData::Instance().map;
-    Session& session = Session::now();
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if (opening == Opening::Resumed) break;
@@ -145,7 +153,7 @@ void MapGO::CreateHexes(Opening opening) {
         if (tile.IsVictoryPoint && tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
             tile.OriginalCountryOwner = tile.ownerPlayer->Country;
         }
-        if (tile.Bridge) session.listOfAllBridgesOnTheMap.push_back(&hex);
+        if (tile.Bridge) OnTheMap::now().listOfAllBridgesOnTheMap.push_back(&hex);
     }
 }
 

@@ -1,6 +1,8 @@
 #include "battle/pacing.h"
 
 #include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -26,8 +28,8 @@ float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexe
     if (std::all_of(hexes.begin(), hexes.end(), [](const TileGO* hex) { return hex->isInFogOfWar(); }))
         return 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const Session& session = Session::now();
-    const bool isFriend = actor && (actor->IsAlliedWith(session.seats.here()) || actor != session.currPlayer);
+    const bool isFriend =
+        actor && (actor->IsAlliedWith(Seats::now().here()) || actor != Turn::now().currPlayer);
     if (settings.FastAI || (settings.FastAllies && isFriend)) return 0;
     return settings.IsAISlowMode ? slow : normal;
 }
@@ -66,8 +68,7 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
 }  // namespace
 
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
-    const Session& session = Session::now();
-    const Player* const viewer = session.seats.here();
+    const Player* const viewer = Seats::now().here();
     if (!viewer || viewer->IsComputer || PlayerSettings::Instance().IsAISlowMode) return true;
     if (PlayerSettings::Instance().FastAI || !viewer->IsAtWarWith(actor.unit->OwnerPlayer)) return false;
     if (const UnitGO* victim = FindUnitOf(*viewer, aim)) return IsHardHit(actor, *victim);

@@ -1,6 +1,6 @@
 #include "battle/places_around.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
@@ -39,7 +39,7 @@ bool Is(const Tile& tile, Places place) {
 }  // namespace
 
 bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player) {
-    if (!player) player = Session::now().currPlayer;
+    if (!player) player = Turn::now().currPlayer;
     const auto matches = [&](const Tile& candidate) {
         if (!Is(candidate, place)) return false;
         if (place == Places::Railroad) return true;

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/campaign.h"
-#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -39,7 +38,7 @@ void DropUnkeptChanges() {
 }
 
 void PrepareCatalogue() {
-    auto& units = Session::now().listOfAllUnits;
+    auto& units = UnitClasses::now().listOfAllUnits;
     units = Utils::GetAllUnits(false);
     // Also those of nations that have left: what is researched goes by this order.
     for (const auto& unit : units) unit->CalculateAndSetUnitPrice();
@@ -112,13 +111,12 @@ bool LoadPrevCampaignPlayers() {
 }
 
 void PreparePlayers(Opening opening) {
-    const Session& session = Session::now();
     const bool hasResearch = PlayerSettings::Instance().TechTree && !GameData::Instance().map->IsCampaign;
     for (const auto& player : AllPlayers()) {
         const bool isNew = !player->CurrentUnitsResearch;
         if (isNew) player->CurrentUnitsResearch.emplace();
         if (isNew || (hasResearch && player->ListOfUnitsResearched.empty())) {
-            player->SetDefaultResearchPointsAmount(session.listOfAllUnits);
+            player->SetDefaultResearchPointsAmount(UnitClasses::now().listOfAllUnits);
         }
         player->SetupIdeology();
         if (opening == Opening::New) player->UnitCategoriesQuantity.clear();

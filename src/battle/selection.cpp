@@ -7,7 +7,9 @@
 #include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
+#include "board/counters.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
@@ -20,14 +22,21 @@
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
+static OfBattle<Selection> theSelection;
+
+Selection& Selection::now() {
+    return *theSelection;
+}
+
 namespace {
 
 bool MayBeSelected(const UnitGO& unitGO) {
-    const Session& session = Session::now();
+    const Turn& turn = Turn::now();
+    const Selection& selection = Selection::now();
     const Player* owner = unitGO.unit->OwnerPlayer;
-    return Clock::TimeScale() != 0 && session.currPlayer && session.currPlayer->CanControlUnitsOf(owner) &&
-           session.unitToDeploy.expired() && !unitGO.unit->IsDead && unitGO.unit->CurrHP >= 1 &&
-           !(session.selectedUnitGO && session.selectedUnitGO->isMoving) &&
+    return Clock::TimeScale() != 0 && turn.currPlayer && turn.currPlayer->CanControlUnitsOf(owner) &&
+           selection.unitToDeploy.expired() && !unitGO.unit->IsDead && unitGO.unit->CurrHP >= 1 &&
+           !(selection.selectedUnitGO && selection.selectedUnitGO->isMoving) &&
            (!Peers::IsRealtimeMultiplayer() || (owner && owner->IsLocalClientPlayer()));
 }
 
@@ -53,17 +62,17 @@ void HideSelectionMark(SelectionMark& mark) {
 
 void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     if (!MayBeSelected(unitGO)) return;
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
     Board::instance->overlays.path.clear();
     Board::instance->overlays.supplyLine = {};
-    if (UnitGO* const before = session.selectedUnitGO) {
+    if (UnitGO* const before = selection.selectedUnitGO) {
         RemoveFogOfWarAroundUnit(*before);
         if (before != &unitGO) before->canUndo = false;  // others may rely on what it has seen
     }
     ClearTargetedUnits();
-    session.selectedUnitGO = &unitGO;
+    selection.selectedUnitGO = &unitGO;
     Readouts::CloseHoverUnit();
-    session.showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
+    CounterView::now().showAirUnit = unitGO.unit->Type == UnitTypes::Plane;
     if (unitGO.unit->OwnerPlayer && unitGO.unit->OwnerPlayer->IsComputer) return;
     for (const auto& one : Board::instance->units().objects()) one->isCovered = false;  // its layer on top
     Board::instance->overlays.withWaypoints = {&unitGO};
@@ -73,9 +82,8 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
 }
 
 UnitGO* FindUnitToCommand() {
-    const Session& session = Session::now();
-    UnitGO* const selected = session.selectedUnitGO;
-    const Player* const current = session.currPlayer;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
+    const Player* const current = Turn::now().currPlayer;
     const bool isOfPerson = selected && current && !current->IsComputer &&
                             current->CanControlUnitsOf(selected->unit->OwnerPlayer);
     return isOfPerson ? selected : nullptr;
@@ -83,24 +91,24 @@ UnitGO* FindUnitToCommand() {
 
 void UnselectUnit() {
     if (Clock::TimeScale() == 0) return;
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
     MapOverlays& overlays = Board::instance->overlays;
     HideSelectionMark(overlays.selection);
-    if (!session.unitToDeploy.expired()) {
+    if (!selection.unitToDeploy.expired()) {
         RemoveFogOfWarAroundVictoryPoints();
-        session.unitToDeploy.reset();
+        selection.unitToDeploy.reset();
     }
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
     Readouts::CloseHoverUnit();
     overlays.withWaypoints.clear();
     overlays.supplyLine = {};
-    UnitGO* const selected = session.selectedUnitGO;
+    UnitGO* const selected = selection.selectedUnitGO;
     if (!selected || selected->isMoving) return;
     overlays.path.clear();
     selected->canUndo = false;
     RemoveFogOfWarAroundUnit(*selected);
-    session.selectedUnitGO = nullptr;
+    selection.selectedUnitGO = nullptr;
 }
 
 namespace {

@@ -1,6 +1,6 @@
 #include "battle/moves/reach.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/board.h"
 #include "board/map_overlays.h"
 #include "core/players/player.h"
@@ -30,7 +30,7 @@ std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
     const auto isFriend = [&](const Player* player) {
         return player && player->IsAlliedWith(plane.OwnerPlayer);
     };
-    for (const TileGO* hex : Session::now().victoryPoints) {
+    for (const TileGO* hex : Towns::now().victoryPoints) {
         const Tile& tile = *hex->tile;
         const bool isPlace = tile.IsReinforcementTile || tile.enumType == TileTypes::AIRPORT;
         if (isPlace && !tile.OwnerName.isEmpty() && isFriend(tile.ownerPlayer)) places.push_back(&tile);
@@ -61,19 +61,19 @@ void MarkWhereFuelRunsOut(const UnitGO& plane, std::vector<HexCover>& covers) {
 }  // namespace
 
 void ShowPotentialtileColor(bool isDeployment) {
-    const Session& session = Session::now();
-    const UnitGO* const selected = session.selectedUnitGO;
+    const Selection& selection = Selection::now();
+    const UnitGO* const selected = selection.selectedUnitGO;
     const char* const way = isDeployment ? "deploy" : selected ? WayOf(*selected->unit) : "move";
     std::vector<HexCover>& covers = Board::instance->overlays.covers;
     covers.clear();
-    for (const TileGO* hex : session.listOfPotentialTilesAboveTheMap) {
+    for (const TileGO* hex : selection.listOfPotentialTilesAboveTheMap) {
         covers.push_back({hex, LookOf(*hex->tile, way)});
     }
     if (selected && selected->unit->Type == UnitTypes::Plane) MarkWhereFuelRunsOut(*selected, covers);
 }
 
 void DestroyPotentialTilesAboveMap() {
-    Session::now().listOfPotentialTilesAboveTheMap.clear();
+    Selection::now().listOfPotentialTilesAboveTheMap.clear();
     if (!Board::instance) return;
     Board::instance->overlays.covers.clear();
     Board::instance->overlays.countdowns.clear();

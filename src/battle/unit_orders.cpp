@@ -5,7 +5,7 @@
 #include "battle/moves/transport.h"
 #include "battle/places_around.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -243,7 +243,7 @@ Refusal AskDive(const UnitGO& unitGO) {
 Refusal AskDrop(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const Tile& tile = *unitGO.tileGO->tile;
-    if (Session::now().isBadWeather) return kBadWeather;
+    if (Turn::now().isBadWeather) return kBadWeather;
     const Unit* below = tile.GroundUnit.get();
     const bool isFree = !below || (below->IsMine && AreOwnersAtWar(unit, *below));
     const bool isLand = tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER;

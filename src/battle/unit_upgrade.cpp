@@ -6,7 +6,6 @@
 #include "battle/moves/reach.h"
 #include "battle/places_around.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -195,7 +194,7 @@ void GoToReserve(Unit& unit, uint8_t turns) {
 void Unpick(const std::shared_ptr<Unit>& unit) {
     ClearTargetedUnits();
     DestroyPotentialTilesAboveMap();
-    std::weak_ptr<Unit>& picked = Session::now().unitToDeploy;
+    std::weak_ptr<Unit>& picked = Selection::now().unitToDeploy;
     if (picked.lock() == unit) picked.reset();  // it may not be ready any more
 }
 
@@ -210,7 +209,7 @@ void PayForUpgrade(Unit& unit, const Unit& offer, const UpgradeCost& cost) {
 void ShowOnMap(UnitGO& unitGO) {
     unitGO.canUndo = false;
     unitGO.SetSprite();
-    if (Session::now().selectedUnitGO != &unitGO) return;
+    if (Selection::now().selectedUnitGO != &unitGO) return;
     ShowPotentialPaths(unitGO);
 }
 

@@ -2,8 +2,10 @@
 
 #include "base/log.h"
 #include "battle/session.h"
-#include "battle/sight/fog_of_war.h"
+#include "battle/towns.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -55,7 +57,7 @@ GameStates Lost(const Player* reader, Symbol faction) {
 // One condition each; NOT_SETUP when the scenario doesn't have it.
 
 GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
-    const auto& towns = Session::now().victoryPoints;
+    const auto& towns = Towns::now().victoryPoints;
     if (towns.empty()) return GameStates::NOT_SETUP;
     Symbol holder;
     for (const TileGO* town : towns) {
@@ -69,10 +71,10 @@ GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
 }
 
 GameStates CheckEndOfScenarioHoldingAllMajorVPs(const Player* reader) {
-    const Session& session = Session::now();
-    if (session.majorVPsAmount == 0) return GameStates::NOT_SETUP;
-    const Symbol faction = FactionOf(session.currPlayer);
-    if (session.numberOfCapturedMajorVPByFaction != session.majorVPsAmount ||
+    const Towns& towns = Towns::now();
+    if (towns.majorVPsAmount == 0) return GameStates::NOT_SETUP;
+    const Symbol faction = FactionOf(Turn::now().currPlayer);
+    if (towns.numberOfCapturedMajorVPByFaction != towns.majorVPsAmount ||
         faction == Player::DEFAULT_FACTION) {
         return GameStates::ONGOING;
     }
@@ -171,7 +173,7 @@ struct Conditions {
     }
     GameStates byUnitsAndVPs() const {
         if (IsDecided(units)) return units;
-        const auto& towns = Session::now().victoryPoints;
+        const auto& towns = Towns::now().victoryPoints;
         const Symbol holder = FactionOf(towns.front()->tile->ownerPlayer);
         if (IsDecided(majorVPs)) {
             const auto major = std::find_if(towns.begin(), towns.end(),
@@ -203,7 +205,7 @@ struct Conditions {
 
 // The nation of the person who read this war has left the game, and nobody else plays in it.
 bool IsLastPersonOut() {
-    const Player* reader = Session::now().seats.reader();
+    const Player* reader = Seats::now().reader();
     const auto& players = GameData::Instance().listOfPlayers;
     return !reader->IsComputer && std::none_of(players.begin(), players.end(), [reader](const auto& player) {
         return player.get() == reader || !player->IsComputer;
@@ -213,11 +215,11 @@ bool IsLastPersonOut() {
 }  // namespace
 
 void RecountCapturedMajorVPs() {
-    Session& session = Session::now();
-    const Player& player = *session.currPlayer;
+    Towns& towns = Towns::now();
+    const Player& player = *Turn::now().currPlayer;
     const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
-    session.numberOfCapturedMajorVPByFaction = int(
-        std::count_if(session.victoryPoints.begin(), session.victoryPoints.end(), [&](const TileGO* town) {
+    towns.numberOfCapturedMajorVPByFaction =
+        int(std::count_if(towns.victoryPoints.begin(), towns.victoryPoints.end(), [&](const TileGO* town) {
             const Tile& tile = *town->tile;
             const Player* owner = tile.ownerPlayer;
             return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
@@ -234,14 +236,14 @@ bool HasLostByConditions(const Player& player) {
 }
 
 void CheckIfEndOfScenario() {
-    const Session& session = Session::now();
-    if (GameData::Instance().gameFinishedButContinue || session.isOver || !session.currPlayer) return;
+    if (GameData::Instance().gameFinishedButContinue || Session::now().isOver || !Turn::now().currPlayer)
+        return;
     if (unfinished->events > 0 || Peers::Scope::isMasterAwaited()) {
         unfinished->isEndDue = true;
         return;
     }
     if (IsLastPersonOut()) return Shell::EndTheGame(GameOutcomes::DEFEAT);
-    const GameStates verdict = Conditions{session.seats.reader()}.verdict();
+    const GameStates verdict = Conditions{Seats::now().reader()}.verdict();
     if (verdict == GameStates::ONGOING) return;
     const GameOutcomes outcome = ConvertGameStateInGameResult(verdict);
     Shell::EndTheGame(outcome);
@@ -257,7 +259,7 @@ Unsettled::~Unsettled() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         Peers::Tell(Calls::EventsRun{true});
     }
-    if (!std::exchange(unfinished->isEndDue, false) || !Session::now().currPlayer) return;
+    if (!std::exchange(unfinished->isEndDue, false) || !Turn::now().currPlayer) return;
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
 }

@@ -1,7 +1,9 @@
 #include "board/counter_look.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
+#include "board/counters.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -54,15 +56,15 @@ bool IsDone(const Unit& unit) {
 
 // Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
 bool IsShownAsDone(const Unit& unit) {
-    const Player* current = Session::now().currPlayer;
-    const bool isOurs = Session::now().seats.here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
-                        current && unit.OwnerName == current->Name &&
+    const Player* current = Turn::now().currPlayer;
+    const bool isOurs = Seats::now().here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
+                        unit.OwnerName == current->Name &&
                         (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
     return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
 }
 
-void Turn(CounterLook& look, const Unit& unit) {
-    if (Session::now().isNATO) return;
+void TurnPicture(CounterLook& look, const Unit& unit) {
+    if (CounterView::now().isNATO) return;
     using enum FacingRotations;
     look.isMirrored = unit.AllowedRotation == AllowedRotations::LEFT_RIGHT && unit.FacingRotation == EAST;
     if (unit.AllowedRotation != AllowedRotations::ALL) return;
@@ -92,10 +94,10 @@ void ShowBadges(CounterLook& look, const Unit& unit) {
 
 void ShowNumbers(CounterLook& look, const Unit& unit) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Session::now().seats.here());
-    const bool isSecret = !Session::now().seats.onlyComputersPlay() && settings.HideEnemyHP && !isFriend;
+    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Seats::now().here());
+    const bool isSecret = !Seats::now().onlyComputersPlay() && settings.HideEnemyHP && !isFriend;
     look.HP = isSecret ? QString("?") : QString::number(unit.CurrHP);
-    if (settings.ShowShipNames && !Session::now().isNATO) look.shipName = unit.GetCounterDisplayName();
+    if (settings.ShowShipNames && !CounterView::now().isNATO) look.shipName = unit.GetCounterDisplayName();
     if (settings.HideUnitsStats) {
         if (settings.ShowUnitsNumbersOnCounters && unit.CategoryID != 0 && unit.MaxMP > 0) {
             look.number = QString::number(unit.CategoryID) + unit.GetSuffix();
@@ -130,7 +132,7 @@ QColor ColorOf(MoraleStates morale) {
 }
 
 bool IsGrounded(const Unit& unit) {
-    return unit.Type == UnitTypes::Plane && !unit.IsMissile && Session::now().isBadWeather &&
+    return unit.Type == UnitTypes::Plane && !unit.IsMissile && Turn::now().isBadWeather &&
            !OwnerHas(unit, Policies::Type::All_weather);
 }
 
@@ -147,16 +149,15 @@ QColor AmmoColor(const Unit& unit) {
 }
 
 void ShowState(CounterLook& look, const Unit& unit) {
-    const Session& session = Session::now();
+    const Seats& seats = Seats::now();
     const Player* owner = unit.OwnerPlayer;
     if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
-    if (!session.seats.here() || (owner && owner->IsAlliedWith(session.seats.here())))
-        look.fuel = FuelColor(unit);
-    if (!unit.IsCommander && (!session.seats.here() || !owner || owner == session.seats.here())) {
+    if (!seats.here() || (owner && owner->IsAlliedWith(seats.here()))) look.fuel = FuelColor(unit);
+    if (!unit.IsCommander && (!seats.here() || !owner || owner == seats.here())) {
         look.ammo = AmmoColor(unit);
     }
     look.hasActions = owner && !owner->IsComputer && owner->IsPlaying &&
-                      (!Peers::IsRealtimeMultiplayer() || session.currPlayer->IsLocalClientPlayer());
+                      (!Peers::IsRealtimeMultiplayer() || Turn::now().currPlayer->IsLocalClientPlayer());
     if (!look.hasActions) return;
     const bool cannotAttack = unit.HasAttacked || unit.IsTrain || unit.CurrAmmo <= 0 || unit.IsDropable ||
                               unit.ActionPoints == 0 || IsGrounded(unit);
@@ -169,11 +170,11 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     const TileGO* hex = shown.tileGO;
     if (!hex || shown.isMoving || !hex->airUnitGO || !hex->groundUnitGO) return {};
     const Unit& ground = *hex->groundUnitGO->unit;
-    const Player* human = Session::now().seats.here();
+    const Player* human = Seats::now().here();
     if (ground.IsMine && !(human && human->IsAlliedWith(ground.OwnerPlayer))) return {};
     const bool isAirShown = hex->airUnitGO == &shown;
     const Player* other = (isAirShown ? ground : *hex->airUnitGO->unit).OwnerPlayer;
-    const Player* viewer = Session::now().seats.viewer();
+    const Player* viewer = Seats::now().viewer();
     const char* whose = !viewer || !other             ? "Neutral"
                         : viewer == other             ? "Own"
                         : viewer->IsAtWarWith(other)  ? "Enemy"
@@ -184,7 +185,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
 
 // By its friends, and by those who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
-    const Player* viewer = Session::now().seats.viewer();
+    const Player* viewer = Seats::now().viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
     const auto& around = mine.tileGO->tile->neighbours;
     return std::any_of(around.begin(), around.end(), [&](const Tile* tile) {
@@ -204,7 +205,7 @@ CounterLook LookOf(const UnitGO& unitGO) {
     look.sprite = Utils::GetUnitSprite(unit);
     look.tint = IsShownAsDone(unit) ? QColor::fromRgbF(0.5f, 0.5f, 0.5f) : QColor(Qt::white);
     look.tint.setAlphaF(unit.IsSubmerged ? 0.35f : 1);
-    Turn(look, unit);
+    TurnPicture(look, unit);
     ShowBadges(look, unit);
     ShowNumbers(look, unit);
     if (!unit.IsDead) ShowState(look, unit);

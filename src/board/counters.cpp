@@ -1,9 +1,16 @@
 #include "board/counters.h"
 
+#include "battle/session.h"
 #include "board/board.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
+
+static OfBattle<CounterView> theCounterView;
+
+CounterView& CounterView::now() {
+    return *theCounterView;
+}
 
 UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     UnitGO& unitGO = Board::instance->units().Make();

@@ -1,7 +1,7 @@
 #include "board/facing.h"
 
-#include "battle/session.h"
 #include "board/board.h"
+#include "board/counters.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "units/unit.h"
@@ -13,14 +13,14 @@ using enum FacingRotations;
 void SetUnitRotation(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     const bool isSideways = unit.FacingRotation == WEST || unit.FacingRotation == EAST;
-    if (!Session::now().isNATO && unit.AllowedRotation == AllowedRotations::LEFT_RIGHT && !isSideways) {
+    if (!CounterView::now().isNATO && unit.AllowedRotation == AllowedRotations::LEFT_RIGHT && !isSideways) {
         unit.FacingRotation = WEST;
     }
     unitGO.UpdateCounter();
 }
 
 void Face(UnitGO& unitGO, QPointF way) {
-    if (Session::now().isNATO) return;
+    if (CounterView::now().isNATO) return;
     Unit& unit = *unitGO.unit;
     const auto sign = [](double length) { return length > 0.01 ? 1 : length < -0.01 ? -1 : 0; };
     const int east = sign(way.x());

@@ -1,7 +1,7 @@
 #include "board/sprites.h"
 
 #include "base/random.h"
-#include "battle/session.h"
+#include "board/counters.h"
 #include "core/content/mod_pictures.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -125,7 +125,7 @@ QString StandIn(const Unit& unit) {
 QString CounterShape(const Unit& unit) {
     const bool isPlane = unit.Type == UnitTypes::Plane;
     const bool isMarine = unit.GetNameToLower().contains("marine");
-    if (Session::now().isNATO) return isPlane ? "Counter full round" : "Counter full square";
+    if (CounterView::now().isNATO) return isPlane ? "Counter full round" : "Counter full square";
     if (unit.IsCommander) {
         return isPlane                        ? "Counter full round"
                : unit.Type == UnitTypes::Boat ? "Counter navy"
@@ -184,7 +184,7 @@ Sprite GetTileSprite(const Tile& tile, int look) {
 
 Sprite GetUnitSprite(const Unit& unit) {
     const auto& modded = ModContent::moddedUnitsGraphics;
-    if (Session::now().isNATO && !unit.TileBuilding) {
+    if (CounterView::now().isNATO && !unit.TileBuilding) {
         const QString symbol = NatoSymbol(unit);
         const Sprite own = modded.find("NATO " + symbol);
         return own ? own : FirstOf({"Units/NATO/" + symbol, "Units/Null"});

@@ -1,8 +1,10 @@
 #include "board/unit_go.h"
 
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/turn/seats.h"
 #include "board/board.h"
 #include "board/counter_look.h"
+#include "board/counters.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
 #include "units/unit.h"
@@ -26,12 +28,11 @@ bool UnitGO::IsCounterShown() const {
     const UnitGO* air = tileGO->airUnitGO;
     const UnitGO* ground = tileGO->groundUnitGO;
     if (isMoving || !air || !ground) return true;
-    const Session& session = Session::now();
-    const UnitGO* selected = session.selectedUnitGO.get();
+    const UnitGO* selected = Selection::now().selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
     if (air->isCovered != ground->isCovered) return !isCovered;
-    const Player* viewer = session.seats.here();
+    const Player* viewer = Seats::now().here();
     const bool isForeignMine =
         ground->unit->IsMine && !(viewer && viewer->IsAlliedWith(ground->unit->OwnerPlayer));
-    return (air == this) == (session.showAirUnit || isForeignMine);
+    return (air == this) == (CounterView::now().showAirUnit || isForeignMine);
 }

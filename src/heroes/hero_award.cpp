@@ -1,6 +1,6 @@
 // How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -93,7 +93,7 @@ void Unit::AddHero() {
 
     AddToHistory("history-got hero", Hero->Name);
     if (unitGO) {
-        if (OwnerPlayer == Session::now().seats.here()) Readouts::ReceivedNewHero(*this);
+        if (OwnerPlayer == Seats::now().here()) Readouts::ReceivedNewHero(*this);
         unitGO->SetSprite();
     }
     SyncUnitWithPeers(*this, true);

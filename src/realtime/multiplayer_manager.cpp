@@ -5,6 +5,8 @@
 #include "base/random.h"
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -171,7 +173,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (player && !player->IsComputer && HasLostLine()) Instance->hasOrderedAlone_ = true;
 }
 
@@ -252,9 +254,9 @@ void MultiplayerManager::LeadRoom() {
         if (member.isHere) GiveBackNation(member);
     }
     LetComputersPlay();
-    Session& session = Session::now();
-    if (session.currPlayer && session.currPlayer->IsComputer) session.startAITurn = true;
-    if (std::exchange(session.awaitsEvents, false)) ProcessEvents();
+    const Turn& turn = Turn::now();
+    if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
+    if (std::exchange(Session::now().awaitsEvents, false)) ProcessEvents();
     if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
 }
 
@@ -275,7 +277,7 @@ bool MultiplayerManager::LetComputersPlay() {
 void MultiplayerManager::LeaveToComputer(Player& nation) {
     Log::Info(nation.Name.text() + " is played by the computer now.");
     nation.IsComputer = true;
-    if (&nation == Session::now().currPlayer) Session::now().startAITurn = true;
+    if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = true;
 }
 
 // Whoever has surrendered may come back while his place waits.
@@ -284,7 +286,7 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
         if (!nation->IsComputer || nation->UserId != member.id) continue;
         ComputerPlayer::StopPlaying(*nation);
         nation->IsComputer = false;
-        if (nation.get() == Session::now().currPlayer) Session::now().startAITurn = false;
+        if (nation.get() == Turn::now().currPlayer) ComputersTurn::now().startAITurn = false;
     }
 }
 
@@ -296,7 +298,7 @@ void MultiplayerManager::AskToReconnect() {
 
 // Once a turn: he may want to look around in peace.
 void MultiplayerManager::RemindOfLostLine() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
     if (std::exchange(remindedIn_, turn) != turn) AskToReconnect();
 }

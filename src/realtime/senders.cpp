@@ -1,6 +1,6 @@
 #include "realtime/senders.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -20,7 +20,7 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
     if (!sentBy) return false;
     if (sender.isMaster) return true;
     if (*sentBy == Master) return false;
-    if (Plays(sender, Session::now().currPlayer)) return true;
+    if (Plays(sender, Turn::now().currPlayer)) return true;
     if (*sentBy == WhoPlays) return false;
     const GameData& game = GameData::Instance();
     return Plays(sender, game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) ||

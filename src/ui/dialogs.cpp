@@ -2,6 +2,7 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
@@ -36,9 +37,9 @@ QString FormatLink(QString text) {
 
 // A person waits until the computers have played.
 bool IsWatchingComputers() {
-    const Session& session = Session::now();
-    const Player* const person = session.seats.here();
-    return session.seats.isComputersTurn() && person && !person->IsComputer && !session.isOver &&
+    const Seats& seats = Seats::now();
+    const Player* const person = seats.here();
+    return seats.isComputersTurn() && person && !person->IsComputer && !Session::now().isOver &&
            !Peers::IsRealtimeMultiplayer();
 }
 
@@ -92,7 +93,7 @@ void MessageBoxGO::CloseIn(float seconds) {
     StartRoutine([this, seconds]() -> Routine {
         co_await RealSeconds(seconds);
         // Nobody reads while only computers play: the pointer may rest there for hours.
-        while (isPointedAt && !Session::now().seats.onlyComputersPlay()) co_await NextFrame();
+        while (isPointedAt && !Seats::now().onlyComputersPlay()) co_await NextFrame();
         isFading = true;
         Q_EMIT fades();
         co_await RealSeconds(kFading);
@@ -143,7 +144,7 @@ void EventMessageWindow::OnCreate() {
 void RelationshipMessage::OnCreate() {
     Localize(close_button, "btn-continue");
     close_button.onClick = [this] { CloseWithClick(*this); };
-    if (!Session::now().seats.onlyComputersPlay()) return;
+    if (!Seats::now().onlyComputersPlay()) return;
     StartRoutine([this]() -> Routine {
         co_await RealSeconds(kNewsForWatchers);
         Destroy();
@@ -170,7 +171,7 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
     // What no game keeps
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
-        const bool isWatched = Session::now().seats.onlyComputersPlay();
+        const bool isWatched = Seats::now().onlyComputersPlay();
         ShowMessage(Markup::Escape(ReadWords(text)), isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
@@ -198,7 +199,7 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     box.message_Text = FormatLink(text);
     box.Show();
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
-                              Session::now().seats.onlyComputersPlay() || IsWatchingComputers();
+                              Seats::now().onlyComputersPlay() || IsWatchingComputers();
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/symbol_pair.h"
+#include "battle/session.h"
 #include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
@@ -13,6 +14,12 @@
 
 #include <algorithm>
 #include <unordered_map>
+
+static OfBattle<UnitClasses> theClasses;
+
+UnitClasses& UnitClasses::now() {
+    return *theClasses;
+}
 
 namespace {
 

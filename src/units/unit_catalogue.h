@@ -12,6 +12,12 @@ struct Hero;
 struct Player;
 struct Unit;
 
+struct UnitClasses {
+    std::vector<std::shared_ptr<Unit>> listOfAllUnits;  // those of this battle, the cheapest first
+
+    static UnitClasses& now();
+};
+
 namespace Utils {
 
 // The catalogue's own records, brought into order on the way. Clone one before you change it.

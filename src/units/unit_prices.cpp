@@ -1,7 +1,7 @@
 // What a unit costs in money and manpower, and how long it takes to make.
 #include "base/log.h"
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
@@ -290,7 +290,7 @@ int TurnsToBuild(const Unit& unit) {
     if (unit.IsMountaineer) ++turns;
     if (unit.IsPoliticalUnit) ++turns;
     if (unit.IsMotorized || unit.IsMechanized) ++turns;
-    const Player* player = unit.OwnerPlayer ? unit.OwnerPlayer : Session::now().currPlayer;
+    const Player* player = unit.OwnerPlayer ? unit.OwnerPlayer : Turn::now().currPlayer;
     if (player && player->Country != unit.Country) turns += unit.Type == UnitTypes::Boat ? 3 : 1;
     return turns;
 }

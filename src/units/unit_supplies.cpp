@@ -1,8 +1,9 @@
 // What keeps a fielded unit fit and what it costs its owner.
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
@@ -34,7 +35,7 @@ bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
 
 // Money went: the last move of the selected unit can't be taken back any more.
 void KeepLastMove() {
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!selected) return;
     selected->canUndo = false;
     RemoveFogOfWarAroundUnit(*selected);
@@ -128,7 +129,7 @@ void Unit::Heal() {
     AddMorale(10);
     KeepLastMove();
     // Those that heal by themselves at the end of a turn do it without a word.
-    if (unitGO && unitGO == Session::now().selectedUnitGO.get()) {
+    if (unitGO && unitGO == Selection::now().selectedUnitGO.get()) {
         DisplayXPGain(*unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
     }
     SyncUnitWithPeers(*this, false);
@@ -190,7 +191,7 @@ void Unit::ResupplyFuel() {
     OwnerPlayer->RemoveMoney(cost);
     CurrAutonomy = std::min(Saturate<int16_t>(CurrAutonomy + refill), MaxAutonomy);
     // The movement point that bad weather took stays lost.
-    if (!HasMoved && (!Session::now().isBadWeather || CurrMP + 1 < MaxMP)) CurrMP = MaxMP;
+    if (!HasMoved && (!Turn::now().isBadWeather || CurrMP + 1 < MaxMP)) CurrMP = MaxMP;
     AddMorale(2);
     KeepLastMove();
     HasResuppliedFuel = true;

@@ -2,8 +2,8 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/moves/reach.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/world/database.h"
@@ -59,7 +59,7 @@ void BoardOrLeave(Unit& unit, Carrier carrier, uint8_t movementAfterOneMove) {
 
 void Unit::NextTurn() {
     // Bad weather takes one movement point, which is no move.
-    const bool hasStayed = CurrMP == MaxMP || (Session::now().isBadWeather && CurrMP + 1 == MaxMP);
+    const bool hasStayed = CurrMP == MaxMP || (Turn::now().isBadWeather && CurrMP + 1 == MaxMP);
     if (hasStayed && CanGetEntrenched()) IncrementEntrenchment();
     const uint8_t hadMovement = CurrMP;
     RegainMovement(*this);

@@ -1,6 +1,6 @@
 #include "view/camera_go.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
@@ -143,7 +143,7 @@ void CameraGO::OnFrame() {
     const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();  // not on another screen
     if (isAtIt && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
     KeepOnMap();
-    if (!IsInMapEditor() && Session::now().currPlayer) UpdateUnitsBlink();
+    if (!IsInMapEditor() && Turn::now().currPlayer) UpdateUnitsBlink();
     prevTwoFingers_ = Input::Touches().size() == 2;
     if (Input::WasPressed(KeyCode::F12)) Utils::MakeScreenshot();
     CountForTutorial();
@@ -294,7 +294,7 @@ void CameraGO::OnLateFrame() {
 
 void CameraGO::UpdateUnitsBlink() {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    if (Session::now().currPlayer->IsComputer) StopUnitsBlink();
+    if (Turn::now().currPlayer->IsComputer) StopUnitsBlink();
     if (!settings.BlinkInactiveUnits || (orthographicSize < 30 && !settings.UnitsAlwaysBlink)) {
         StopUnitsBlink();
     } else if (!blink_.IsRunning()) {
@@ -304,15 +304,15 @@ void CameraGO::UpdateUnitsBlink() {
 }
 
 Routine CameraGO::CR_StartUnitsBlink() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!PlayerSettings::Instance().BlinkInactiveUnits || player->IsComputer) co_return;
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) co_return;
     for (bool isGoing = true;; isGoing = !isGoing) {
         for (float t = 0; t < kFlashSeconds; t += Clock::RealFrameTime()) {
             const float share = std::clamp(t / kFlashSeconds, 0.0f, 1.0f);
             const QColor color = QColor::fromRgbF(1, 1, 1, isGoing ? 1 - share : share);
-            if (!Session::now().currPlayer) co_return;
-            for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+            if (!Turn::now().currPlayer) co_return;
+            for (const std::shared_ptr<Unit>& unit : Turn::now().currPlayer->ListOfUnits) {
                 if (CanStillAct(*unit)) unit->unitGO->color = color;
             }
             co_await NextFrame();
@@ -323,7 +323,7 @@ Routine CameraGO::CR_StartUnitsBlink() {
 void CameraGO::StopUnitsBlink() {
     if (!blink_.IsRunning()) return;
     blink_.Stop();
-    for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const std::shared_ptr<Unit>& unit : Turn::now().currPlayer->ListOfUnits) {
         if (unit->unitGO) unit->unitGO->UpdateCounter();
     }
 }

@@ -1,7 +1,7 @@
 #include "view/cloud_manager.h"
 
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
@@ -59,7 +59,7 @@ void CloudManager::OnCreate() {
 }
 
 void CloudManager::OnLateFrame() {
-    const float bad = badWeather_.Follow(Session::now().isBadWeather, kCloudsFadeSeconds);
+    const float bad = badWeather_.Follow(Turn::now().isBadWeather, kCloudsFadeSeconds);
     const CameraGO* camera = CameraGO::instance;
     const bool isShown =
         PlayerSettings::Instance().ShowClouds && camera && camera->orthographicSize <= kHighestWithClouds;

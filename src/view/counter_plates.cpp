@@ -1,6 +1,6 @@
 // Counters from far away: a flat plate in the nation's colour, and on it one thick light sign of what kind of
 // unit it is. The plate has the outline of the counter's picture.
-#include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "board/counter_look.h"
 #include "board/sprites.h"
 #include "board/unit_go.h"
@@ -93,8 +93,7 @@ const std::vector<Stroke>& SignOf(const Unit& unit) {
 
 // Friends have a pale rim, enemies a dark one: no colour is needed to tell them apart.
 bool IsEnemy(const Unit& unit) {
-    const Session& session = Session::now();
-    const Player* viewer = session.seats.viewer();
+    const Player* viewer = Seats::now().viewer();
     return viewer && unit.OwnerPlayer && viewer->IsAtWarWith(unit.OwnerPlayer);
 }
 

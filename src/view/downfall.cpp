@@ -1,6 +1,6 @@
 #include "view/downfall.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
@@ -105,7 +105,7 @@ Downfall::~Downfall() {
 }
 
 bool Downfall::IsItsWeather() const {
-    return Session::now().isBadWeather && IsWinterUnderCamera(*GameData::Instance().map) == look_.isInWinter;
+    return Turn::now().isBadWeather && IsWinterUnderCamera(*GameData::Instance().map) == look_.isInWinter;
 }
 
 void Downfall::OnLateFrame() {

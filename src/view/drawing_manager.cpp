@@ -1,6 +1,7 @@
 #include "view/drawing_manager.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/core_helpers.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
@@ -26,12 +27,11 @@ constexpr float kThinnest = 0.1f, kWidest = 1;
 
 // On whose behalf this device draws.
 Player* DrawingPlayer() {
-    return Peers::IsRealtimeMultiplayer() ? GameData::Instance().TryFindLocalPlayer()
-                                          : Session::now().seats.here();
+    return Peers::IsRealtimeMultiplayer() ? GameData::Instance().TryFindLocalPlayer() : Seats::now().here();
 }
 
 bool IsPersonsTurn() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     return player && !player->IsComputer;
 }
 
@@ -71,7 +71,7 @@ void DrawingManager::OnCreate() {
 }
 
 void DrawingManager::OnFirstFrame() {
-    SpawnLinesForPlayer(Session::now().currPlayer);
+    SpawnLinesForPlayer(Turn::now().currPlayer);
 }
 
 void DrawingManager::OnDestroy() {
@@ -86,7 +86,7 @@ void DrawingManager::SpawnLinesForPlayer(const Player* player) {
     SetMode(Mode::None);
     if (!player || player->IsComputer) return;
     if (!Peers::IsRealtimeMultiplayer()) {
-        const Player* current = Session::now().currPlayer;
+        const Player* current = Turn::now().currPlayer;
         if (current && current->IsAlliedWith(player)) ShowLines(*player);
         return;
     }
@@ -142,11 +142,11 @@ void DrawingManager::SetWidth(float width) {
 // --- Frames
 
 void DrawingManager::OnFrame() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const bool isOurTurn =
         IsPersonsTurn() && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
     draw_button.SetVisible(isOurTurn);
-    if (!IsPersonsTurn() || Session::now().seats.isSheetOpen()) {
+    if (!IsPersonsTurn() || Seats::now().isSheetOpen()) {
         activeLine_ = nullptr;
         return;
     }

@@ -1,6 +1,8 @@
 #include "view/drawn_overlays.h"
 
-#include "battle/session.h"
+#include "battle/map_go.h"
+#include "battle/selection.h"
+#include "battle/towns.h"
 #include "board/board.h"
 #include "core/content/mod_pictures.h"
 #include "core/settings/player_settings.h"
@@ -53,7 +55,7 @@ constexpr CoverLook kCovers[] = {
 
 // It flies over others, and may end above one.
 bool IsPlaneSelected() {
-    const UnitGO* selected = Session::now().selectedUnitGO;
+    const UnitGO* selected = Selection::now().selectedUnitGO;
     return selected && selected->unit->Type == UnitTypes::Plane;
 }
 
@@ -140,7 +142,7 @@ void DrawnOverlays::ReachOutline(const Board& board) {
     std::vector<const TileGO*> friends;
     const auto add = [&inside](const TileGO& hex) { inside.insert({hex.tile->PosX, hex.tile->PosY}); };
     for (const HexCover& cover : board.overlays.covers) add(*cover.hex);
-    const UnitGO* selected = Session::now().selectedUnitGO;
+    const UnitGO* selected = Selection::now().selectedUnitGO;
     if (selected && selected->tileGO) add(*selected->tileGO);
     // Friends who stand in the way are passed, so they leave no holes.
     for (const auto& unitGO : board.units().objects()) {
@@ -247,7 +249,7 @@ void DrawnOverlays::DrawMarks(const Board& board) {
 
 void DrawnOverlays::Selection(const Board& board) {
     const SelectionMark& selection = board.overlays.selection;
-    const UnitGO* selected = Session::now().selectedUnitGO;
+    const UnitGO* selected = Selection::now().selectedUnitGO;
     if (!selection.isShown || !selected || selected->isMoving) return;
     const bool isStrong = PlayerSettings::Instance().MoreContrastSelectedUnit ||
                           selected->tileGO->tile->enumSeason == TileSeason::WINTER;
@@ -293,8 +295,7 @@ void DrawnOverlays::Signs(const Board& board) {
 }
 
 void DrawnOverlays::Buildings() {
-    const Session& session = Session::now();
-    for (const auto* hexes : {&session.listOfAllBridgesOnTheMap, &session.victoryPoints}) {
+    for (const auto* hexes : {&OnTheMap::now().listOfAllBridgesOnTheMap, &Towns::now().victoryPoints}) {
         for (const TileGO* hex : *hexes) {
             const QPointF at = hex->position() + QPointF(0, 3);
             if (!HasBuildingIcon(*hex->tile) || !pen_.Sees(at)) continue;

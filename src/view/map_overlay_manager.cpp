@@ -2,7 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/key_hint.h"
@@ -209,7 +209,7 @@ QString MapOverlayManager::Tooltip() {
 }
 
 void MapOverlayManager::OnFrame() {
-    if (Session::now().seats.isSheetOpen()) return;
+    if (Seats::now().isSheetOpen()) return;
     if (Input::WasPressed(PlayerSettings::Instance().ToggleOverlay)) isShown_ = !isShown_;
     Scale();
     Move();

@@ -1,6 +1,7 @@
 #include "view/supply_map.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -65,8 +66,8 @@ void SupplyMap::Toggle() {
 std::vector<SupplyMap::Hex> SupplyMap::FindHexes() const {
     std::vector<Hex> hexes;
     // In an enemy's turn too, the person at the screen sees their own army only.
-    const Session& session = Session::now();
-    const Player* const player = session.seats.here() ? session.seats.here() : session.currPlayer;
+    const Seats& seats = Seats::now();
+    const Player* const player = seats.here() ? seats.here() : Turn::now().currPlayer;
     if (!isVisible_ || !player) return hexes;
     for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
         const TileGO* const hex = unit->unitGO ? unit->unitGO->tileGO : nullptr;

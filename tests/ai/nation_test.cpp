@@ -1,6 +1,8 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
+#include "battle/towns.h"
 #include "support/fresh_settings.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 TEST(Wars, FollowHistoryAndStrength) {
@@ -47,7 +49,7 @@ TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
     field.war("Norway", "Finland");
     britain.RemoveWarWith(occupier);
     britain.Country = "Great Britain";
-    Session::now().currentPlayerVPs = {&field.at('A')};
+    Towns::now().currentPlayerVPs = {&field.at('A')};
 
     GoToWar(field.situation());
     EXPECT_FALSE(britain.IsAtWarWith(&norway));
@@ -88,7 +90,7 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     field.theirs(Kinds::Infantry(), 'C');
     field.us().MoneyAmount = 5000;
     field.map().Date = Date(1941, 1, 1);
-    Session::now().currentPlayerVPs = {&field.at('A')};
+    Towns::now().currentPlayerVPs = {&field.at('A')};
     PlayerSettings::Instance().DifficultyLevel = 2;
     const auto rifles = std::make_shared<Unit>(Kinds::Infantry());
     rifles->Name = "Rifles";
@@ -98,7 +100,7 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     rifles->ProductionMonth = 1;
     rifles->EndUseYear = 1960;
     rifles->AvailabilityOption = AvailabilityOptions::ALL;
-    Session::now().listOfAllUnits = {rifles};
+    UnitClasses::now().listOfAllUnits = {rifles};
     CheckWinningWar(field.situation());
     PerformPurchases(field.situation(), false);
     EXPECT_FALSE(field.us().ListOfUnits.empty());
@@ -128,7 +130,7 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
             kind->Country = "Soviet Union";
             kind->EndUseYear = 1960;
             kind->CustomCost = UnitWords::HasGarrison(kind->Name) ? 50 : 100;
-            Session::now().listOfAllUnits.push_back(kind);
+            UnitClasses::now().listOfAllUnits.push_back(kind);
         }
         Unit& unit = field.ours(With(Kinds::Infantry(), [&](Unit& unit) { unit.Name = one.before; }), 'A');
         if (one.isThreatened) field.theirs(Kinds::Infantry(), 'E');
@@ -146,7 +148,7 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
 TEST(BorderGuards, LeaveAPostBeyondTheWaterToOthers) {
     Opponent field({"XD.AC..~T.Y"});
     field.town('T', field.us());
-    Session::now().currentPlayerVPs = {&field.at('T')};
+    Towns::now().currentPlayerVPs = {&field.at('T')};
     for (const auto& [place, neighbour] : {std::pair('X', "Sweden"), {'Y', "Norway"}}) {
         field.put(neighbour, Kinds::Infantry(), place);
         field.hex(place).terrainOwner = &field.player(neighbour);

@@ -3,8 +3,8 @@
 
 #include "ai/ai.h"
 #include "ai/phases.h"
-#include "battle/session.h"
-#include "battle/sight/fog_of_war.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "core/players/current_relations.h"
 #include "support/drawn_field.h"
 
@@ -23,7 +23,7 @@ class Opponent : public DrawnField {
         us().Faction = "Communists";
         enemy().Faction = "Allies";
         us().MoneyAmount = 1000;
-        Session::now().currPlayer = situation().player = &us();
+        Turn::now().currPlayer = situation().player = &us();
         for (const auto& tile : map().TilesTable) tile->terrainOwner = &us();
         RefreshAlliancesAndWarsForCurrentPlayers();
     }

@@ -6,6 +6,9 @@
 #include "battle/landing_history.h"
 #include "battle/moves/reach.h"
 #include "battle/pacing.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "host/clock.h"
 #include "ports/map_camera.h"
@@ -71,12 +74,12 @@ TEST(Turn, GoesOnWithoutAUnitThatIsDisbandedMeanwhile) {
     field.us().IsPlaying = field.us().IsPlayingFirst = true;
     Unit& gone = field.ours(Kinds::Infantry(), 'A');
     Unit& next = field.ours(Kinds::Infantry(), 'B');
-    Session::now().startAITurn = true;
+    ComputersTurn::now().startAITurn = true;
     Clock::SetTimeScale(0);
     Host::RunFor(0.1);  // it waits with the first one
     DisbandUnit(*gone.unitGO);
     Clock::SetTimeScale(1);
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }, 1000));
     EXPECT_TRUE(next.unitGO);
 }
 
@@ -88,7 +91,7 @@ TEST(Turn, SlowComputersShowAllThatHappensInSight) {
         Opponent field({"A.B.C"});
         UnitGO& walker = *field.ours(Kinds::Infantry(), 'A').unitGO;
         field.enemy().IsComputer = false;
-        Session::now().seats.SitDown(&field.enemy());
+        Seats::now().SitDown(&field.enemy());
         PlayerSettings::Instance().IsAISlowMode = isSlow;
         field.hide('A');
         field.hide('C');
@@ -115,8 +118,8 @@ TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {
         field.town('B', field.enemy());
         Unit& unit =
             field.ours(With(Kinds::Infantry(), [=](Unit& unit) { unit.IsEngineers = isEngineers; }), 'A');
-        Session::now().startAITurn = true;
-        EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+        ComputersTurn::now().startAITurn = true;
+        EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }, 1000));
         EXPECT_EQ(unit.IsDefensive, !isEngineers);
         EXPECT_EQ(unit.unitGO->tileGO != &field.at('A'), isEngineers);
     }
@@ -128,8 +131,8 @@ TEST(Turn, WhoStandsInTheTownOfAFormerFriendTakesIt) {
     field.town('A', field.enemy());
     field.town('B', field.enemy());
     field.ours(Kinds::Infantry(), 'A');
-    Session::now().startAITurn = true;
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }, 1000));
+    ComputersTurn::now().startAITurn = true;
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }, 1000));
     EXPECT_EQ(field.hex('A').ownerPlayer, &field.us());
     EXPECT_EQ(field.hex('B').ownerPlayer, &field.enemy());
 }

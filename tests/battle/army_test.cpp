@@ -1,5 +1,7 @@
 #include "battle/army.h"
 
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "core/world/notification.h"
 #include "support/drawn_field.h"
@@ -15,7 +17,7 @@ class Army : public testing::Test {
         field.alliance("Finland", "Germany");
         field.war("Finland", "Russia");
         finland().MoneyAmount = 100;
-        Session::now().currPlayer = &finland();
+        Turn::now().currPlayer = &finland();
     }
     Player& finland() { return field.player("Finland"); }
 
@@ -76,7 +78,7 @@ TEST_F(Army, DisbandingFromTheReservePaysOnceAndForgetsThePick) {
     const auto unit = reserve(), goal = reserve();
     goal->IsKillGoal = true;
     finland().PurchasedUnits["Alpha"] = 2;
-    Session::now().unitToDeploy = unit;
+    Selection::now().unitToDeploy = unit;
     EXPECT_EQ(reason(DisbandReserve(goal)), "error-cannot delete kill goal");
     const auto hunted = put('B');
     hunted->IsKillGoal = true;
@@ -87,7 +89,7 @@ TEST_F(Army, DisbandingFromTheReservePaysOnceAndForgetsThePick) {
     EXPECT_EQ(finland().MoneyAmount, 200);
     EXPECT_EQ(finland().PurchasedUnits.value("Alpha"), 1);
     EXPECT_EQ(finland().ListOfUnits.size(), 3u);
-    EXPECT_FALSE(Session::now().unitToDeploy.lock());
+    EXPECT_FALSE(Selection::now().unitToDeploy.lock());
 }
 
 TEST_F(Army, SortsByEachOrderAndKeepsEquals) {

@@ -1,6 +1,7 @@
 #include "battle/moves/capture.h"
 
 #include "battle/turn/nations.h"
+#include "battle/turn/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/turns.h"
@@ -19,7 +20,7 @@ class Capture : public testing::Test {
         field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY);
         town.MoneyReward = 50;
         town.NumberOfTurnsSinceVPGotCaptured = 9;
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
     }
     bool take(const Unit& kind) {
         const Unit& unit = field.put("Finland", kind, 'U');

@@ -1,6 +1,8 @@
 #include "battle/moves/deployment.h"
 
 #include "battle/deployment_zone.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "core/content/official_catalogues.h"
 #include "support/drawn_field.h"
 
@@ -18,7 +20,7 @@ class Deployment : public testing::Test {
         field.nation("Finland").town("Lahti", place.PosX, place.PosY);
         place.Name = "City";
         place.NumberOfTurnsSinceVPGotCaptured = 255;
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
     }
     std::shared_ptr<Unit> reserve(const Unit& kind) {
         auto unit = std::make_shared<Unit>(kind);
@@ -192,12 +194,12 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     EXPECT_TRUE(lost->IsReserve) << "it can still be sold";
     finland.RemoveUnit(*lost);
     const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
-    Session::now().currPlayer->IsComputer = true;  // as when an event builds
+    Turn::now().currPlayer->IsComputer = true;  // as when an event builds
     EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, {.hexes = {site.tileGO}}));
     EXPECT_EQ(site.enumType, TileTypes::AIRPORT);
     EXPECT_EQ(site.OwnerName, "Sweden");
     EXPECT_TRUE(finland.ListOfUnits.empty());
-    EXPECT_EQ(Session::now().victoryPoints.size(), 2u);
+    EXPECT_EQ(Towns::now().victoryPoints.size(), 2u);
     finland.IsComputer = true;  // whose command may end before its units play
     Tile& next = field.hex('R');
     EXPECT_TRUE(SpawnUnit(*next.tileGO, reserve(*unit), {.hexes = {next.tileGO}}));

@@ -2,6 +2,9 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/world/notification.h"
@@ -21,7 +24,7 @@ class EventsTest : public testing::Test {
     EventsTest() {
         field.nation("Finland").town("Turku", 0, 0).nation("Sweden").town("Lund", 4, 0).nation("Norway");
         finland().IsPlaying = finland().IsPlayingFirst = true;
-        Session::now().currPlayer = &finland();
+        Turn::now().currPlayer = &finland();
         for (const auto& player : field.game.listOfPlayers) player->IsComputer = true;
         field.map().turnCount = 5;
     }
@@ -308,7 +311,7 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
     };
     const EventAction finnish = action(ActionTypes::ADD_MONEY),
                       swedish = action(ActionTypes::ADD_MONEY, "Sweden");
-    Session::now().seats.SitDown(&sweden());
+    Seats::now().SitDown(&sweden());
     sweden().IsComputer = false;
     EXPECT_EQ(read({finnish, news("Done"), news("And more")}, true), 2);
     EXPECT_EQ(read({finnish, swedish, news("Left out"), news("Too")}, true), 0);
@@ -323,10 +326,10 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EventAction change = action(ActionTypes::CHANGE_VP_OWNERSHIP);
     change.PosX = 4;
     field.at(4, 0).PrimaryObjective = true;
-    Session::now().majorVPsAmount = 2;
+    Towns::now().majorVPsAmount = 2;
     EXPECT_TRUE(run(change));
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
-    EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
+    EXPECT_EQ(Towns::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
     EXPECT_TRUE(plane.unitGO) << "its new owner's army stays";
     const Unit& conqueror = field.put("Finland", Kinds::Infantry(), 4, 0);
@@ -336,14 +339,14 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     field.at(0, 0).ownerPlayer = &sweden();
     change.Type = ActionTypes::REMOVE_VP;
     EXPECT_TRUE(run(change));
-    EXPECT_EQ(Session::now().majorVPsAmount, 1) << "nobody has to hold it any more";
-    EXPECT_EQ(Session::now().numberOfCapturedMajorVPByFaction, 0) << "nor does it count for anybody";
+    EXPECT_EQ(Towns::now().majorVPsAmount, 1) << "nobody has to hold it any more";
+    EXPECT_EQ(Towns::now().numberOfCapturedMajorVPByFaction, 0) << "nor does it count for anybody";
     field.at(0, 0).PrimaryObjective = false;
     EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
     change.Type = ActionTypes::ADD_VP;
     change.PosX = 1;
     EXPECT_TRUE(run(change));
-    EXPECT_EQ(Session::now().victoryPoints.size(), 2u);
+    EXPECT_EQ(Towns::now().victoryPoints.size(), 2u);
     change.Type = ActionTypes::SET_TILE_NAME;
     change.CityName = "Vaasa";
     EXPECT_TRUE(run(change));
@@ -421,16 +424,16 @@ TEST_F(EventsTest, NationsComeAndGoWithTheirTurn) {
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
     EXPECT_EQ(field.game.TryFindPlayerByName("Finland"), nullptr);
     Host::Frame(0.01);
-    EXPECT_EQ(Session::now().currPlayer, &sweden());
+    EXPECT_EQ(Turn::now().currPlayer, &sweden());
     EXPECT_TRUE(sweden().IsPlaying && sweden().IsPlayingFirst);
     EXPECT_EQ(field.map().turnCount, 5) << "it goes on with the round that Finland opened";
     EXPECT_GT(sweden().MoneyAmount, 0) << "its turn begins like any other";
     field.player("Norway").IsPlaying = !(sweden().IsPlaying = false);
-    Session::now().currPlayer = &field.player("Norway");
+    Turn::now().currPlayer = &field.player("Norway");
     field.game.listOfPlayers.pop_back();
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER, "Norway")));
     Host::Frame(0.01);
-    EXPECT_EQ(Session::now().currPlayer, &sweden());
+    EXPECT_EQ(Turn::now().currPlayer, &sweden());
     EXPECT_EQ(field.map().turnCount, 6) << "the last one gone, a new round begins";
 }
 
@@ -440,7 +443,7 @@ TEST_F(EventsTest, WhoFollowsTwoNationsThatLeaveAtOnceGoesOnWithTheirRound) {
     field.game.gameFinishedButContinue = true;
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)) && run(action(ActionTypes::REMOVE_PLAYER, "Sweden")));
     Host::Frame(0.01);
-    EXPECT_EQ(Session::now().currPlayer, &field.player("Norway"));
+    EXPECT_EQ(Turn::now().currPlayer, &field.player("Norway"));
     EXPECT_EQ(field.map().turnCount, 5);
 }
 
@@ -453,10 +456,10 @@ TEST_F(EventsTest, AWarIsLostWhenItsLastPersonIsOutOfTheGame) {
     });
     finland().IsComputer = false;
     Player& person = finland();
-    Session::now().seats.SitDown(&person);
+    Seats::now().SitDown(&person);
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
     EXPECT_EQ(ends, std::vector{GameOutcomes::DEFEAT});
-    EXPECT_EQ(Session::now().seats.reader(), &person);
+    EXPECT_EQ(Seats::now().reader(), &person);
 }
 
 TEST_F(EventsTest, EventsThatAnswerEachOtherComeToAnEnd) {
@@ -573,7 +576,7 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     EXPECT_TRUE(ends.empty());
     field.at(4, 0).ownerPlayer = &finland();
     CheckIfEndOfScenario();
-    Session::now().seats.SitDown(&sweden());
+    Seats::now().SitDown(&sweden());
     CheckIfEndOfScenario();
     EXPECT_EQ(ends, (std::vector{GameOutcomes::VICTORY, GameOutcomes::DEFEAT}));
 

@@ -3,6 +3,8 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "core/players/current_relations.h"
@@ -37,16 +39,15 @@ class FogOfWar : public testing::Test {
     }
 
     Battlefield field{5, 10};
-    Session& session = Session::now();
 };
 
 }  // namespace
 
 TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     EXPECT_EQ(seen(), "BBBBB.....");
-    session.currPlayer = &field.player("Soviet Union");
+    Turn::now().currPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(), "SSSSSRRRRR");
-    session.seats.SitDown(nullptr);
+    Seats::now().SitDown(nullptr);
     EXPECT_EQ(seen(), ".....BBBBB");
     PlayerSettings::Instance().StricterFogOfWar = true;
     EXPECT_EQ(seen(), "........BB");
@@ -62,9 +63,9 @@ TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
     field.put("Sweden", Kinds::Infantry(), 2, 4);
     Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 2, 5);
     EXPECT_EQ(seen(), "BBBBBBB...");
-    session.currPlayer = &field.player("Soviet Union");
+    Turn::now().currPlayer = &field.player("Soviet Union");
     EXPECT_EQ(seen(), "SSSBBBBRRR");
-    session.isBadWeather = true;
+    Turn::now().isBadWeather = true;
     EXPECT_EQ(seen(), "SS.SBBR.RR");
     enemy.unitGO->tileGO->groundUnitGO = nullptr;  // it has left
     EXPECT_EQ(seen(), "SS.SSS..RR");
@@ -104,7 +105,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
     field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
     EXPECT_EQ(seen(), "BB........");
     EXPECT_EQ(seen(Opening::Resumed), "BB...BB...");
-    session.seats.SitDown(&field.player("Soviet Union"));
+    Seats::now().SitDown(&field.player("Soviet Union"));
     EXPECT_EQ(seen(Opening::Resumed), "RR...RR.SS");
     EXPECT_EQ(field.player("Finland").ClearedFOW.size(), 5u) << "noted once";
 }
@@ -112,7 +113,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
 // In bad weather it sees nothing but the hex below.
 TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
     PlayerSettings::Instance().StricterFogOfWar = PlayerSettings::Instance().IsQuickMovement = true;
-    session.isBadWeather = true;
+    Turn::now().isBadWeather = true;
     UnitGO& plane = *field.put("Finland", Kinds::Plane(), 2, 1).unitGO;
     EXPECT_EQ(seen(), "BB........");
     const auto fly = [&] {
@@ -143,7 +144,7 @@ TEST_F(FogOfWar, OnesOwnUnitIsSeenWhoeverFoughtAboveIt) {
     Unit& plane = field.put("Soviet Union", Kinds::Plane(), 2, 1);
     for (const bool isAirChosen : {false, true}) {
         ShowAbove(*plane.unitGO);
-        session.showAirUnit = isAirChosen;
+        CounterView::now().showAirUnit = isAirChosen;
         seen();
         EXPECT_TRUE(tank.unitGO->IsCounterShown());
         EXPECT_FALSE(plane.unitGO->IsCounterShown());
@@ -173,7 +174,7 @@ TEST_F(FogOfWar, LandFollowsTheNearestTown) {
 }
 
 TEST_F(FogOfWar, RelationsAreNotedForAll) {
-    session.currPlayer = &field.player("Sweden");
+    Turn::now().currPlayer = &field.player("Sweden");
     RefreshAlliancesAndWarsForCurrentPlayers();
     const Player& finland = field.player("Finland");
     const Player& russia = field.player("Soviet Union");

@@ -1,5 +1,6 @@
 #include "battle/diplomacy/hex_transfers.h"
 
+#include "battle/turn/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/shell.h"
@@ -17,7 +18,7 @@ class HexTransfer : public testing::Test {
         field.at(1, 1).MoneyProductionPerTurn = 10;
         germany.IsComputer = true;
         italy.MoneyAmount = 1000;
-        Session::now().currPlayer = &italy;
+        Turn::now().currPlayer = &italy;
     }
     TileGO& berlin() { return *field.at(1, 1).tileGO; }
     // Germany gives up when it has lost these towns.

@@ -1,5 +1,7 @@
 #include "battle/supply/supply_routes.h"
 
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>
@@ -12,7 +14,7 @@ struct Supplies : DrawnField {
         war("Finland", "Soviet Union");
         alliance("Finland", "Sweden");
         PlayerSettings::Instance().ComplexSupplies = true;
-        Session::now().currPlayer = &player("Finland");
+        Turn::now().currPlayer = &player("Finland");
         nation("Finland").town("Lahti", hex('S').PosX, hex('S').PosY);
         at('S').tile->Name = "City";
     }
@@ -33,13 +35,13 @@ TEST(SupplyRoutes, CostWhatTheGroundCosts) {
 
     for (const auto& tile : field.map().TilesTable) tile->Railroad = true;
     EXPECT_EQ(field.of(unit), 100);
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     EXPECT_EQ(field.of(unit), 80);
     field.map().IsWinter = field.map().AllowSnowInWinter = true;
     EXPECT_EQ(field.of(unit), 70);
     field.policy("Finland", Policies::Type::Organized_supplyLines);
     EXPECT_EQ(field.of(unit), 100);
-    Session::now().isBadWeather = false;
+    Turn::now().isBadWeather = false;
 
     field.hex('S').ownerPlayer = &field.player("Soviet Union");
     EXPECT_EQ(field.of(unit), 0);
@@ -51,12 +53,12 @@ TEST(SupplyRoutes, EnemiesCutThem) {
     Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');
     field.player("Finland").IsComputer = true;
     EXPECT_GT(field.of(unit), 90);
-    EXPECT_FALSE(Session::now().supplyDepotNeeded);
+    EXPECT_FALSE(ComputersTurn::now().supplyDepotNeeded);
     field.put("Soviet Union", Kinds::Infantry(), 'A');
     EXPECT_EQ(field.of(unit), 0);
     field.hide('A');  // nobody knew, but nothing comes through
     EXPECT_EQ(field.of(unit), 0);
-    EXPECT_TRUE(Session::now().supplyDepotNeeded);
+    EXPECT_TRUE(ComputersTurn::now().supplyDepotNeeded);
 }
 
 TEST(SupplyRoutes, APontoonTakesThePlaceOfABrokenBridge) {

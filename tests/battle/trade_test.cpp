@@ -1,5 +1,6 @@
 // Whatever a nation and its ally do with their money, together they never have more of it.
 #include "battle/army.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
@@ -32,7 +33,7 @@ class Trade : public testing::Test, public OwnCatalogue {
             }
         }
         finland.MoneyAmount = sweden.MoneyAmount = 20'000;
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
     }
 
     // Money, and what has been paid for the army.

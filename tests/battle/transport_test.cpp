@@ -3,6 +3,7 @@
 #include "battle/moves/swap.h"
 #include "battle/selection.h"
 #include "battle/supply/resupply_ally.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "support/drawn_field.h"
 
@@ -15,7 +16,7 @@ class TransportTest : public testing::Test {
     TransportTest() {
         field.war("Finland", "Soviet Union");
         field.alliance("Finland", "Sweden");
-        Session::now().currPlayer = &field.player("Finland");
+        Turn::now().currPlayer = &field.player("Finland");
     }
     bool canSwap(const Unit& a, const Unit& b) { return CanSwapUnits(*a.unitGO, b.unitGO); }
 
@@ -79,11 +80,11 @@ TEST_F(TransportTest, SubmarinesDiveWhileTheyCan) {
 TEST_F(TransportTest, WhoForcesASubmarineUpDoesntCommandIt) {
     Unit& submarine = field.put("Soviet Union", Kinds::Ship(), 'A');
     submarine.IsSubmarine = submarine.IsSubmerged = true;
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     DiveUndiveSubmarine(*submarine.unitGO);
     EXPECT_FALSE(submarine.IsSubmerged);
-    EXPECT_EQ(Session::now().selectedUnitGO, nullptr);
-    Session::now().currPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
+    Turn::now().currPlayer = &field.player("Soviet Union");
     DiveUndiveSubmarine(*submarine.unitGO);
     EXPECT_EQ(FindUnitToCommand(), submarine.unitGO);
 }

@@ -2,6 +2,10 @@
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
 #include "battle/scene_start.h"
+#include "battle/selection.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
@@ -250,22 +254,24 @@ TEST_F(Treaties, GiftsAreWholeOrNotAtAll) {
 }
 
 TEST_F(Treaties, PeopleTakeOverAndLeaveNationsInMidTurn) {
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
+    ComputersTurn& computers = ComputersTurn::now();
+    const Seats& seats = Seats::now();
     Player& first = nation("Germany", "Axis");
     Player& second = nation("Italy", "Axis");
     field.game.SetIronManMode(true);
     second.IsPlaying = true;
-    session.currPlayer = &second;
-    session.selectedUnitGO = field.put("Italy", Kinds::Infantry(), 0, 0).unitGO;
-    session.playerNeedsToRedeployItsUnitsNow = &second;
+    Turn::now().currPlayer = &second;
+    selection.selectedUnitGO = field.put("Italy", Kinds::Infantry(), 0, 0).unitGO;
+    computers.playerNeedsToRedeployItsUnitsNow = &second;
 
     SwitchPlayerControl(second);
-    EXPECT_EQ(session.seats.here(), &second);
-    EXPECT_FALSE(session.selectedUnitGO) << "a click would send whom the computer has led";
+    EXPECT_EQ(seats.here(), &second);
+    EXPECT_FALSE(selection.selectedUnitGO) << "a click would send whom the computer has led";
     EXPECT_TRUE(field.game.violatedIronmanRule);
     SwitchPlayerControl(second);
-    EXPECT_TRUE(session.startAITurn && session.seats.here() == &first);
-    EXPECT_FALSE(session.playerNeedsToRedeployItsUnitsNow) << "the person's front would go to the reserve";
+    EXPECT_TRUE(computers.startAITurn && seats.here() == &first);
+    EXPECT_FALSE(computers.playerNeedsToRedeployItsUnitsNow) << "the person's front would go to the reserve";
     SwitchPlayerControl(first);
-    EXPECT_TRUE(session.seats.onlyComputersPlay() && !session.seats.here());
+    EXPECT_TRUE(seats.onlyComputersPlay() && !seats.here());
 }

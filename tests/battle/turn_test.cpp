@@ -1,12 +1,16 @@
+#include "battle/turn/turn.h"
+
 #include "base/files.h"
 #include "battle/combat/attack.h"
 #include "battle/events/unread_messages.h"
 #include "battle/moves/walk.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
+#include "battle/turn/computers_turn.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
@@ -25,6 +29,7 @@
 #include "ports/turns.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
+#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 
@@ -70,15 +75,15 @@ TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     soviets().IsComputer = true;
 
     endTurn();
-    EXPECT_EQ(Session::now().currPlayer, &soviets());
-    EXPECT_TRUE(Session::now().startAITurn);
-    EXPECT_EQ(Session::now().seats.here(), &finland()) << "the screen stays with the person";
+    EXPECT_EQ(Turn::now().currPlayer, &soviets());
+    EXPECT_TRUE(ComputersTurn::now().startAITurn);
+    EXPECT_EQ(Seats::now().here(), &finland()) << "the screen stays with the person";
     EXPECT_EQ(field.map().turnCount, 1);
 
     finland().MoneyAmount = 0;
     endTurn();
-    EXPECT_EQ(Session::now().currPlayer, &finland());
-    EXPECT_FALSE(Session::now().startAITurn);
+    EXPECT_EQ(Turn::now().currPlayer, &finland());
+    EXPECT_FALSE(ComputersTurn::now().startAITurn);
     EXPECT_EQ(field.map().turnCount, 2);
     EXPECT_EQ(field.map().Date, Date(1941, 6, 24));
     EXPECT_GT(finland().MoneyAmount, 0);
@@ -121,10 +126,10 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;
-    Session::now().seats.Open(Opening::New);
-    EXPECT_EQ(Session::now().currPlayer, &soviets());
+    Seats::now().Open(Opening::New);
+    EXPECT_EQ(Turn::now().currPlayer, &soviets());
     endTurn();
-    EXPECT_EQ(Session::now().currPlayer, &finland());
+    EXPECT_EQ(Turn::now().currPlayer, &finland());
 }
 
 TEST_F(TurnTest, ASaveThatForgotWhoseTurnItIsGoesOnBehindTheLast) {
@@ -181,12 +186,12 @@ TEST_F(TurnTest, AMoveIsTakenBackOnlyUntilOthersFollow) {
     SelectUnit(*scout.unitGO, false);
     scout.unitGO->canUndo = other.unitGO->canUndo = true;  // as after a walk by waypoints
     const auto picked = std::make_shared<Unit>(Kinds::Infantry());
-    Session::now().unitToDeploy = picked;
+    Selection::now().unitToDeploy = picked;
     Clock::SetTimeScale(0);
     endTurn();
     Clock::SetTimeScale(1);
     EXPECT_FALSE(scout.unitGO->canUndo || other.unitGO->canUndo);
-    EXPECT_FALSE(Session::now().selectedUnitGO || Session::now().unitToDeploy.lock());
+    EXPECT_FALSE(Selection::now().selectedUnitGO || Selection::now().unitToDeploy.lock());
 }
 
 TEST_F(TurnTest, WhoStandsInTheTownOfAFormerFriendTakesItBeforeTheTurnEnds) {
@@ -194,7 +199,7 @@ TEST_F(TurnTest, WhoStandsInTheTownOfAFormerFriendTakesItBeforeTheTurnEnds) {
     field.nation("Soviet Union").town("Viipuri", town.PosX, town.PosY).town("Leningrad", 4, 0);
     field.put("Finland", Kinds::Infantry(), 'A');
     TurnManager::instance->NextTurnConfirmation();
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 10));
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 10));
     EXPECT_EQ(town.ownerPlayer, &finland());
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &soviets());
 }
@@ -208,7 +213,7 @@ TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     Unit& last = field.put("Finland", Kinds::Infantry(), 2, 1);
     const auto round = [&] {
         TurnManager::instance->NextTurnConfirmation();
-        ASSERT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 1000));
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
         endTurn();
     };
     march(walker, {{2, 0}, {4, 0}});
@@ -234,7 +239,7 @@ TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {
     walker.Waypoints =
         std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
     TurnManager::instance->NextTurnConfirmation();
-    ASSERT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 1000));
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
     EXPECT_TRUE(walker.HasWaypoints());
 }
 
@@ -248,7 +253,7 @@ TEST_F(TurnTest, AnArmyThatIsSentToOneTownComesToRestAroundIt) {
     }
     for (int round = 0; round < 6; ++round) {
         TurnManager::instance->NextTurnConfirmation();
-        ASSERT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == &soviets(); }, 1000));
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
         endTurn();
     }
     EXPECT_TRUE(std::ranges::all_of(army, [](const Unit* unit) { return unit->Waypoints->empty(); }));
@@ -261,12 +266,12 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     endTurn();
     EXPECT_EQ(panels, 1);
     EXPECT_TRUE(field.game.endOfTurnPanelOpen);
-    EXPECT_TRUE(Session::now().seats.Confirm("sauna")) << "the first time sets the password";
+    EXPECT_TRUE(Seats::now().Confirm("sauna")) << "the first time sets the password";
     EXPECT_FALSE(field.game.endOfTurnPanelOpen);
     endTurn();
     endTurn();
-    EXPECT_FALSE(Session::now().seats.Confirm("vodka"));
-    EXPECT_TRUE(Session::now().seats.Confirm("sauna"));
+    EXPECT_FALSE(Seats::now().Confirm("vodka"));
+    EXPECT_TRUE(Seats::now().Confirm("sauna"));
     Session::now().isOver = true;
     endTurn();
     EXPECT_EQ(panels, 3) << "nothing is handed over after the end";
@@ -288,7 +293,7 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     const auto openTurn = [&] {
         endTurn();
         EXPECT_FALSE(FindUnreadMessage()) << "the map is covered";
-        Session::now().seats.Confirm("");
+        Seats::now().Confirm("");
         QStringList read;
         while (const auto message = FindUnreadMessage()) {
             read << message->text;
@@ -335,12 +340,12 @@ TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     int sent = 0;
     PortInstallations ports;
     ports.Install(Shell::UploadTurn, [&] { ++sent; });
-    Session::now().seats.BeginHere();
+    Seats::now().BeginHere();
     EXPECT_EQ(sent, 1);
     EXPECT_FALSE(field.game.endOfTurnPanelOpen) << "the next one begins at once";
     PlayerSettings::Instance().UserId = QUuid::createUuid();
-    Session::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
-    Session::now().seats.BeginHere();
+    Turn::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
+    Seats::now().BeginHere();
     EXPECT_EQ(sent, 1);
     PlayerSettings::Instance().UserId = QUuid();
 }
@@ -355,7 +360,7 @@ TEST_F(TurnTest, WhoeverIsThereIsToldHisOwnEnd) {
     PortInstallations ports;
     ports.Install(Shell::EndTheGame, [&](GameOutcomes outcome) {
         ends.push_back(outcome);
-        reader = Session::now().seats.reader();
+        reader = Seats::now().reader();
         Session::now().isOver = true;
     });
     endTurn();
@@ -370,9 +375,9 @@ TEST_F(TurnTest, WhoeverPlaysOnWithoutHisNationHandsOverToTheNext) {
     RemovePlayer(finland());
     TurnManager::instance->PlayOn();
     Host::Frame(0.01);
-    EXPECT_EQ(Session::now().seats.here(), &soviets());
-    EXPECT_FALSE(Session::now().seats.onlyComputersPlay()) << "who is asked no more and sees all";
-    EXPECT_TRUE(Session::now().seats.isSheetOpen());
+    EXPECT_EQ(Seats::now().here(), &soviets());
+    EXPECT_FALSE(Seats::now().onlyComputersPlay()) << "who is asked no more and sees all";
+    EXPECT_TRUE(Seats::now().isSheetOpen());
 }
 
 TEST_F(TurnTest, TheLastPersonOfAnOnlineGameGetsHisTurnWhenAnEventRemovesTheOther) {
@@ -382,7 +387,7 @@ TEST_F(TurnTest, TheLastPersonOfAnOnlineGameGetsHisTurnWhenAnEventRemovesTheOthe
     ports.Install(Shell::UploadTurn, [&] { ++sent; });
     RemovePlayer(finland());
     Host::Frame(0.01);
-    EXPECT_EQ(Session::now().currPlayer, &soviets());
+    EXPECT_EQ(Turn::now().currPlayer, &soviets());
     EXPECT_EQ(sent, 1);
 }
 
@@ -413,7 +418,7 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
 TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     PlayerSettings::Instance().TechTree = true;
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
-    auto& classes = Session::now().listOfAllUnits;
+    auto& classes = UnitClasses::now().listOfAllUnits;
     classes.clear();
     auto& underResearch = finland().CurrentUnitsResearch.emplace();
     for (const char* name : {"Old", "New", "Far"}) {
@@ -446,7 +451,7 @@ TEST_F(TurnTest, NothingIsKnownYearsAheadOfItsTime) {
     jet->Country = "Finland";
     jet->ProductionYear = 1946;
     jet->ProductionMonth = 1;
-    Session::now().listOfAllUnits = {jet};
+    UnitClasses::now().listOfAllUnits = {jet};
     finland().CurrentUnitsResearch.emplace().insert("Jet", 0);
     const int forecast = GetResearchTurns(finland(), *jet);
     int turns = 0;
@@ -463,7 +468,7 @@ TEST_F(TurnTest, WithoutResearchClassesAreKnownOnceTheirDateHasCome) {
     tank->Country = "Finland";
     tank->ProductionYear = 1941;
     tank->ProductionMonth = 2;
-    Session::now().listOfAllUnits = {tank};
+    UnitClasses::now().listOfAllUnits = {tank};
     finland().CurrentUnitsResearch.emplace().insert(tank->Name, 0.5f);  // from before the rule was off
     for (const auto& [month, known] : {std::pair(1, 0u), std::pair(2, 1u), std::pair(3, 1u)}) {
         field.map().Date = Date(1941, month, 1);
@@ -491,7 +496,7 @@ TEST_F(TurnTest, BadWeatherAndParkingCostFuel) {
     finland().isAlliedWithCurrentPlayer = true;
     SpendFuelOfParkedPlanes();
     EXPECT_EQ(plane.CurrAutonomy, 39) << "beside an airfield";
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     SufferBadWeather();
     EXPECT_EQ(tank.CurrAutonomy, 39);
     EXPECT_EQ(tank.CurrMP, 3);

@@ -1,3 +1,5 @@
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_upgrade.h"
 #include "heroes/hero.h"
 #include "support/drawn_field.h"
@@ -13,7 +15,7 @@ class Upgrade : public testing::Test {
         field.nation("Finland").town("Lahti", field.hex('C').PosX, field.hex('C').PosY);
         field.hex('C').Name = "City";
         finland.MoneyAmount = 1000;
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
     }
     static Unit Class(const char* name, int price) {
         Unit unit = Kinds::Tank();
@@ -105,9 +107,9 @@ TEST_F(Upgrade, WhoeverIsAboardAShipStaysAboard) {
 TEST_F(Upgrade, AUnitPickedForDeploymentHasToWait) {
     const auto unit = tank('C');
     unit->IsReserve = true;
-    Session::now().unitToDeploy = unit;
+    Selection::now().unitToDeploy = unit;
     ASSERT_TRUE(UpgradeUnit(unit, Class("New", 350)));
-    EXPECT_TRUE(Session::now().unitToDeploy.expired());
+    EXPECT_TRUE(Selection::now().unitToDeploy.expired());
 }
 
 TEST_F(Upgrade, EachObstacleIsNamed) {

@@ -1,5 +1,9 @@
 #include "battle/sight/vision.h"
 
+#include "battle/selection.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
+#include "board/counters.h"
 #include "heroes/hero.h"
 #include "support/battlefield.h"
 
@@ -21,8 +25,8 @@ class Vision : public testing::Test {
             hex.SetFogOfWar();
             hex.tile->SetVisible(false);
         }
-        session.radarDetections.clear();
-        session.sonarDetections.clear();
+        Contacts::now().radarDetections.clear();
+        Contacts::now().sonarDetections.clear();
     }
     // How far north of its place the unit sees.
     int radiusOf(const Unit& unit) {
@@ -35,7 +39,6 @@ class Vision : public testing::Test {
     TileGO& hex(int column, int row) { return *field.at(column, row).tileGO; }
 
     Battlefield field{17, 17};
-    Session& session = Session::now();
 };
 
 Unit Seeing(Unit unit, std::initializer_list<bool Unit::*> traits, uint8_t visibility = 2) {
@@ -66,9 +69,9 @@ TEST_F(Vision, ReachesAsFarAsUnitWeatherAndGroundLet) {
     for (const auto& one : cases) {
         field.terrain(one.ground, 8, 3);
         const Unit& unit = field.put("Finland", one.unit, 8, 3);
-        session.isBadWeather = false;
+        Turn::now().isBadWeather = false;
         EXPECT_EQ(radiusOf(unit), one.inGoodWeather) << one.what;
-        session.isBadWeather = true;
+        Turn::now().isBadWeather = true;
         EXPECT_EQ(radiusOf(unit), one.inBadWeather) << one.what;
         hex(8, 3).airUnitGO = hex(8, 3).groundUnitGO = nullptr;
         field.at(8, 3).AirUnit = field.at(8, 3).GroundUnit = nullptr;
@@ -94,8 +97,8 @@ TEST_F(Vision, ServesRulesAndScreenApart) {
         {"Finland", "Soviet Union", nullptr, false, false},
     };
     for (const auto& one : cases) {
-        session.currPlayer = &field.player(one.current);
-        session.seats.SitDown(one.human ? &field.player(one.human) : nullptr);
+        Turn::now().currPlayer = &field.player(one.current);
+        Seats::now().SitDown(one.human ? &field.player(one.human) : nullptr);
         const Unit& unit = field.put(one.looker, Kinds::Infantry(), 8, 3);
         EXPECT_EQ(radiusOf(unit) > 0, one.forRules) << one.looker << one.current;
         EXPECT_EQ(!hex(8, 4).isInFogOfWar(), one.onScreen) << one.looker << one.current;
@@ -117,21 +120,21 @@ TEST_F(Vision, HearsPlanesAndShips) {
     }
     field.put("Sweden", Kinds::Plane(), 9, 3);
     RemoveFogOfWarAroundUnit(*listener.unitGO);
-    EXPECT_EQ(session.radarDetections, (OrderedSet<TileGO*>{&hex(8, 4), &hex(8, 5), &hex(8, 6)}));
-    EXPECT_EQ(session.sonarDetections, (OrderedSet<TileGO*>{&hex(8, 6)}));
+    EXPECT_EQ(Contacts::now().radarDetections, (OrderedSet<TileGO*>{&hex(8, 4), &hex(8, 5), &hex(8, 6)}));
+    EXPECT_EQ(Contacts::now().sonarDetections, (OrderedSet<TileGO*>{&hex(8, 6)}));
     EXPECT_TRUE(hex(8, 5).extras()->spottedUnit);
 
     field.policy("Finland", Policies::Type::Improved_radars);
     RemoveFogOfWarAroundUnit(*listener.unitGO);
-    EXPECT_EQ(session.radarDetections.size(), 5u);
-    EXPECT_EQ(session.sonarDetections.size(), 3u);
+    EXPECT_EQ(Contacts::now().radarDetections.size(), 5u);
+    EXPECT_EQ(Contacts::now().sonarDetections.size(), 3u);
     listener.unitGO->unit->IsCarrier = true;
     RemoveFogOfWarAroundUnit(*listener.unitGO);
-    EXPECT_EQ(session.radarDetections.size(), 8u);
+    EXPECT_EQ(Contacts::now().radarDetections.size(), 8u);
 
     const Unit& scout = field.put("Finland", Kinds::Tank(), 9, 5);
     RemoveFogOfWarAroundUnit(*scout.unitGO);
-    EXPECT_FALSE(session.radarDetections.contains(&hex(8, 5)));
+    EXPECT_FALSE(Contacts::now().radarDetections.contains(&hex(8, 5)));
     EXPECT_FALSE(hex(8, 5).extras()->spottedUnit);
 }
 
@@ -175,14 +178,14 @@ TEST_F(Vision, OneOfTwoCountersIsShown) {
     };
     hex(8, 3).RemoveFogOfWar(false);
     EXPECT_STREQ(shown(), "ground");
-    session.selectedUnitGO = &air;
+    Selection::now().selectedUnitGO = &air;
     EXPECT_STREQ(shown(), "air");
-    session.selectedUnitGO = nullptr;
-    session.showAirUnit = true;
+    Selection::now().selectedUnitGO = nullptr;
+    CounterView::now().showAirUnit = true;
     EXPECT_STREQ(shown(), "air");
     ground.isMoving = true;
     EXPECT_STREQ(shown(), "both");
-    ground.isMoving = session.showAirUnit = false;
+    ground.isMoving = CounterView::now().showAirUnit = false;
     ground.unit->IsMine = true;  // one would learn of it
     EXPECT_STREQ(shown(), "air");
 }

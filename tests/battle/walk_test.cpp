@@ -178,7 +178,7 @@ TEST(Walk, LastsUntilTheAmbushIsOver) {
             field.finish();
             EXPECT_EQ(field.unit.CurrHP, 80);
             EXPECT_EQ(enemy.CurrAmmo, 9);
-            EXPECT_EQ(Session::now().selectedUnitGO, &field.unitGO);
+            EXPECT_EQ(Selection::now().selectedUnitGO, &field.unitGO);
         }
     }
 }
@@ -260,10 +260,10 @@ TEST(Walk, WhomTheComputerHasSentIsInNobodysHandWhenItArrives) {
     SelectUnit(field.unitGO, false);
     ASSERT_TRUE(field.order('D'));
     SwitchPlayerControl(finland);
-    EXPECT_FALSE(Session::now().selectedUnitGO);
+    EXPECT_FALSE(Selection::now().selectedUnitGO);
     field.finish();
     EXPECT_EQ(field.place(), 'D');
-    EXPECT_FALSE(Session::now().selectedUnitGO) << "the next click would send it on";
+    EXPECT_FALSE(Selection::now().selectedUnitGO) << "the next click would send it on";
 }
 
 // In a port troops change their ship for their feet while they still arrive.
@@ -623,7 +623,7 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     field.hex('b').Season = "Winter";
     field.hex('b').SetRuntimeOptimizations();
     field.unit.CurrAutonomy = 4;  // two hexes there, two back
-    Session::now().selectedUnitGO = &field.unitGO;
+    Selection::now().selectedUnitGO = &field.unitGO;
     ShowPotentialPaths(field.unitGO);
     const std::vector<HexCover>& covers = Board::instance->overlays.covers;
     ASSERT_EQ(covers.size(), 4u);
@@ -635,10 +635,10 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     field.unitGO.isMoving = true;
     UnselectUnit();
     EXPECT_TRUE(covers.empty());
-    EXPECT_EQ(Session::now().selectedUnitGO, &field.unitGO) << "a moving unit stays selected";
+    EXPECT_EQ(Selection::now().selectedUnitGO, &field.unitGO) << "a moving unit stays selected";
     field.unitGO.isMoving = false;
     UnselectUnit();
-    EXPECT_FALSE(Session::now().selectedUnitGO);
+    EXPECT_FALSE(Selection::now().selectedUnitGO);
 }
 
 TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {

@@ -2,6 +2,8 @@
 #include "ai/opponent.h"
 #include "base/random.h"
 #include "battle/moves/transport.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
@@ -25,13 +27,13 @@ class Room {
     PortInstallations ports_;
 };
 
-struct Turn {
+struct PlayedTurn {
     QStringList calls;
     QByteArray end;  // the game after it
 };
 
 // The Soviet Union takes a town, attacks, buys and heals.
-Turn PlayComputersTurn(bool inSilence) {
+PlayedTurn PlayComputersTurn(bool inSilence) {
     Random::MakeRepeatable(1);
     Opponent field({"....", ".AB.", ".CT.", "...."});
     field.us().IsPlaying = field.us().IsPlayingFirst = true;
@@ -42,8 +44,8 @@ Turn PlayComputersTurn(bool inSilence) {
     Room room;
     std::optional<Peers::Scope> scope;
     if (inSilence) scope.emplace(Peers::Doing::EachByItself);
-    Session::now().startAITurn = true;
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &field.us(); }));
+    ComputersTurn::now().startAITurn = true;
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }));
     field.map().Notifications.clear();
     return {room.calls, Utils::ObjectToBlob(Boxed::borrow(GameData::Instance()))};
 }
@@ -51,7 +53,7 @@ Turn PlayComputersTurn(bool inSilence) {
 }  // namespace
 
 TEST(Scope, CoversAWholeTurnOfTheComputerAndChangesNothingInIt) {
-    const Turn told = PlayComputersTurn(false), silent = PlayComputersTurn(true);
+    const PlayedTurn told = PlayComputersTurn(false), silent = PlayComputersTurn(true);
     for (const char* call : {"RPC_AttackUnit", "RPC_KillUnit", "RPC_MoveUnit", "RPC_CaptureVP", "event 98"})
         EXPECT_TRUE(told.calls.contains(call)) << call << " in " << told.calls.join(' ').toStdString();
     EXPECT_EQ(told.calls.last(), "RPC_EndTurn") << "the rest every device does by itself";
@@ -67,7 +69,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     finland.IsPlaying = true;
     finland.MoneyAmount = 1000;
     field.us().IsPlayingFirst = true;
-    Session::now().currPlayer = &finland;
+    Turn::now().currPlayer = &finland;
     Unit& unit = field.theirs(Kinds::Infantry(), 'A');
     unit.CurrAmmo = 1;
     unit.AutoSupplies = true;
@@ -80,7 +82,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 7), ending + events);
     EXPECT_EQ(room.calls.last(), "RPC_SyncPlayer") << "what events may have changed between the steps";
 
-    Session::now().currPlayer = &finland;
+    Turn::now().currPlayer = &finland;
     finland.IsPlaying = true;
     field.us().IsPlaying = false;
     room.calls.clear();
@@ -93,7 +95,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
 TEST(Scope, LeavesTheGunsToWhoDropsTheParatroopers) {
     DrawnField field({".....", "..A.G", "....."});
     field.war("Finland", "Soviet Union");
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     Unit kind = Kinds::Infantry();
     kind.IsParatrooper = true;
     Unit gun = Kinds::Any("AA", "FilterAA");

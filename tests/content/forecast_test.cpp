@@ -5,6 +5,8 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "core/content/official_catalogues.h"
 #include "core/world/tile_catalogue.h"
 #include "support/battlefield.h"
@@ -49,7 +51,7 @@ class Forecast : public testing::Test {
 };
 
 bool IsTarget(const UnitGO& unitGO) {
-    return std::ranges::count(Session::now().listOfTargetedUnit, unitGO.tileGO) > 0;
+    return std::ranges::count(Selection::now().listOfTargetedUnit, unitGO.tileGO) > 0;
 }
 
 // Units of one layer can't share a hex.
@@ -110,7 +112,7 @@ TEST_F(Forecast, AgreesWithMarksAndOrdersForAllKinds) {
     for (const Unit& own : kinds) {
         Battlefield field(3 * int(kinds.size()), 3);  // a duel every three columns
         field.war("Finland", "Soviet Union");
-        Session::now().currPlayer = &field.player("Finland");
+        Turn::now().currPlayer = &field.player("Finland");
         for (int column = 1; const Unit& other : kinds) {
             SCOPED_TRACE((own.Name.text() + " against " + other.Name.text()).toStdString());
             const bool isBelow = own.Type == "Plane" && other.Type != "Plane";
@@ -149,7 +151,7 @@ TEST_F(Forecast, IsWhatTheFightBrings) {
         Battlefield field(6, 6);
         PlayerSettings::Reset();
         field.war("Finland", "Soviet Union");
-        Session::now().currPlayer = &field.player("Finland");
+        Turn::now().currPlayer = &field.player("Finland");
         paint(field);
         Unit* const target = put(field, "Soviet Union", 2, 3);
         Unit* const attacker = put(field, "Finland", 2, roll(0, 3));

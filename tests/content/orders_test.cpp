@@ -8,6 +8,7 @@
 #include "battle/pointer/click.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/towns.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
@@ -36,7 +37,7 @@ class Catalogue : public testing::Test {
         for (const char* kind : {"City", "Factory", "Airport", "Harbour"}) {
             field.town(kind, column, 7).terrain(kind, column, 7);
             field.at(column, 7).NumberOfTurnsSinceVPGotCaptured = 255;
-            Session::now().victoryPoints.push_back(field.at(column, 7).tileGO);
+            Towns::now().victoryPoints.push_back(field.at(column, 7).tileGO);
             column += 3;
         }
         field.terrain("River", 11, 2);
@@ -87,7 +88,7 @@ TEST_F(Catalogue, EveryClassEntersTheMap) {
         ASSERT_FALSE(zone.hexes.empty()) << kind->Name.text().toStdString();
         TileGO& hex = **zone.hexes.begin();
         const Tile before = *hex.tile;
-        Session::now().unitToDeploy = unit;
+        Selection::now().unitToDeploy = unit;
         Obey({hex, hex.FindShownUnit()});
         EXPECT_TRUE(unit->unitGO || hex.tile->Name != before.Name) << kind->Name.text().toStdString();
         if (unit->unitGO) LeaveMap(*unit);

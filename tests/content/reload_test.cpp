@@ -2,6 +2,9 @@
 #include "base/hash.h"
 #include "base/random.h"
 #include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
@@ -40,7 +43,7 @@ class Reload : public HostTest {
         });
         Scenes::Load(Scene::Game);
         Host::Frame(0);
-        Session::now().startAITurn = Session::now().currPlayer->IsComputer;
+        ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     }
     static void PlayUntil(int round) {
         ASSERT_TRUE(Host::RunUntil([round] { return GameData::Instance().map->turnCount == round; }));
@@ -105,7 +108,7 @@ TEST_F(Reload, UnitsWithoutAPlaceComeBackAsTheyWere) {
 // Whatever a person has ordered before.
 TEST_F(Reload, ChangesNothingInTheMiddleOfATurn) {
     const QString save = dataFolder.filePath("middle.sav");
-    const auto isPersonsTurn = [] { return !Session::now().currPlayer->IsComputer; };
+    const auto isPersonsTurn = [] { return !Turn::now().currPlayer->IsComputer; };
     const auto playOn = [&] {
         Random::MakeRepeatable(3);
         TurnManager::instance->NextTurn();
@@ -141,7 +144,7 @@ TEST_F(Reload, TheFirstSaveFindsArmiesThatFaceEachOther) {
         return all;
     };
     Open(CONTENT_FOLDER "/Standalone Scenarios/Stalingrad 1942.sav", Opening::New);
-    Session::now().startAITurn = false;
+    ComputersTurn::now().startAITurn = false;
     const auto atFirst = facings();
     Host::RunFor(1);
     EXPECT_EQ(facings(), atFirst);
@@ -152,9 +155,9 @@ TEST_F(Reload, TheFirstSaveFindsArmiesThatFaceEachOther) {
 TEST_F(Reload, ABattleKnowsNothingOfTheOneBefore) {
     const QString file = CONTENT_FOLDER "/Standalone Scenarios/Stalingrad 1942.sav";
     Open(file, Opening::New);
-    Session& session = Session::now();
-    ASSERT_GT(session.majorVPsAmount, 0);
-    session.numberOfCapturedMajorVPByFaction = session.majorVPsAmount;
+    Towns& towns = Towns::now();
+    ASSERT_GT(towns.majorVPsAmount, 0);
+    towns.numberOfCapturedMajorVPByFaction = towns.majorVPsAmount;
     Open(file, Opening::New);
-    EXPECT_FALSE(session.isOver);
+    EXPECT_FALSE(Session::now().isOver);
 }

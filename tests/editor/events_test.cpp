@@ -1,6 +1,7 @@
 // Events are written with the editor's controls and then happen in a battle.
 #include "battle/combat/death.h"
 #include "battle/events/event_processing.h"
+#include "battle/turn/turn.h"
 #include "core/content/mod_base.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
@@ -26,7 +27,7 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
             player->PlayersAtWar.emplace();
         }
         finland().IsPlaying = finland().IsPlayingFirst = true;
-        Session::now().currPlayer = &finland();
+        Turn::now().currPlayer = &finland();
         field.map().turnCount = 3;
         Unit kind = Kinds::Infantry();
         kind.ProductionYear = 1930;

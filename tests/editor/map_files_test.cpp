@@ -2,6 +2,7 @@
 #include "editor/map/map_files.h"
 
 #include "battle/map_go.h"
+#include "board/counters.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -196,14 +197,15 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
     Host::RunFor(0.2);
     ASSERT_TRUE(MapGO::instance && GameData::Instance().isFromMapEditor);
     map().turnCount = 5;
-    Session::now().isNATO = Session::now().showAirUnit = true;
+    CounterView::now().isNATO = CounterView::now().showAirUnit = true;
     GameMenu::instance->Show();
     GameMenu::instance->mapEditor.Click();
     Host::RunFor(0.2);
     ASSERT_TRUE(MapEditorGO::instance);
     EXPECT_TRUE(map().turnCount == 1 && map().FindTile(0, 3)->CityName == "New town");
     EXPECT_EQ(CameraGO::instance->orthographicSize, 7);
-    EXPECT_FALSE(Session::now().isNATO || Session::now().showAirUnit) << "the author sees his own map";
+    EXPECT_FALSE(CounterView::now().isNATO || CounterView::now().showAirUnit)
+        << "the author sees his own map";
 
     MapFiles::PlaytestMap();
     Host::RunFor(0.2);

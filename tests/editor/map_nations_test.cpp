@@ -1,5 +1,7 @@
 // Nations and rules of the map under edit.
 #include "battle/scene_start.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/players/calendar.h"
@@ -48,14 +50,14 @@ TEST_F(MapNations, NobodySpeaksOfARemovedOne) {
     event->EventActions[0]->TargetPlayerName2 = "Player1";
     event->EventActions[1]->Type = ActionTypes::SHOW_MESSAGE;
     world.map().Events = {event};
-    Session::now().currPlayer = &gone;
-    Session::now().unitToDeploy = world.at(1, 1).GroundUnit;
+    Turn::now().currPlayer = &gone;
+    Selection::now().unitToDeploy = world.at(1, 1).GroundUnit;
 
     EXPECT_TRUE(Nations::CanRemove());
     Nations::Remove(gone);
     EXPECT_FALSE(Nations::CanRemove());
-    EXPECT_EQ(Session::now().currPlayer, nullptr);
-    EXPECT_TRUE(Session::now().unitToDeploy.expired()) << "a click would place it";
+    EXPECT_EQ(Turn::now().currPlayer, nullptr);
+    EXPECT_TRUE(Selection::now().unitToDeploy.expired()) << "a click would place it";
     EXPECT_TRUE(!world.at(1, 1).GroundUnit && !world.at(1, 1).IsVictoryPoint);
     EXPECT_TRUE(world.map().listOfUnitsThatNeedToBeKilled.empty());
     EXPECT_TRUE(world.map().listOfVPThatNeedsToBeHeld.empty() && event->VPsToBeLost.empty());

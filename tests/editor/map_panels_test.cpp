@@ -1,4 +1,6 @@
 // An author at the panels for nations and armies.
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
@@ -48,7 +50,7 @@ TEST_F(MapPanels, NationsComeAndGo) {
     ScenarioSettings& settings = *ScenarioSettings::instance;
     settings.Show();
     settings.listOfPlayers[1].playerSelection_button.Click();
-    Player& second = *Session::now().currPlayer;
+    Player& second = *Turn::now().currPlayer;
     Choose(settings.nation.country_dropdown, Database::Countries(), "Finland");
     Choose(settings.nation.faction_dropdown, Database::factions, "Axis");
     EXPECT_TRUE(second.Country == "Finland" && second.Faction == "Axis");
@@ -83,17 +85,17 @@ TEST_F(MapPanels, BordersAreDrawnThoughBattlesHideThem) {
 }
 
 TEST_F(MapPanels, AFlagStandsForTheNationOfToday) {
-    Session::now().currPlayer = &Nations::Add();
+    Turn::now().currPlayer = &Nations::Add();
     Host::RunFor(0.1);
     NationStrip& strip = *NationStrip::instance;
     strip.Hide();  // with the rest of the interface
-    Nations::Remove(*Session::now().currPlayer);
+    Nations::Remove(*Turn::now().currPlayer);
     Player& successor = Nations::Add();  // who gets the same name
-    Session::now().currPlayer = &successor;
+    Turn::now().currPlayer = &successor;
     strip.Show();
     Host::RunFor(0.1);
     strip.nations[2].button.Click();
-    EXPECT_EQ(Session::now().currPlayer, &successor);
+    EXPECT_EQ(Turn::now().currPlayer, &successor);
 }
 
 TEST_F(MapPanels, AGeneratedRiverIsTakenBackAndNothingElse) {
@@ -130,8 +132,8 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
     }
     EXPECT_EQ(asked, 7);
 
-    Session::now().currPlayer = game.listOfPlayers.front().get();
-    Session::now().currPlayer->Country = "Finland";
+    Turn::now().currPlayer = game.listOfPlayers.front().get();
+    Turn::now().currPlayer->Country = "Finland";
     Tile& town = *game.map->FindTile(2, 2);
     MapEditorGO::hand.selectedPlacedTile = town.tileGO;
     Host::RunFor(0.1);
@@ -151,13 +153,13 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     Player& nation = *game.listOfPlayers.front();
     nation.Country = "Finland";
     nation.IsComputer = true;  // an author works for anybody
-    Session::now().currPlayer = &nation;
+    Turn::now().currPlayer = &nation;
     StoreGO& store = *StoreGO::instance;
     store.OpenPanelInPurchaseMode();
     game.listOfPlayers[1]->Country = "Sweden";
     store.AddToBasket(*store.offers[0].unit);
     store.SelectCountryFilter("Sweden");
-    EXPECT_EQ(Session::now().currPlayer->Country, "Sweden") << "who wants Swedes buys for Sweden";
+    EXPECT_EQ(Turn::now().currPlayer->Country, "Sweden") << "who wants Swedes buys for Sweden";
     store.recipient.Choose(0);
     store.AddToBasket(*store.offers[0].unit);
     store.BuyAll();
@@ -171,7 +173,7 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     Host::RunFor(0.1);
     EXPECT_EQ(hex.tile->GroundUnit, unit);
     reserve.GetUnit(unit);
-    EXPECT_FALSE(Session::now().unitToDeploy.lock()) << "it would stand on two hexes";
+    EXPECT_FALSE(Selection::now().unitToDeploy.lock()) << "it would stand on two hexes";
 
     UnitsTab& tab = *Scenes::Root().Find<UnitsTab>();
     ASSERT_TRUE(tab.shown());
@@ -184,5 +186,5 @@ TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     EXPECT_TRUE(unit->IsReserve && !hex.tile->GroundUnit && tab.empty.visible());
     AskToDisband(unit);
     reserve.GetUnit(unit);
-    EXPECT_FALSE(Session::now().unitToDeploy.lock()) << "it would stand there for nobody";
+    EXPECT_FALSE(Selection::now().unitToDeploy.lock()) << "it would stand there for nobody";
 }

@@ -1,4 +1,5 @@
 // What an author does with units and towns of the map under edit.
+#include "battle/selection.h"
 #include "board/board.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/units/garrisons.h"
@@ -89,9 +90,9 @@ TEST_F(MapUnits, LeaveTheMapAndCanBeBoughtAgain) {
     PlaceUnit(plane, hex(2, 2));
     RemoveUnitsFromTowns();
     EXPECT_EQ(finland.ListOfUnits.size(), 2u);
-    Session::now().unitToDeploy = waiting;
+    Selection::now().unitToDeploy = waiting;
     RemoveAllUnits();
-    EXPECT_TRUE(Session::now().unitToDeploy.expired()) << "a click would place a unit of nobody";
+    EXPECT_TRUE(Selection::now().unitToDeploy.expired()) << "a click would place a unit of nobody";
     EXPECT_TRUE(finland.ListOfUnits.empty() && world.map().listOfUnitsThatNeedToBeKilled.empty());
     EXPECT_EQ(finland.PurchasedUnits.value("Alpha"), 0);
 }

@@ -63,7 +63,7 @@ TEST_F(Bombings, ClickOnTheBomberStrikesWhatLiesBelowIt) {
         EXPECT_EQ(plane.ActionPoints, 1);
         EXPECT_EQ(plane.XP, 2);
         FindTargets(*plane.unitGO);
-        EXPECT_TRUE(Session::now().listOfTargetedUnit.empty());
+        EXPECT_TRUE(Selection::now().listOfTargetedUnit.empty());
     }
     EXPECT_EQ(finland.TotalTilesBombed, 4);
 }
@@ -91,7 +91,7 @@ TEST_F(Bombings, ASecondClickOverOnesOwnBridgeLetsGoAndAsks) {
     ports.Install(Dialogs::AskToDestroy, [&](const QString&, std::function<void()> act) { yes = act; });
     SelectUnit(*plane.unitGO, false);
     click(*plane.unitGO);
-    EXPECT_FALSE(bridge.IsBridgeDestroyed || Session::now().selectedUnitGO);
+    EXPECT_FALSE(bridge.IsBridgeDestroyed || Selection::now().selectedUnitGO);
     ASSERT_TRUE(yes);
     yes();
     EXPECT_TRUE(bridge.IsBridgeDestroyed);

@@ -33,7 +33,7 @@ class Clicks : public Front, public testing::WithParamInterface<bool> {
         hex.OnPointerOver();
         Host::Frame(0.01);
     }
-    const UnitGO* selected() const { return Session::now().selectedUnitGO; }
+    const UnitGO* selected() const { return Selection::now().selectedUnitGO; }
 };
 
 }  // namespace
@@ -67,7 +67,7 @@ TEST_P(Clicks, WhatIsBuiltUnderAUnitIsMeantForItsHex) {
     works->OwnerName = "Finland";
     works->IsReserve = works->TileBuilding = works->BuiltByEngineers = true;
     finland.ListOfUnits.push_back(works);
-    Session::now().unitToDeploy = works;
+    Selection::now().unitToDeploy = works;
     click(3, 4);
     EXPECT_EQ(field.at(3, 4).Type, "Trench");
     EXPECT_EQ(field.at(3, 4).GroundUnit.get(), &guard);

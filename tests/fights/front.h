@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/combat/attack.h"
+#include "battle/turn/turn.h"
 #include "core/players/policy.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
@@ -21,7 +22,7 @@ class Front : public testing::Test {
     Front() {
         field.war("Finland", "Soviet Union");
         for (const auto& tile : field.map().TilesTable) tile->SetVisible(true);
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
     }
     Unit& ours(const Unit& kind, int column, int row) { return field.put("Finland", kind, column, row); }
     Unit& theirs(const Unit& kind, int column, int row) {

@@ -7,6 +7,8 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/object_blob.h"
 #include "ports/dialogs.h"
@@ -42,10 +44,10 @@ class ScriptedWar {
 
     QByteArray Play(int turns) {
         for (int turn = 0; turn < turns; ++turn) {
-            const auto units = Session::now().currPlayer->ListOfUnits;
+            const auto units = Turn::now().currPlayer->ListOfUnits;
             for (const auto& unit : units) Command(*unit);
             TurnManager::instance->NextTurn();
-            Session::now().startAITurn = false;  // its orders come from here
+            ComputersTurn::now().startAITurn = false;  // its orders come from here
             LetThingsHappen();
         }
         return Sha256(Utils::ObjectToBlob(field_.game));
@@ -82,7 +84,7 @@ class ScriptedWar {
         SelectUnit(unitGO, false);
         FindPotentialTiles(unitGO);
         FindTargets(unitGO);
-        const auto& targets = Session::now().listOfTargetedUnit;
+        const auto& targets = Selection::now().listOfTargetedUnit;
         const auto& reach = unitGO.listOfpotentialTiles;
         if (UnitGO* const enemy = targets.empty() ? nullptr : EnemyOn(unitGO, *targets.front())) {
             AttackUnit(unitGO, enemy);

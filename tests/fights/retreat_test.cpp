@@ -1,4 +1,5 @@
 #include "battle/combat/reactions.h"
+#include "battle/turn/turn.h"
 #include "core/world/hex_grid.h"
 #include "front.h"
 #include "ports/dialogs.h"
@@ -122,7 +123,7 @@ TEST_F(Retreats, NobodyFollowsWhenTheTurnIsOver) {
     attack(tank, enemy);
     Host::RunFor(5);
     ASSERT_TRUE(yes);
-    Session::now().currPlayer = &russia;
+    Turn::now().currPlayer = &russia;
     yes();
     Host::RunFor(5);
     EXPECT_EQ(field.at(4, 4).GroundUnit.get(), &tank);

@@ -1,6 +1,8 @@
 #include "battle/combat/targets.h"
 
 #include "battle/combat/battle_preview.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "front.h"
 
 namespace {
@@ -19,7 +21,7 @@ class Targets : public Front {
   protected:
     std::vector<TileGO*> of(Unit& unit) {
         FindTargets(*unit.unitGO);
-        return Session::now().listOfTargetedUnit;
+        return Selection::now().listOfTargetedUnit;
     }
 };
 
@@ -57,7 +59,7 @@ TEST_F(Targets, DependOnKindDepthAndYear) {
         place.put("Soviet Union", row.target, 1, 2);
         place.at(1, 2).SetVisible(true);
         FindTargets(*attacker.unitGO);
-        EXPECT_EQ(Session::now().listOfTargetedUnit.size(), row.isTarget ? 1u : 0u);
+        EXPECT_EQ(Selection::now().listOfTargetedUnit.size(), row.isTarget ? 1u : 0u);
     }
 }
 
@@ -82,7 +84,7 @@ TEST_F(Targets, OfPlanesLieBelowAndNotInBadWeather) {
     EXPECT_TRUE(of(bomber).empty());
     theirs(Kinds::Infantry(), 4, 4);
     EXPECT_EQ(of(bomber).size(), 1u);
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     EXPECT_TRUE(of(bomber).empty());
     field.policy("Finland", Policies::Type::All_weather);
     EXPECT_EQ(of(bomber).size(), 1u);

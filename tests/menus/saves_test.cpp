@@ -1,4 +1,5 @@
 #include "base/files.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -145,7 +146,7 @@ TEST_F(Saves, AQuickSecondClickLoads) {
 }
 
 TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     Host::SetFocus(true);
     PlayerSettings::Instance().AutosaveOnFocusLost = false;
     Host::SetFocus(false);
@@ -158,7 +159,7 @@ TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
 
 // An evening with several wars: none takes the place of another, nor of its own that had gone on longer.
 TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     GameData& game = GameData::Instance();
     game.map->FileName = "Kollaa";
     QDateTime now = QDateTime::currentDateTime();
@@ -192,7 +193,7 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
 }
 
 TEST_F(Saves, LoadingKeepsTheRunningGameAndWhatIsLoaded) {
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     GameData::Instance().map->FileName = "Kollaa";
     GameData::Instance().map->turnCount = 5;
     GameData::Instance().map->timePlayed = 1;
@@ -207,7 +208,7 @@ TEST_F(Saves, LoadingKeepsTheRunningGameAndWhatIsLoaded) {
 }
 
 TEST_F(Saves, AFullDiskKeepsNobodyInABattle) {
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     errors.Expect("when writing save data to disk");
     const SmallDisk disk(100);
     bool hasLeft = false;
@@ -228,7 +229,7 @@ TEST_F(Saves, AFullDiskIsToldUntilThePlayerHasReadIt) {
 }
 
 TEST_F(Saves, ClosingTheProgramKeepsTheRunningTurn) {
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     Host::Quit();
     Host::Frame(0.02);
     EXPECT_TRUE(Exists("Autosave"));

@@ -1,4 +1,4 @@
-#include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
 #include "menus/file_order.h"
@@ -75,9 +75,8 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_EQ(game.TryFindPlayerByName("Soviet Union")->IncomeModifier, 15);
     EXPECT_EQ(game.map->FileName, "Kollaa");
     EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
-    EXPECT_EQ(Session::now().seats.here(), game.TryFindPlayerByName("Finland"));
-    EXPECT_TRUE(Session::now().seats.here()->IsAtWarWith(game.TryFindPlayerByName("Soviet Union")))
-        << "free for all";
+    EXPECT_EQ(Seats::now().here(), game.TryFindPlayerByName("Finland"));
+    EXPECT_TRUE(Seats::now().here()->IsAtWarWith(game.TryFindPlayerByName("Soviet Union"))) << "free for all";
 }
 
 TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {

@@ -2,6 +2,7 @@
 #include "core/players/policy_choice.h"
 #include "core/players/research_choice.h"
 #include "support/battlefield.h"
+#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 
@@ -20,7 +21,7 @@ class Choices : public testing::Test {
             unit->Country = "Finland";
             unit->ProductionYear = int16_t(year);
             unit->ProductionMonth = 1;
-            Session::now().listOfAllUnits.push_back(unit);
+            UnitClasses::now().listOfAllUnits.push_back(unit);
         }
     }
     std::string ask(Type type) {
@@ -34,8 +35,8 @@ class Choices : public testing::Test {
 
     Battlefield field{2, 2};
     Player& player = field.nation("Finland").player("Finland");
-    const Unit& old() { return *Session::now().listOfAllUnits[0]; }
-    const Unit& newer() { return *Session::now().listOfAllUnits[1]; }
+    const Unit& old() { return *UnitClasses::now().listOfAllUnits[0]; }
+    const Unit& newer() { return *UnitClasses::now().listOfAllUnits[1]; }
 };
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "battle/turn/computers_turn.h"
 #include "core/players/borders.h"
 #include "core/world/scenario_events.h"
 #include "ports/port.h"
@@ -60,7 +61,7 @@ TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {
     for (const bool isComputer : {false, true}) {
         soviets.IsComputer = isComputer;
         soviets.AddWarWith(of("Nazi Germany"), true);
-        EXPECT_EQ(Session::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
+        EXPECT_EQ(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
     }
 }
 

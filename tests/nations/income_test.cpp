@@ -1,4 +1,5 @@
 #include "battle/campaign.h"
+#include "battle/towns.h"
 #include "core/players/policy.h"
 #include "core/players/town_yield.h"
 #include "support/fresh_settings.h"
@@ -19,7 +20,7 @@ class Incomes : public testing::Test {
             town.OccupiedMoneyProductionPerTurn = 8;
             town.NumberOfTurnsSinceVPGotCaptured = 1;
             places[i].tile = &town;
-            Session::now().victoryPoints.push_back(&places[i]);
+            Towns::now().victoryPoints.push_back(&places[i]);
         }
         PlayerSettings::Instance().Policies = true;
         finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};

@@ -1,3 +1,5 @@
+#include "battle/map_go.h"
+#include "battle/selection.h"
 #include "core/players/statistic.h"
 #include "ports/port.h"
 #include "support/battlefield.h"
@@ -82,10 +84,10 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     loser.AddUnit(Make(Kinds::Tank(), 7));
     Unit general = Kinds::Infantry();
     general.IsCommander = true;
-    Session::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
+    Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
     loser.DestroyAndResetAllUnits(&taker);
-    EXPECT_EQ(Session::now().selectedUnitGO, nullptr);
-    EXPECT_TRUE(Session::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
+    EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
+    EXPECT_TRUE(OnTheMap::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
     EXPECT_TRUE(loser.ListOfUnits.empty());
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
     EXPECT_EQ(field.at(0, 0).tileGO->groundUnitGO, nullptr);

@@ -1,6 +1,7 @@
 // Ten turns of a nation at war, decided through the functions that panels and the computer player share. What
 // each question says beforehand is what the books show afterwards.
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_upgrade.h"
 #include "core/players/policy_choice.h"
@@ -9,6 +10,7 @@
 #include "support/own_catalogue.h"
 #include "units/purchase/basket.h"
 #include "units/purchase/loadouts.h"
+#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 
@@ -25,7 +27,7 @@ class WarEconomy : public testing::Test, public OwnCatalogue {
             kind.ProductionYear = int16_t(year);
             kind.ProductionMonth = 1;
             kind.EndUseYear = 1950;
-            Session::now().listOfAllUnits.push_back(std::make_shared<Unit>(add(kind, name)));
+            UnitClasses::now().listOfAllUnits.push_back(std::make_shared<Unit>(add(kind, name)));
         }
         int column = 0;
         for (const char* name : {"Finland", "Sweden"}) {
@@ -80,7 +82,7 @@ class WarEconomy : public testing::Test, public OwnCatalogue {
     void EndRound() {
         TurnManager::instance->NextTurn();
         TurnManager::instance->NextTurn();
-        EXPECT_EQ(Session::now().currPlayer, &finland);
+        EXPECT_EQ(Turn::now().currPlayer, &finland);
         Pay(-finland.turnIncome);
     }
 
@@ -100,7 +102,7 @@ TEST_F(WarEconomy, BooksAreRightToTheLastCoin) {
         SCOPED_TRACE(turn);
         if (turn % 3 == 1) BuyTanks(turn % 2 == 0);
         if (turn == 2) {
-            EXPECT_TRUE(StartResearch(finland, *Session::now().listOfAllUnits[1]));
+            EXPECT_TRUE(StartResearch(finland, *UnitClasses::now().listOfAllUnits[1]));
         }
         if (turn == 3) {
             EXPECT_FALSE(DeclareWar(finland, sweden).areRefused());

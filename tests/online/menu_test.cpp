@@ -1,5 +1,5 @@
 // The online menu as a player uses it, with the service's own code behind it.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -200,9 +200,9 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         On<GameSessionActionsMenu>().playTurn_button.Click();
         Host::RunFor(0.5);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
-        ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
+        ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
     };
-    const auto money = []() -> int32_t& { return Session::now().currPlayer->MoneyAmount; };
+    const auto money = []() -> int32_t& { return Turn::now().currPlayer->MoneyAmount; };
     const auto leave = [] {
         Shell::LeaveBattle();
         Host::RunFor(0.5);

@@ -1,4 +1,6 @@
 // An author writes the events of a war in the map editor, with mouse and keys, and then plays it.
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "core/world/tile_words.h"
 #include "editor/map/editor_bar.h"
 #include "editor/map/events/event_panel.h"
@@ -100,7 +102,7 @@ class WriteAndPlay : public HostTest {
             player.Press(CommandBar::instance->endTurn, "the end of the turn");
         player.Press(ConfirmationWindowGO::active->yes_button, "yes");
         player.WaitFor("the others' turns", [&] {
-            return GameData::Instance().map->turnCount > round && !Session::now().currPlayer->IsComputer;
+            return GameData::Instance().map->turnCount > round && !Turn::now().currPlayer->IsComputer;
         });
     }
     // What the scenario tells lies above what has come to pass between nations.
@@ -190,7 +192,7 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     player.Press(BriefingPanel::instance->startResumeButton, "the briefing's end");
     const auto order = [&](int fromColumn, int fromRow, int column, int row) {
         player.Press(*Hex(fromColumn, fromRow).tileGO);
-        player.WaitFor("the unit", [] { return bool(Session::now().selectedUnitGO); });
+        player.WaitFor("the unit", [] { return bool(Selection::now().selectedUnitGO); });
         player.Press(*Hex(column, row).tileGO);
         player.Press(CommandBar::instance->unselect, "the end of the orders");
     };

@@ -1,5 +1,7 @@
 // The game as a player meets it: from the main menu through settings and a scenario to its end, with a save
 // on the way, and on to the next scenario.
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "menus/main_menu.h"
 #include "menus/settings_menu.h"
@@ -91,7 +93,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
         player.Press(CommandBar::instance->endTurn, "the end of the turn");
         player.WaitFor("the computer's turn", [&] {
             if (ConfirmationWindowGO::active) player.Press(ConfirmationWindowGO::active->yes_button, "yes");
-            return Round() > round && !Session::now().currPlayer->IsComputer;
+            return Round() > round && !Turn::now().currPlayer->IsComputer;
         });
     }
 
@@ -109,7 +111,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
 
     const auto hex = [](int column) { return GameData::Instance().map->FindTile(column, 2)->tileGO; };
     player.Press(*hex(4));
-    player.WaitFor("the unit", [] { return bool(Session::now().selectedUnitGO); });
+    player.WaitFor("the unit", [] { return bool(Selection::now().selectedUnitGO); });
     player.Press(*hex(5));
     player.WaitFor("the victory", [] { return EndPanel::instance->shown(); });
     // Its end first keeps presses that were meant for the map from choosing the next battle.

@@ -1,7 +1,7 @@
 #include "realtime/lobby.h"
 
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
@@ -653,16 +653,16 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ConfirmationWindowGO::active->no_button.Click();
     Host::RunFor(0.1);
     EXPECT_FALSE(ConfirmationWindowGO::active);
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
     ConfirmationWindowGO::active->no_button.Click();
     Host::RunFor(0.1);
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     Host::RunFor(0.1);
     EXPECT_FALSE(ConfirmationWindowGO::active) << "he has declined for this turn";
     ++GameData::Instance().map->turnCount;
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active);
     hall->isReachable = false;

@@ -1,4 +1,6 @@
 #include "base/random.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
@@ -137,7 +139,7 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
                                   Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
     };
     hear(Calls::EventsRun{false});
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const auto told = std::make_shared<Tile>(*town->tile);
         told->AirUnit = told->GroundUnit = nullptr;
         if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
@@ -157,7 +159,7 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
     first.IsComputer = second.IsComputer = false;
     first.UserId = mika;
     second.UserId = anna;
-    Session::now().currPlayer = &first;
+    Turn::now().currPlayer = &first;
     const auto money = [&](const QUuid& from, bool isMaster = false) {
         const int32_t before = second.MoneyAmount;
         const auto call = Peers::ValuesOf(Calls::AddMoney{second.Name, 5});
@@ -300,7 +302,7 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     room.Install(Peers::RPC, [&told](const QString& name, const Peers::Arguments&) { told << name; });
     Open("Winter War 1939");
     TurnManager::instance->TellAllOfThisTurn();
-    Session::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured = 7;
+    Towns::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured = 7;
     told.clear();
     TurnManager::instance->TellOrders();
     EXPECT_EQ(told.count("RPC_SyncTile"), 1);

@@ -2,6 +2,8 @@
 #include "battle/combat/pending_fire.h"
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
@@ -84,8 +86,8 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     const auto& nations = GameData::Instance().listOfPlayers;
     EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
     EXPECT_EQ(nations[1]->UserId, Hall::IdOf("Anna"));
-    EXPECT_EQ(Session::now().currPlayer, nations[1].get());
-    EXPECT_EQ(Session::now().seats.here(), nations[0].get());
+    EXPECT_EQ(Turn::now().currPlayer, nations[1].get());
+    EXPECT_EQ(Seats::now().here(), nations[0].get());
     EXPECT_TRUE(nations[2]->IsComputer);
 
     // She is gone for good: the computer plays for her.
@@ -299,32 +301,32 @@ TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
 // Somebody else enters in the middle of Mika's turn.
 TEST_F(LateTransferTest, WhatOnlyThisDeviceKnowsOfItsTurnComesBackAfterTheGame) {
     SendGame();
-    ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
-    Session::now().currPlayer->OOBautoSupplies = true;
+    ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
+    Turn::now().currPlayer->OOBautoSupplies = true;
     GameData::Instance().leftAs = "Evening";
     hall->isSlow = true;
     SendGame();
-    EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
+    EXPECT_TRUE(Turn::now().currPlayer->OOBautoSupplies);
     EXPECT_EQ(GameData::Instance().leftAs, "Evening");
-    Session::now().currPlayer->OOBautoSupplies = false;
+    Turn::now().currPlayer->OOBautoSupplies = false;
     hall->Deliver();
-    EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies) << "what he told before is older";
+    EXPECT_FALSE(Turn::now().currPlayer->OOBautoSupplies) << "what he told before is older";
 }
 
 TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     SendGame();
     GameData::Instance().leftAs = "Evening";
     OpenAnotherBattle();
-    Session::now().currPlayer->OOBautoSupplies = true;
+    Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
-    Session::now().currPlayer->AddMoney(500);
+    Turn::now().currPlayer->AddMoney(500);
     SendGame();
     EXPECT_TRUE(anna.heard.empty());
     EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
     EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
-    EXPECT_FALSE(Session::now().currPlayer->OOBautoSupplies);
-    EXPECT_EQ(Session::now().currPlayer->MoneyAmount, 100);
-    Session::now().currPlayer->AddMoney(1);
+    EXPECT_FALSE(Turn::now().currPlayer->OOBautoSupplies);
+    EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, 100);
+    Turn::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
 }
 
@@ -334,7 +336,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     SendGame();
     OpenAnotherBattle();
     olga.heard.clear();
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     EXPECT_TRUE(olga.heard.empty());
     ProcessEvents();  // Anna was to run them
     hall->rooms.Lose(anna);
@@ -345,7 +347,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     ASSERT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
     EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
     olga.heard.clear();
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     EXPECT_FALSE(olga.heard.empty());
 }
 
@@ -370,8 +372,8 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
     Host::RunFor(0.1);
     send("first");
     for (const bool isLoaded : {false, true}) {
-        ASSERT_TRUE(Session::now().currPlayer->IsLocalClientPlayer());
-        Session::now().currPlayer->OOBautoSupplies = true;
+        ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
+        Turn::now().currPlayer->OOBautoSupplies = true;
         hall->CutLines();
         Host::RunFor(0.1);
         MultiplayerManager::Instance->Reconnect();
@@ -379,13 +381,13 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
         ASSERT_TRUE(rooms->room());
         anna.heard.clear();
         send(isLoaded ? "second" : "first");
-        EXPECT_NE(Session::now().currPlayer->OOBautoSupplies, isLoaded);
+        EXPECT_NE(Turn::now().currPlayer->OOBautoSupplies, isLoaded);
         EXPECT_EQ(anna.heard.empty(), isLoaded);
     }
 
     // An order was on its way when both lost the line. Since then he has led the room, and sent her his game.
     hall->isSlow = true;
-    Session::now().currPlayer->AddMoney(1);
+    Turn::now().currPlayer->AddMoney(1);
     hall->rooms.Lose(anna);
     const auto comeBack = [&] {
         hall->CutLines();
@@ -400,10 +402,10 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
     Say("join", {{"room", "Anna1"}});
     Say("set", {{"hasGame", true}});
     Host::RunFor(0.1);
-    Session::now().currPlayer->OOBautoSupplies = true;
+    Turn::now().currPlayer->OOBautoSupplies = true;
     ASSERT_FALSE(comeBack());
     send("second");
-    EXPECT_TRUE(Session::now().currPlayer->OOBautoSupplies);
+    EXPECT_TRUE(Turn::now().currPlayer->OOBautoSupplies);
 }
 
 TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
@@ -414,7 +416,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     transfer->StartGame(SmallWar());
     Host::RunFor(2);
     const Player& sweden = *GameData::Instance().listOfPlayers[1];
-    ASSERT_EQ(Session::now().currPlayer, &sweden);
+    ASSERT_EQ(Turn::now().currPlayer, &sweden);
     const auto surrender = [&] {
         SendBytes(Called(Calls::Surrender::kName,
                          Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name}))));
@@ -429,7 +431,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     PortRecorder recorder;
     surrender();
     EXPECT_EQ(recorder.take().filter("relationship-surrendered").size(), 1);
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer != &sweden; }));
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &sweden; }));
     RoomGame::Adopt(*earlier, GameData::Instance(), *rooms->room());
     EXPECT_TRUE(earlier->listOfPlayers[1]->IsComputer) << "nobody waits for her when he loads a save";
     comeBack();
@@ -471,7 +473,7 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     transfer->StartGame(SmallWar());
     Host::RunFor(2);
     const auto& nations = GameData::Instance().listOfPlayers;
-    ASSERT_EQ(Session::now().currPlayer, nations[1].get());
+    ASSERT_EQ(Turn::now().currPlayer, nations[1].get());
     hall->rooms.Lose(anna);
     hall->now += 200'000;
     hall->CutLines();
@@ -481,7 +483,7 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(1);
     ASSERT_TRUE(rooms->isMaster());
-    EXPECT_TRUE(Host::RunUntil([&] { return Session::now().currPlayer == nations[0].get(); }));
+    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == nations[0].get(); }));
 }
 
 // Anna was away for a minute, and is back in the second in which Mika is: she knows nothing of his orders

@@ -1,6 +1,9 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
+#include "battle/turn/seats.h"
+
 #include "battle/saving.h"
 #include "battle/turn/nations.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
@@ -61,11 +64,12 @@ class OnlineSeats : public HostTest {
     static QString Here() {
         if (Scenes::Active() != Scene::Game) return "the menu";
         if (HandOverPanel::IsCovering()) return "covered";
-        const Session& now = Session::now();
-        const Player* const here = now.seats.here();
+        const Seats& seats = Seats::now();
+        const Turn& turn = Turn::now();
+        const Player* const here = seats.here();
         if (BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
-        for (int i = 0; i < 600 && now.currPlayer->IsComputer; ++i) Host::RunFor(0.1);
-        return now.currPlayer == here && now.seats.here() == here ? here->Name.text() : "a stranger's";
+        for (int i = 0; i < 600 && turn.currPlayer->IsComputer; ++i) Host::RunFor(0.1);
+        return turn.currPlayer == here && seats.here() == here ? here->Name.text() : "a stranger's";
     }
     static void EndTurn() {
         TurnManager::instance->NextTurn();
@@ -98,8 +102,8 @@ TEST_F(OnlineSeats, EachPlaysHisOwnNationWhateverComputersComeBefore) {
 
 TEST_F(OnlineSeats, WhoeverLosesHisNationWhileComputersPlayBeforeHimHoldsNobodyUp) {
     Play(mika);
-    ASSERT_EQ(Session::now().currPlayer->Name, "Manchukuo");
-    RemovePlayer(*Session::now().seats.here());
+    ASSERT_EQ(Turn::now().currPlayer->Name, "Manchukuo");
+    RemovePlayer(*Seats::now().here());
     Host::RunFor(0.2);
     EXPECT_EQ(Awaited(), "Anna");
     Play(anna);
@@ -110,7 +114,7 @@ TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     Play(mika);
     EXPECT_EQ(Here(), "Japan");
     TurnManager::instance->NextTurn();
-    ASSERT_EQ(Session::now().currPlayer->Name, "Mongolia");
+    ASSERT_EQ(Turn::now().currPlayer->Name, "Mongolia");
     SaveBattle("Left");
     const auto left = Utils::ReadGame(Utils::PathOfSave(GameData::Instance(), "Left"));
     const auto reopen = [&] {
@@ -121,7 +125,7 @@ TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
         Host::RunFor(0.1);
     };
     reopen();
-    EXPECT_EQ(Session::now().seats.here()->Name, "Japan");
+    EXPECT_EQ(Seats::now().here()->Name, "Japan");
     BriefingPanel::instance->Start();
     for (int i = 0; i < 600 && Scenes::Active() == Scene::Game; ++i) Host::RunFor(0.1);
     EXPECT_EQ(Awaited(), "Anna");

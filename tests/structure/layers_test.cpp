@@ -41,9 +41,10 @@ TEST(Layers, NoRoomIncludesAHigherOne) {
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
             EXPECT_LE(kLayers.at(other), kLayers.at(room))
                 << "src/" << path.toStdString() << " includes from " << other.toStdString();
-            // The map editor shows a board too. Its pictures may ask the session who looks at them.
+            // The map editor shows a board too. Its pictures may ask who looks at them.
             const bool isHeader = path.endsWith(".h");
-            const bool isAsking = !isHeader && match.captured(2) == "session.h";
+            static const QStringList asked{"selection.h", "session.h", "turn/seats.h", "turn/turn.h"};
+            const bool isAsking = !isHeader && asked.contains(match.captured(2));
             EXPECT_FALSE(room == "board" && other == "battle" && !isAsking) << "src/" << path.toStdString();
             // Else a change of the battle compiles everything that knows a player, a unit or a hex.
             const bool isOfRecords =

@@ -11,7 +11,8 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
@@ -24,6 +25,7 @@
 #include "host/routine.h"
 #include "units/purchase/basket.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 #include <random>
@@ -34,7 +36,7 @@ class Person {
 
     // For the nation that has the turn. Walks and fights go on for some frames.
     void GiveOrder() {
-        Player* const player = Session::now().currPlayer;
+        Player* const player = Turn::now().currPlayer;
         if (!player || player->ListOfUnits.empty()) return;
         static constexpr void (Person::*kOrders[])(Player&) = {
             &Person::Fight,    &Person::Fight,   &Person::Fight,   &Person::Walk,      &Person::Walk,
@@ -75,7 +77,7 @@ class Person {
             UnitGO* const unit = SelectAny(player);
             if (!unit) return;
             ShowPotentialPaths(*unit);
-            for (TileGO* hex : Session::now().listOfTargetedUnit) {
+            for (TileGO* hex : Selection::now().listOfTargetedUnit) {
                 for (UnitGO* target : {hex->groundUnitGO, hex->airUnitGO}) {
                     if (target && player.IsAtWarWith(target->unit->OwnerPlayer))
                         return AttackUnit(*unit, target);
@@ -160,7 +162,7 @@ class Person {
     }
     void Research(Player& player) {
         for (int i = 0; i < 10; ++i) {
-            const auto unitClass = AnyOf(Session::now().listOfAllUnits);
+            const auto unitClass = AnyOf(UnitClasses::now().listOfAllUnits);
             if (!unitClass || unitClass->Country != player.Country) continue;
             if (player.IsResearching(unitClass->Name)) return CancelResearch(player, *unitClass);
             StartResearch(player, *unitClass);
@@ -196,7 +198,7 @@ class Person {
         }
     }
     void ManageTowns(Player& player) {
-        TileGO* const town = AnyOf(Session::now().victoryPoints);
+        TileGO* const town = AnyOf(Towns::now().victoryPoints);
         Player* const other = AnyOther(player);
         if (!town || !other) return;
         if (!AskToManage(*town->tile, player).areRefused()) AnnexTile(*town, player);

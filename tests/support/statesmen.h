@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -25,7 +25,7 @@ class Statesmen {
 
   private:
     void PlayTurn(Player& player) {
-        Session::now().currPlayer = &player;
+        Turn::now().currPlayer = &player;
         if (GameData::Instance().map->turnCount > 1) {
             player.RepairDestroyedTiles();
             player.ReceiveNewTurn();

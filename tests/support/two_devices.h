@@ -3,7 +3,10 @@
 // person's, who gives orders of all kinds. The rules are those that players have.
 #pragma once
 
+#include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
@@ -50,12 +53,12 @@ class TwoDevices {
         });
         PlayerSettings::Instance().UserId = kAccount;
         Open();
-        Session& session = Session::now();
-        session.startAITurn = session.currPlayer->IsComputer;
+        const Turn& turn = Turn::now();
+        ComputersTurn::now().startAITurn = turn.currPlayer->IsComputer;
         const int last = Game().map->turnCount + rounds;
-        const auto isDone = [&] { return Game().map->turnCount >= last || session.isOver; };
+        const auto isDone = [&] { return Game().map->turnCount >= last || Session::now().isOver; };
         while (!isDone()) {
-            Host::RunUntil([&] { return isDone() || !session.currPlayer->IsComputer; });
+            Host::RunUntil([&] { return isDone() || !turn.currPlayer->IsComputer; });
             if (!isDone()) PlayAsPerson();
         }
         PlayerSettings::Instance().UserId = {};
@@ -109,16 +112,17 @@ class TwoDevices {
     }
 
     void PlayAsPerson() {
-        Player* player = Session::now().currPlayer;
+        Player* player = Turn::now().currPlayer;
         if (giveOrders) giveOrders(*player);
-        for (int i = 0; !giveOrders && i < 40 && Session::now().currPlayer == player; ++i) {
+        for (int i = 0; !giveOrders && i < 40 && Turn::now().currPlayer == player; ++i) {
             person_.GiveOrder();
-            Host::RunUntil(
-                [] { return !Session::now().selectedUnitGO || !Session::now().selectedUnitGO->isMoving; });
+            Host::RunUntil([] {
+                return !Selection::now().selectedUnitGO || !Selection::now().selectedUnitGO->isMoving;
+            });
         }
         UnselectUnit();
         Host::RunFor(3);  // fights end
-        if (Session::now().currPlayer == player) TurnManager::instance->NextTurn();
+        if (Turn::now().currPlayer == player) TurnManager::instance->NextTurn();
     }
 
     void Write(const QByteArray& kind, const Peers::Arguments& values) {

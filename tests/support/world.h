@@ -3,6 +3,9 @@
 #pragma once
 
 #include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -16,8 +19,8 @@
 
 // It is this nation's turn, and whoever plays it sits at the screen.
 inline void TakeTurn(Player& player) {
-    Session::now().currPlayer = &player;
-    Session::now().seats.SitDown(&player);
+    Turn::now().currPlayer = &player;
+    Seats::now().SitDown(&player);
 }
 
 class World {
@@ -88,7 +91,7 @@ class World {
         tile.OwnerName = current_->Name;
         tile.OriginalCountryOwner = current_->Country;
         tile.ownerPlayer = tile.terrainOwner = current_;
-        if (tile.tileGO) Session::now().victoryPoints.push_back(tile.tileGO);
+        if (tile.tileGO) Towns::now().victoryPoints.push_back(tile.tileGO);
         return *this;
     }
 

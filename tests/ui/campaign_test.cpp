@@ -1,5 +1,8 @@
 #include "battle/campaign.h"
 
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "core/persistence/save_files.h"
@@ -67,7 +70,7 @@ TEST_F(Campaign, PaysExperienceOnce) {
         finland().TotalUnitsLost = one.lost;
         field.map().turnCount = one.round;
         PlayerSettings::Instance().DifficultyLevel = one.difficulty;
-        for (TileGO* town : Session::now().victoryPoints) {
+        for (TileGO* town : Towns::now().victoryPoints) {
             town->tile->SecondaryObjective = one.objectives > 0;
             town->tile->ownerPlayer =
                 &(town->tile->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
@@ -170,9 +173,9 @@ TEST_F(Campaign, WhoLeavesHisNationToTheComputerKeepsItsVeteransAndHearsItsEnd) 
     field.put("Finland", Kinds::Tank(), 2, 2).IsCoreUnit = true;
     field.map().NextMapDefeat = "Karelia";
     finland().IsComputer = true;
-    Session::now().seats.SitDown(nullptr);
-    Session::now().currPlayer = &soviets();
-    EXPECT_EQ(Session::now().seats.reader(), &finland());
+    Seats::now().SitDown(nullptr);
+    Turn::now().currPlayer = &soviets();
+    EXPECT_EQ(Seats::now().reader(), &finland());
     EXPECT_FALSE(AwardCampaign()) << "for what the computer did";
     EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
     EndPanel::instance->nextScenarioChoice1_Button.Click();
@@ -204,7 +207,7 @@ TEST_F(Campaign, OfThreeSidesOneWins) {
     field.nation("Sweden");
     soviets().Faction = "Communists";
     field.player("Sweden").Faction = "Allies";
-    for (TileGO* town : Session::now().victoryPoints) town->tile->ownerPlayer = &soviets();
+    for (TileGO* town : Towns::now().victoryPoints) town->tile->ownerPlayer = &soviets();
     RecordOutcomes(GameOutcomes::DEFEAT);
     EXPECT_EQ(soviets().GameOutcome, GameOutcomes::VICTORY);
     EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::DEFEAT);

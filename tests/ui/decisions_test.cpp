@@ -6,6 +6,7 @@
 #include "ui/battle/nations/research_menu.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/dialogs.h"
+#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 
@@ -28,7 +29,7 @@ class Decisions : public testing::Test, public OwnCatalogue {
         kind.EndUseYear = 2050;
         kind.CustomCost = price;
         add(kind, name);
-        Session::now().listOfAllUnits.push_back(units->back());
+        UnitClasses::now().listOfAllUnits.push_back(units->back());
     }
     PolicySlotGO& slotOf(Policies::Type type) {
         for (PolicyCategory& category : PoliciesMenu::instance->categories) {

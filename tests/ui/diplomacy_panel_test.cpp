@@ -1,3 +1,5 @@
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "ports/hex_transfers.h"
 #include "support/battlefield.h"
@@ -60,14 +62,14 @@ TEST_F(DiplomacyPanel, EndsWithItsPersonsTurn) {
     finland.IsPlaying = true;
     sweden.IsComputer = false;
     TurnManager::instance->NextTurn();
-    ASSERT_EQ(Session::now().currPlayer, &sweden);
+    ASSERT_EQ(Turn::now().currPlayer, &sweden);
     Host::Frame(0.02);
     EXPECT_FALSE(panel.shown()) << "it would speak for the next one";
 }
 
 TEST_F(DiplomacyPanel, StaysForWhoeverWatchesTheComputers) {
     finland.IsComputer = true;
-    Session::now().seats.SitDown(nullptr);
+    Seats::now().SitDown(nullptr);
     choose(2);
     TurnManager::instance->NextTurn();
     Host::Frame(0.02);
@@ -129,7 +131,7 @@ TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     EXPECT_EQ(field.at(1, 1).ownerPlayer, &sweden);
     EXPECT_TRUE(towns.towns.IsEmpty());
 
-    Session::now().currPlayer = &sweden;
+    Turn::now().currPlayer = &sweden;
     Host::Frame(0.01);
     EXPECT_FALSE(HexTransfers::IsPicking());
     EXPECT_FALSE(Board::instance->overlays.hidesUnits);

@@ -4,6 +4,7 @@
 #include "battle/diplomacy/player_control.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/nations.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
@@ -55,7 +56,7 @@ class HandOver : public HostTest {
     }
     // Who is asked for, and whose map lies below.
     static std::string Asked() {
-        const Player* here = Session::now().seats.here();
+        const Player* here = Seats::now().here();
         const QString name = here ? here->Name.text() : "nobody";
         if (!HandOverPanel::IsCovering()) return "none, " + name.toStdString();
         return (HandOverPanel::instance->nextPlayer.text().section(": ", 1) + ", " + name).toStdString();

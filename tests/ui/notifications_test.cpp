@@ -1,4 +1,5 @@
 #include "battle/combat/death.h"
+#include "battle/turn/turn.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
@@ -17,7 +18,7 @@ class News : public testing::Test {
         field.nation("Italy").town("Rome", 1, 1);
         field.nation("Finland");
         field.player("Italy").Faction = "Axis";
-        Session::now().currPlayer = &player;
+        Turn::now().currPlayer = &player;
     }
     void tell(Notification news) {
         news.OwnerName = "Finland";

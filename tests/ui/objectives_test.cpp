@@ -1,5 +1,7 @@
 #include "ui/battle/story/objectives.h"
 
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
 #include "core/world/scenario_events.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"
@@ -39,7 +41,7 @@ TEST_F(Objectives, TownsOfOthersAreMarkedAndToBeTaken) {
     EXPECT_EQ(marks(), "");
     field.at(2, 1).PrimaryObjective = field.at(1, 1).PrimaryObjective = true;
     field.at(3, 1).SecondaryObjective = true;
-    Session::now().majorVPsAmount = 2;
+    Towns::now().majorVPsAmount = 2;
     EXPECT_EQ(marks(), "LENpet");
     map.NumberOfTurnsToWin = 20;
     EXPECT_EQ(text(), "Do either of the following before turn: 21\n\n- Capture all major victory points.");
@@ -68,7 +70,7 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
     EXPECT_EQ(text(),
               "\n- Capture the following tiles: \n- Petrozavodsk  (3, 1)\n- Plain  (4, 3)\n\nOR\n\n"
               "- Capture all victory points.");
-    Session::now().seats.SitDown(&field.player("Soviet Union"));
+    Seats::now().SitDown(&field.player("Soviet Union"));
     EXPECT_EQ(marks(), "PET");
     EXPECT_TRUE(
         text().starts_with("\n- Capture the following tiles: \n- Plain  (4, 3)\n\n"
@@ -77,7 +79,7 @@ TEST_F(Objectives, TownsToHoldComeFirst) {
 
 TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     const auto saidTo = [&](const char* nation) {
-        Session::now().seats.SitDown(&field.player(nation));
+        Seats::now().SitDown(&field.player(nation));
         return SayObjectives().toStdString();
     };
     EXPECT_EQ(saidTo("Finland"), "Capture all victory points.");

@@ -2,6 +2,8 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/selection.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -129,7 +131,7 @@ TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay)
     }
     EXPECT_FALSE(open());
 
-    Session::now().seats.SitDown(nullptr);
+    Seats::now().SitDown(nullptr);
     Dialogs::ShowEventMessageWindow("Paris has fallen");
     Dialogs::ShowRelationshipChangeMessage("France", {}, "capitulated");
     EXPECT_FALSE(open()) << "it would lie over the map";
@@ -272,14 +274,14 @@ TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {
     field.nation("Russia");
     Unit& tank = field.put("Russia", Kinds::Tank(), 2, 2);
     field.player("Russia").IsComputer = true;
-    Session::now().currPlayer = &field.player("Russia");
-    Session::now().selectedUnitGO = tank.unitGO;
+    Turn::now().currPlayer = &field.player("Russia");
+    Selection::now().selectedUnitGO = tank.unitGO;
     const PlayerSettings& keys = PlayerSettings::Instance();
     for (const KeyCode key :
          {keys.UnselectUnit, keys.SkipUnit, keys.PutUnitToSleep, keys.Disband, keys.Waypoints}) {
         PressKey(key);
     }
-    EXPECT_EQ(Session::now().selectedUnitGO, tank.unitGO);
+    EXPECT_EQ(Selection::now().selectedUnitGO, tank.unitGO);
     EXPECT_EQ(tank.AsleepState, AsleepStates::NONE);
     EXPECT_TRUE(Board::instance->overlays.withWaypoints.empty());
 }
@@ -314,7 +316,7 @@ TEST_F(BattleInterface, NextUnitPassesOverNobodyWhoWaits) {
     }
     const auto press = [&](bool isNext) {
         (isNext ? CommandBar::instance->nextUnit : CommandBar::instance->previousUnit).Click();
-        return std::ranges::find(units, Session::now().selectedUnitGO->unit.get()) - units.begin();
+        return std::ranges::find(units, Selection::now().selectedUnitGO->unit.get()) - units.begin();
     };
     EXPECT_EQ(press(true), 0);
     units[0]->HasMoved = true;

@@ -1,4 +1,5 @@
 #include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "core/players/statistic.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
@@ -63,7 +64,7 @@ TEST_F(Statistics, SummaryOpensForPeopleAndClosesWithTheTurn) {
     TurnSummary& summary = *TurnSummary::instance;
     summary.Hide();
     const auto isOpenAfterTurnOf = [&](Player& player) {
-        Session::now().currPlayer = &player;
+        Turn::now().currPlayer = &player;
         Shell::ShowPreviousTurnSummary();
         return summary.shown();
     };

@@ -1,6 +1,7 @@
 // The store as a person uses it: what lies in the basket, for whom, and what comes after buying.
 #include "ui/battle/store/store.h"
 
+#include "battle/turn/turn.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
 #include "ui/battle/store/reserve_panel.h"
@@ -24,7 +25,7 @@ class StorePanel : public testing::Test, public OwnCatalogue {
     }
     void Open(const char* name) {
         store.Hide();
-        Session::now().currPlayer = &field.player(name);
+        Turn::now().currPlayer = &field.player(name);
         store.OpenPanelInPurchaseMode();
     }
 

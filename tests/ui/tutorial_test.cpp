@@ -1,3 +1,5 @@
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
@@ -20,7 +22,7 @@ class Lessons : public testing::Test {
         field.map().IsTutorial = isTutorial;
         Player& finland = field.player("Finland");
         finland.IsComputer = isComputer;
-        Session::now().currPlayer = &finland;
+        Turn::now().currPlayer = &finland;
         driver = &Scenes::Root().Add<TutorialManager>();
         Host::Frame(0.01);
     }
@@ -107,7 +109,7 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
 TEST_F(Lessons, TheTownToTakeStaysCircledUntilItIsTaken) {
     field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 2, 2);
     field.war("Finland", "Soviet Union");
-    Session::now().seats.SitDown(&field.player("Finland"));
+    Seats::now().SitDown(&field.player("Finland"));
     begin(int(TutorialSteps().size()));
     const auto countRings = [] {
         Host::RunFor(0.5);
@@ -127,7 +129,7 @@ TEST_F(Lessons, WhoLaysMinesStandsOnTheGround) {
     engineers.IsEngineers = true;
     Unit& travelling = field.put("Finland", engineers, 0, 0);
     const Unit& onFoot = field.put("Finland", engineers, 2, 2);
-    Session::now().currPlayer = &field.player("Finland");
+    Turn::now().currPlayer = &field.player("Finland");
     travelling.IsTrain = true;
     EXPECT_EQ(FindUnitFor(DEPLOY_LAND_MINES), onFoot.unitGO);
 }

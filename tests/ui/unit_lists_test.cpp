@@ -1,6 +1,7 @@
 // The reserve and the order of battle as a person uses them.
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
+#include "battle/selection.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 #include "ui/battle/store/reserve_panel.h"
@@ -59,8 +60,8 @@ TEST_F(UnitLists, OnlyRowsInSightExistAndActForTheUnitThatTheyShow) {
     const int id = row(62).unitID();
     EXPECT_EQ(finland().ListOfUnits[62]->ID, id);
     row(62).slot_button.Click();
-    ASSERT_TRUE(Session::now().selectedUnitGO);
-    EXPECT_EQ(Session::now().selectedUnitGO->unit->ID, id);
+    ASSERT_TRUE(Selection::now().selectedUnitGO);
+    EXPECT_EQ(Selection::now().selectedUnitGO->unit->ID, id);
     row(62).delete_button.Click();
     row(62).delete_button.Click();
     EXPECT_EQ(finland().ListOfUnits.size(), 100u) << "a slip sells nobody";
@@ -153,13 +154,13 @@ TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     const int upper = reserve._deploySlotGOs[1].unitID(), last = reserve._deploySlotGOs[3].unitID();
     reserve._deploySlotGOs[2].slot_button.Click();
     for (const int next : {last, upper}) {
-        const auto unit = Session::now().unitToDeploy.lock();
+        const auto unit = Selection::now().unitToDeploy.lock();
         const DeploymentZone zone = FindDeploymentZone(*unit);
         ASSERT_TRUE(SpawnUnit(**zone.hexes.begin(), unit, zone, {.selectNextUnitToDeploy = true}));
         EXPECT_EQ(reserve.selectedID(), next);
     }
 
-    Session::now().unitToDeploy.lock()->HasBombs = true;
+    Selection::now().unitToDeploy.lock()->HasBombs = true;
     Host::Frame(0.02);
     EXPECT_TRUE(reserve._deploySlotGOs[1].options.contains("UI/Options/Bombs")) << "nobody pays twice";
 }

@@ -1,6 +1,7 @@
 #include "ui/battle/units/unit_panels.h"
 
 #include "battle/selection.h"
+#include "battle/turn/seats.h"
 #include "heroes/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
@@ -39,7 +40,7 @@ TEST_F(UnitPanels, HealthOfStrangersMayBeHidden) {
     tank.OwnerPlayer->isAlliedWithHumanPlayer = true;
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
     tank.OwnerPlayer->isAlliedWithHumanPlayer = false;
-    Session::now().seats.SitDown(nullptr);
+    Seats::now().SitDown(nullptr);
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
 }
 

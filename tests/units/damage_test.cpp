@@ -1,3 +1,4 @@
+#include "battle/turn/turn.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "support/battlefield.h"
@@ -87,7 +88,7 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
               }),
          Kinds::Ship(), [](Duel& d) { d.field.player("Finland").Ideology = "Democracy"; }, 46,
          &PotentialDamage::politicalUnitsBreakdown, 6},
-        {"bad weather", infantry, infantry, [](Duel&) { Session::now().isBadWeather = true; }, 18,
+        {"bad weather", infantry, infantry, [](Duel&) { Turn::now().isBadWeather = true; }, 18,
          &PotentialDamage::weatherBreakdown, -2},
         {"low morale", infantry, infantry,
          [](Duel& d) {
@@ -247,7 +248,7 @@ TEST(Damage, OnlySomeMayFireAtOthers) {
 
 TEST(Damage, BadWeatherGroundsPlanesWithoutTheirPolicy) {
     Duel duel(Kinds::Plane(), Kinds::Infantry());
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     EXPECT_FALSE(duel.canAttack());
     duel.field.policy("Finland", Policies::Type::All_weather);
     EXPECT_TRUE(duel.canAttack());

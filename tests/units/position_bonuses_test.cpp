@@ -1,5 +1,6 @@
 #include "battle/combat/position_bonuses.h"
 
+#include "battle/turn/turn.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -72,7 +73,7 @@ TEST_F(Position, ScoutsHelpFromGroundAndAir) {
     scout.IsRecon = true;
     field.put("Finland", scout, 2, 3);
     EXPECT_FLOAT_EQ(bonus(), 0.3f);
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     EXPECT_FLOAT_EQ(bonus(), 0.15f);
 }
 

@@ -1,5 +1,6 @@
 // What a nation can buy, at which price, and what it gets.
 #include "base/random.h"
+#include "battle/turn/turn.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
 #include "units/purchase/basket.h"
@@ -13,7 +14,7 @@ namespace {
 class Purchase : public testing::Test, public OwnCatalogue {
   protected:
     Purchase() {
-        Session::now().currPlayer = &buyer;
+        Turn::now().currPlayer = &buyer;
         buyer.MoneyAmount = 10'000;
         buyer.Rank = 1;
     }

@@ -1,3 +1,4 @@
+#include "battle/selection.h"
 #include "ports/peers.h"
 #include "support/battlefield.h"
 
@@ -38,7 +39,7 @@ TEST_F(Supplies, TheSelectedUnitAloneShowsWhatItsHealingCost) {
     Unit& other = field.put("Finland", Kinds::Infantry(), 0, 0);
     PortRecorder peers;
     for (Unit* const selected : {&unit, &other}) {
-        Session::now().selectedUnitGO = selected->unitGO;
+        Selection::now().selectedUnitGO = selected->unitGO;
         unit.CurrHP = 20;
         unit.ActionPoints = 2;
         peers.take();

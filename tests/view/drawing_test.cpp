@@ -1,5 +1,7 @@
 // Pen and eraser on the battle's map.
 #include "battle/selection.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"
@@ -41,8 +43,8 @@ class DrawingTest : public HostTest {
         world.player(b).AlliedPlayers.emplace().insert(a);
     }
     void GiveTurnTo(const char* name) {
-        Session::now().currPlayer = &world.player(name);
-        if (!world.player(name).IsComputer) Session::now().seats.SitDown(&world.player(name));
+        Turn::now().currPlayer = &world.player(name);
+        if (!world.player(name).IsComputer) Seats::now().SitDown(&world.player(name));
     }
     static void PointAt(QPointF place) {
         const QPointF share = CameraGO::instance->WorldToViewportPoint(place);

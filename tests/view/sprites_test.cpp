@@ -1,5 +1,6 @@
 #include "board/sprites.h"
 
+#include "board/counters.h"
 #include "core/content/mod_pictures.h"
 #include "heroes/hero.h"
 #include "host/assets.h"
@@ -62,7 +63,7 @@ TEST_F(Sprites, CountersFallBackFromTheNationToTheSharedToTheKind) {
 
 TEST_F(Sprites, TheStaffMapShowsSymbols) {
     const Battlefield field(1, 1);
-    Session::now().isNATO = true;
+    CounterView::now().isNATO = true;
     const Unit infantry = Kinds::Infantry(), tank = Kinds::Tank(), gun = Kinds::Gun(), ship = Kinds::Ship();
     EXPECT_EQ(Changed(infantry, [](Unit& unit) { unit.IsEngineers = unit.IsMotorized = true; }),
               "Motorized engineers infantry");

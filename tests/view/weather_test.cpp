@@ -1,4 +1,5 @@
 // What lies over the battle's map: clouds, rain, snow, and the supply map.
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
@@ -23,7 +24,7 @@ class SkyTest : public HostTest {
         Scenes::Load(Scene::Game);
         Host::Frame(0.02);
         GameData::Instance().map->IsWinter = isWinter;
-        Session::now().isBadWeather = isBad;
+        Turn::now().isBadWeather = isBad;
         Host::Frame(0.02);
         CameraGO::instance->SetZoom(20);
     }
@@ -38,7 +39,7 @@ class SkyTest : public HostTest {
 TEST_F(SkyTest, RainComesAndGoesWithTheWeather) {
     Open(false);
     EXPECT_EQ(Rain(), 0);
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     Clock::SetTimeScale(0);  // the weather changes while the game is halted, too
     Host::RunFor(2.5);
     EXPECT_NEAR(Rain(), 0.5f, 0.05f);
@@ -55,7 +56,7 @@ TEST_F(SkyTest, RainComesAndGoesWithTheWeather) {
     Host::RunFor(1.25);
     EXPECT_NEAR(Rain(), 0.75f, 0.05f);
     EXPECT_NEAR(Snow(), 0.25f, 0.05f);
-    Session::now().isBadWeather = false;
+    Turn::now().isBadWeather = false;
     Host::RunFor(5);
     EXPECT_EQ(Rain() + Snow(), 0);
     EXPECT_TRUE(Scenes::Root().Find<RainManager>()->Draw({800, 450}).empty());
@@ -90,7 +91,7 @@ TEST_F(SkyTest, CloudsThickenInBadWeather) {
     EXPECT_EQ(clouds.look().screen, QSize(1920, 1080));
     EXPECT_EQ(clouds.look().texture, QSize(480, 270));
     const float before = clouds.look().drift;
-    Session::now().isBadWeather = true;
+    Turn::now().isBadWeather = true;
     Host::RunFor(5.1);
     EXPECT_FLOAT_EQ(clouds.look().amount, 0.75f);
     EXPECT_FLOAT_EQ(clouds.look().coverage, 0.75f);

@@ -1,5 +1,5 @@
 // An army of 500 units has to scroll as smoothly as one of five.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/players/player.h"
 #include "host/host.h"
@@ -26,8 +26,8 @@ void Enlist(Player& nation) {
 const Measurement kArmy("army", "the order of battle of 500 units", [](Report& report) {
     OpenScenario("Europe 1939", "Nazi Germany");
     Host::RunFor(0.5);
-    Enlist(*Session::now().currPlayer);
-    report.value("units", double(Session::now().currPlayer->ListOfUnits.size()), "");
+    Enlist(*Turn::now().currPlayer);
+    report.value("units", double(Turn::now().currPlayer->ListOfUnits.size()), "");
 
     OrderOfBattleGO& panel = *OrderOfBattleGO::instance;
     panel.ManageOOB();

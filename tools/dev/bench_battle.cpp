@@ -2,9 +2,9 @@
 #include "battle/moves/journey.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
-#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/towns.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -34,7 +34,7 @@ UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
 Tile* FindFarthestTown(UnitGO& unitGO) {
     Tile* farthest = nullptr;
     size_t hexes = 0;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         GetPathToTile(unitGO, *town->tile, true);
         if (unitGO.currentPath.size() <= hexes) continue;
         hexes = unitGO.currentPath.size();
@@ -57,7 +57,7 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     report.value("hexes in it", double(hexes) / double(units.size()), "");
 
     UnitGO& traveller = *FindTraveller(units);
-    const std::vector<TileGO*>& towns = Session::now().victoryPoints;
+    const std::vector<TileGO*>& towns = Towns::now().victoryPoints;
     report.time("ways to " + QString::number(towns.size()) + " towns, many out of reach",
                 2 * double(towns.size()), [&] {
                     for (const TileGO* town : towns) GetPathToTile(traveller, *town->tile, true);

@@ -3,7 +3,8 @@
 #include "battle/combat/battle_preview.h"
 #include "battle/combat/targets.h"
 #include "battle/pacing.h"
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -24,13 +25,13 @@ struct Duel {
 // Who could fight each other where the scenario begins.
 std::vector<Duel> FindDuels() {
     std::vector<Duel> duels;
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
     for (const auto& counter : Board::instance->units().objects()) {
         if (counter->HasEnded()) continue;
-        session.currPlayer = counter->unit->OwnerPlayer;
-        session.listOfTargetedUnit.clear();
+        Turn::now().currPlayer = counter->unit->OwnerPlayer;
+        selection.listOfTargetedUnit.clear();
         FindTargets(*counter);
-        for (const TileGO* hex : session.listOfTargetedUnit) {
+        for (const TileGO* hex : selection.listOfTargetedUnit) {
             if (hex->groundUnitGO && PreviewBattle(*counter, *hex->groundUnitGO)) {
                 duels.push_back({counter->unit, hex->groundUnitGO->unit});
             }

@@ -1,6 +1,6 @@
 // The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
 #include "app/game_window.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
@@ -72,7 +72,7 @@ constexpr Weather kWeathers[] = {
 
 void Bring(const Weather& weather) {
     PlayerSettings::Instance().ShowClouds = weather.hasClouds;
-    Session::now().isBadWeather = weather.isBad;
+    Turn::now().isBadWeather = weather.isBad;
     GameData::Instance().map->IsWinter = weather.isWinter;
     Host::RunFor(6);  // until it has come and the other has gone
 }
@@ -131,7 +131,7 @@ const Measurement kMap("map", "Europe 1939, 300 x 220 hexes, at 1600 x 900", [](
     camera.SetZoom(25);
     report.value("of a core at rest", Busy(), "%", 25);
     camera.SetZoom(40);
-    camera.position = Session::now().currPlayer->ListOfUnits.front()->unitGO->position.toPointF();
+    camera.position = Turn::now().currPlayer->ListOfUnits.front()->unitGO->position.toPointF();
     report.value("of a core while units blink", Busy(), "%", 25);
     camera.position = start;
     MeasureWeather(report, window);

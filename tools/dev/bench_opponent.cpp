@@ -5,7 +5,8 @@
 #include "ai/orders/way_to_goal.h"
 #include "ai/phases.h"
 #include "battle/moves/reach.h"
-#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
@@ -32,7 +33,7 @@ void Open(const QString& scenario) {
 }
 
 void MeasureRounds(Report& report) {
-    Session::now().startAITurn = true;
+    ComputersTurn::now().startAITurn = true;
     int64_t played = 0;
     QElapsedTimer timer;
     timer.start();
@@ -47,7 +48,7 @@ void MeasureRounds(Report& report) {
 }
 
 void MeasureThoughts(Report& report, Player& nation) {
-    Session::now().currPlayer = &nation;
+    Turn::now().currPlayer = &nation;
     RefreshAlliancesAndWarsForCurrentPlayers();
     Situation& situation = AI::instance->situation;
     situation.player = &nation;

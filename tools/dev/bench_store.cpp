@@ -1,5 +1,6 @@
 // Whoever leafs through the store wants the next shelf at once.
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -17,7 +18,7 @@ const Measurement kStore("store", "offers and prices in the store", [](Report& r
     game.map->Date = Date(1943, 6, 1);
     Player nation("USA");
     nation.Country = "USA";
-    Session::now().currPlayer = &nation;
+    Turn::now().currPlayer = &nation;
     Basket basket;
     const Customer customer{nation, &basket};
     const auto ships = FindOffers(customer, "FilterBoat", "USA");

@@ -2,6 +2,7 @@
 // is counted, not taken: a busy machine gives the same answer.
 #include "app/game_window.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -18,8 +19,7 @@ constexpr int kRounds = 4;
 constexpr double kShownFrame = 1 / 60.0, kTooLong = 600;
 
 bool IsPersonsTurn() {
-    const Session& session = Session::now();
-    return session.isOver || !session.currPlayer->IsComputer;
+    return Session::now().isOver || !Turn::now().currPlayer->IsComputer;
 }
 
 // A frame lasts as long as its work when that is more than a beat of the screen.
@@ -29,7 +29,7 @@ double Wait() {
         const std::clock_t before = std::clock();
         Host::Frame(kShownFrame);
         const double work = double(std::clock() - before) / CLOCKS_PER_SEC;
-        if (Session::now().currPlayer->IsComputer) seconds += std::max(kShownFrame, work);
+        if (Turn::now().currPlayer->IsComputer) seconds += std::max(kShownFrame, work);
     } while (seconds < kTooLong && (!IsPersonsTurn() || seconds == 0));
     return seconds;
 }

@@ -2,7 +2,7 @@
 // sends may hurt the others' programs.
 #include "base/files.h"
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -176,7 +176,7 @@ void PlayWith(const QString& scenario, unsigned seed, int calls, bool isMaster) 
     Stranger stranger(seed);
     for (int i = 0; i < calls && !GameData::Instance().listOfPlayers.empty(); ++i) {
         const auto [kind, content] = stranger.Make();
-        const Player* player = Session::now().currPlayer;
+        const Player* player = Turn::now().currPlayer;
         std::fprintf(stderr, "%d %s\n", i, kind.constData());
         MultiplayerManager::Apply(kind, content, {player ? *player->UserId : QUuid(), isMaster});
         if (i % 4 == 0) Host::RunFor(0.1);

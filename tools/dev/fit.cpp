@@ -2,6 +2,7 @@
 #include "app/game_window.h"
 #include "base/files.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "command.h"
 #include "core/content/mod_base.h"
 #include "cut_texts.h"
@@ -72,13 +73,13 @@ std::vector<Handle<Component>> ShownComponents() {
 void OpenPanels(GameWindow& window, QStringList& names) {
     const auto before = ShownComponents();
     const auto children = Scenes::Root().findChildren<Component*>();
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     while (!names.isEmpty()) {
         const QString name = names.takeFirst();
         ShotPanel::all().value(name)();
         Host::RunFor(0.1);
         Check(window, "panel " + name);
-        if (Session::now().isOver || Scenes::IsLoading() || Session::now().currPlayer != player) return;
+        if (Session::now().isOver || Scenes::IsLoading() || Turn::now().currPlayer != player) return;
         for (const Handle<Component>& one : ShownComponents()) {
             if (!one || std::find(before.begin(), before.end(), one) != before.end()) continue;
             children.contains(one.get()) ? one->Hide() : one->Destroy();

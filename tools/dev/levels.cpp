@@ -1,6 +1,6 @@
 #include "levels.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -35,6 +35,6 @@ void Levels::Apply() const {
         take(*player);
         player->SetDefaultIncomeModifier();
     }
-    take(*Session::now().currPlayer);
+    take(*Turn::now().currPlayer);
     Turns::HasPassed.install([take](const Player&, const Player& player) { take(player); });
 }

@@ -3,7 +3,9 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/random.h"
+#include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "command.h"
@@ -81,7 +83,7 @@ class Monkey {
     // Each line tells what it is about to do, so that the last one names the culprit.
     void Note(const QString& deed) {
         const auto& map = GameData::Instance().map;
-        const Player* player = IsBattle() ? Session::now().currPlayer : nullptr;
+        const Player* player = IsBattle() ? Turn::now().currPlayer : nullptr;
         const QString turn =
             player ? QString("round %1, %2").arg(map->turnCount).arg(player->Name.text()) : "menu";
         diary_.write(QString("%1 %2: %3\n").arg(presses_).arg(turn, deed).toUtf8());
@@ -208,9 +210,9 @@ class Monkey {
     }
     // A unit is picked and sent somewhere, or against somebody.
     void Command() {
-        const Player* player = Session::now().currPlayer;
+        const Player* player = Turn::now().currPlayer;
         if (!player || player->IsComputer || InputLock::isUIOpen()) return PressSomething();
-        UnitGO* const selected = Session::now().selectedUnitGO;
+        UnitGO* const selected = Selection::now().selectedUnitGO;
         if (!selected || dice_.Percent(30)) return Pick(*player);
         const TileGO* const aim = AnyAimOf(*selected, dice_);
         aim ? ClickHex(*aim, dice_.Percent(50)) : PressSomething();
@@ -233,7 +235,7 @@ class Monkey {
         hands_->Click(CameraGO::instance->WorldToViewportPoint(hex.position()), isRight);
     }
     void EndTurn() {
-        const Player* player = Session::now().currPlayer;
+        const Player* player = Turn::now().currPlayer;
         if (!player || player->IsComputer) return;
         Note("end the turn");
         if (HandOverPanel::instance->shown()) return void(HandOverPanel::instance->startTurn.Click());
@@ -272,7 +274,7 @@ class Monkey {
     // Is it still a game?
 
     void WatchTurn() {
-        const Player* player = IsBattle() ? Session::now().currPlayer : nullptr;
+        const Player* player = IsBattle() ? Turn::now().currPlayer : nullptr;
         const bool isComputers =
             player && player->IsComputer && !Session::now().isOver && Clock::TimeScale() > 0;
         const QString turn =

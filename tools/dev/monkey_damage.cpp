@@ -1,6 +1,7 @@
 // Stored files as a bad disk or a stopped copy leaves them. Each is refused, or can be played.
 #include "base/files.h"
 #include "battle/session.h"
+#include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
@@ -74,7 +75,7 @@ bool TryGame(const QByteArray& bytes) {
     }
     OpenGame(read, Opening::Resumed, LetComputersPlay);
     const GameData& game = GameData::Instance();
-    Session::now().startAITurn = true;
+    ComputersTurn::now().startAITurn = true;
     const int round = game.map->turnCount;
     if (!Host::RunUntil([&] { return game.map->turnCount > round || Session::now().isOver; }, 60'000))
         std::puts("its round doesn't end");

@@ -1,6 +1,6 @@
 // The monkey's hands: on the controls' models, and at the real window.
 #include "app/game_window.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "board/unit_go.h"
 #include "host/controls/controls.h"
 #include "host/controls/long_list.h"
@@ -224,7 +224,7 @@ std::unique_ptr<Hands> HandsOnWindow(Dice& dice) {
 }
 
 const TileGO* AnyAimOf(const UnitGO& selected, Dice& dice) {
-    const auto& targets = Session::now().listOfTargetedUnit;
+    const auto& targets = Selection::now().listOfTargetedUnit;
     const auto& hexes = !targets.empty() && dice.Percent(60) ? targets : selected.listOfpotentialTiles;
     return hexes.empty() ? nullptr : dice.OneOf(hexes);
 }

@@ -1,6 +1,7 @@
 #include "peer.h"
 
 #include "base/random.h"
+#include "battle/turn/turn.h"
 #include "calls/agreement.h"
 #include "inspect.h"
 #include "support/two_devices.h"
@@ -26,7 +27,7 @@ int PlayForPeer(const QString& file, const PeerWishes& wishes) {
 
     Random::MakeRepeatable(4711);  // another device has dice of its own
     devices.onCompared = [](bool isSame) {
-        const Player* player = Session::now().currPlayer;
+        const Player* player = Turn::now().currPlayer;
         std::printf("round %3d %-20s %s\n", GameData::Instance().map->turnCount,
                     qPrintable(player ? player->Name.text() : "nobody"), isSame ? "same" : "DIFFERS");
         std::fflush(stdout);

@@ -2,7 +2,7 @@
 
 #include "base/hash.h"
 #include "battle/saving.h"
-#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
@@ -37,7 +37,7 @@ void Reopen() {
     const QByteArray before = WriteState();
     GameData::Instance().SaveData(save);
     OpenGame(Utils::ReadGame(save), Opening::Resumed);
-    Session::now().startAITurn = true;
+    ComputersTurn::now().startAITurn = true;
     const QByteArray after = WriteState();
     if (before == after) return;
     const int differences =

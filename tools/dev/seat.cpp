@@ -8,6 +8,7 @@
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -58,15 +59,16 @@ struct Seat {
 };
 
 Routine CR_PlayTurn(Person& person) {
-    const Player* player = Session::now().currPlayer;
-    for (int i = 0; i < kOrders && Session::now().currPlayer == player; ++i) {
+    const Player* player = Turn::now().currPlayer;
+    for (int i = 0; i < kOrders && Turn::now().currPlayer == player; ++i) {
         person.GiveOrder();
         co_await RealSeconds(0.1f);
-        while (Session::now().selectedUnitGO && Session::now().selectedUnitGO->isMoving) co_await NextFrame();
+        while (Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving)
+            co_await NextFrame();
     }
     UnselectUnit();
     co_await RealSeconds(0.3f);
-    if (Session::now().currPlayer == player) TurnManager::instance->NextTurn();
+    if (Turn::now().currPlayer == player) TurnManager::instance->NextTurn();
 }
 
 // With yes, unless he would leave the battle to host it anew: he plays on with who is there.
@@ -83,9 +85,9 @@ class Novice {
         : name_(name), dice_(unsigned(qHash(name)) + unsigned(qEnvironmentVariableIntValue(kMonkeys))) {}
 
     void Act() {
-        const Session& session = Session::now();
-        const bool isOwnTurn = session.currPlayer && !session.currPlayer->IsComputer &&
-                               session.currPlayer->IsLocalClientPlayer();
+        const Turn& turn = Turn::now();
+        const bool isOwnTurn =
+            turn.currPlayer && !turn.currPlayer->IsComputer && turn.currPlayer->IsLocalClientPlayer();
         if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
         if (!isOwnTurn) return dice_.Percent(5) ? PressSomething() : void();
         if (++presses_ % 150 == 0) {
@@ -100,7 +102,7 @@ class Novice {
         if (!qEnvironmentVariableIsSet(kStates)) return;
         QFile diary(qEnvironmentVariable(kStates) + '/' + name_ + ".txt");
         if (!diary.open(QIODevice::Append)) return;
-        const Player* player = Session::now().currPlayer;
+        const Player* player = Turn::now().currPlayer;
         diary.write(QString("%1 %2: %3\n")
                         .arg(GameData::Instance().map->turnCount)
                         .arg(player ? player->Name.text() : QString(), deed)
@@ -121,8 +123,8 @@ class Novice {
         hands_->Use(control);
     }
     void Command() {
-        const Player& player = *Session::now().currPlayer;
-        UnitGO* const selected = Session::now().selectedUnitGO;
+        const Player& player = *Turn::now().currPlayer;
+        UnitGO* const selected = Selection::now().selectedUnitGO;
         if (!selected || dice_.Percent(30)) {
             std::vector<UnitGO*> fielded;
             for (const auto& unit : player.ListOfUnits) {
@@ -175,16 +177,16 @@ class PlayerAtSeat {
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
         if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
         const Session& session = Session::now();
+        const Turn& turn = Turn::now();
         if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
         const bool isTimeToLoad = seat_.isHost && !hasLoaded_ && GameData::Instance().map->turnCount > 2;
         if (isTimeToLoad && qEnvironmentVariableIsSet(kLoads)) {
             hasLoaded_ = true;
             return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
         }
-        if (session.isOver || turn_.IsRunning() || !session.currPlayer || !RoomClient::Instance->room())
-            return;
+        if (session.isOver || turn_.IsRunning() || !turn.currPlayer || !RoomClient::Instance->room()) return;
         if (novice_) return novice_->Act();
-        if (!session.currPlayer->IsComputer && session.currPlayer->IsLocalClientPlayer())
+        if (!turn.currPlayer->IsComputer && turn.currPlayer->IsLocalClientPlayer())
             turn_ = Scenes::Root().StartRoutine(CR_PlayTurn(person_));
     }
 

@@ -1,5 +1,5 @@
 // The lists of a nation's units: those in reserve, those on the map.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -13,7 +13,7 @@ namespace {
 
 std::vector<std::shared_ptr<Unit>> EveryFourth() {
     std::vector<std::shared_ptr<Unit>> some;
-    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
     for (size_t i = 0; i < units.size(); i += 4) {
         if (units[i]->unitGO && units[i]->MaxMP > 0) some.push_back(units[i]);
     }

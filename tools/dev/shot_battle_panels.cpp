@@ -3,8 +3,9 @@
 #include "battle/combat/attack.h"
 #include "battle/events/unread_messages.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
@@ -47,10 +48,10 @@ void OpenCharts() {
 
 // The first unit that can fire is about to.
 void AimAtSomebody() {
-    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || unit->IsReserve) continue;
         SelectUnit(*unit->unitGO, false);
-        for (const TileGO* hex : Session::now().listOfTargetedUnit) {
+        for (const TileGO* hex : Selection::now().listOfTargetedUnit) {
             UnitGO* target = hex->groundUnitGO;
             if (!target || !unit->CanAttackUnit(target, false)) continue;
             FocusOn(*unit->unitGO, 0.2f);
@@ -68,8 +69,8 @@ void AimAtSomebody() {
 // The same two fight: what rises from it is seen a moment later.
 void LetThemFight() {
     AimAtSomebody();
-    UnitGO* const attacker = Session::now().selectedUnitGO;
-    const auto& targets = Session::now().listOfTargetedUnit;
+    UnitGO* const attacker = Selection::now().selectedUnitGO;
+    const auto& targets = Selection::now().listOfTargetedUnit;
     if (!attacker || targets.empty() || !targets.front()->groundUnitGO) return;
     AttackUnit(*attacker, targets.front()->groundUnitGO);
     Host::RunFor(0.3);
@@ -84,7 +85,7 @@ void LetComputersPlay() {
 // What it costs to heal the unit that is farthest from its supplies.
 void AskForSupplies() {
     UnitGO* farthest = nullptr;
-    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || unit->IsReserve || unit->MaxMP == 0) continue;
         CalculateSupplyRoute(*unit->unitGO);
         if (!farthest || unit->unitGO->supplyLine.size() > farthest->supplyLine.size())
@@ -105,7 +106,7 @@ const ShotPanel battlePanels[] = {
     {"fight", LetThemFight},
     {"done",
      [] {
-         for (const auto& unit : Session::now().currPlayer->ListOfUnits) unit->ActionPoints = 0;
+         for (const auto& unit : Turn::now().currPlayer->ListOfUnits) unit->ActionPoints = 0;
      }},
     {"computer", LetComputersPlay},
     {"forecast", [] { Scenes::Root().Find<TopBar>()->weather_image.SetHovered(true); }},
@@ -115,7 +116,7 @@ const ShotPanel battlePanels[] = {
     {"summary",
      [] {
          GameData::Instance().map->turnCount = 2;  // before, there is nothing to sum up
-         Player& player = *Session::now().currPlayer;
+         Player& player = *Turn::now().currPlayer;
          player.TurnUnitsDestroyed = 4;
          player.TurnUnitsLost = 1;
          player.TurnMoneySpent = 360;
@@ -130,7 +131,7 @@ const ShotPanel battlePanels[] = {
      }},
     {"history",
      [] {
-         if (UnitGO* selected = Session::now().selectedUnitGO) UnitStatsPanelUI::instance->Open(*selected);
+         if (UnitGO* selected = Selection::now().selectedUnitGO) UnitStatsPanelUI::instance->Open(*selected);
      }},
     {"victory", [] { EndPanel::instance->EndTheGame(GameOutcomes::VICTORY); }},
     {"defeat", [] { EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT); }},
@@ -138,7 +139,7 @@ const ShotPanel battlePanels[] = {
      [] {
          Map& map = *GameData::Instance().map;
          map.IsCampaign = true;
-         map.OriginalCampaignCountry = Session::now().seats.reader()->Country;
+         map.OriginalCampaignCountry = Seats::now().reader()->Country;
          map.IsOfficial = true;
          map.NextMap = "Campaign of the low countries";
          map.NextMap2 = "Campaign of France";

@@ -1,6 +1,7 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -40,12 +41,12 @@ int ShowDiplomacy(GameWindow& window, const QStringList& words, const std::funct
 
 int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>& take) {
     return ShowEurope(window, [&] {
-        Player& player = *Session::now().currPlayer;
+        Player& player = *Turn::now().currPlayer;
         Player& slovakia = *Find("Slovakia");
         slovakia.ChangeFaction(player.Faction, true);
         TilesManagerGO::instance->EnableTilesManagerPanel();
         int ofAlly = 0, own = 0;
-        for (TileGO* hex : Session::now().victoryPoints) {
+        for (TileGO* hex : Towns::now().victoryPoints) {
             const Player* owner = hex->tile->ownerPlayer;
             if (owner == &player && own++ < 3) {
                 if (own == 2) hex->tile->OriginalCountryOwner = "Poland";
@@ -61,8 +62,8 @@ int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>
 int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>& take) {
     return ShowEurope(window, [&] {
         using T = NotificationTypes;
-        const Symbol owner = Session::now().currPlayer->Name, italy = Find("Italy")->Name;
-        const TileGO& town = *Session::now().currentPlayerVPs.front();
+        const Symbol owner = Turn::now().currPlayer->Name, italy = Find("Italy")->Name;
+        const TileGO& town = *Towns::now().currentPlayerVPs.front();
         const Notification news[] = {
             {.Type = T::UNIT_UNDER_ATTACK,
              .Description = "12. Infanterie-Division;Krakowska Brygada Kawalerii"},

@@ -1,5 +1,5 @@
 // Plans drawn over a map, with the pen's box open, and a picture to trace below them.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/players/player.h"
 #include "host/host.h"
 #include "ports/map_looks.h"
@@ -29,7 +29,7 @@ const DrawnStroke kPlan[] = {
 };
 
 void Draw() {
-    Player& player = *Session::now().currPlayer;
+    Player& player = *Turn::now().currPlayer;
     const CameraGO& camera = *CameraGO::instance;
     for (const DrawnStroke& stroke : kPlan) {
         LineObject line;

@@ -1,7 +1,7 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/weather_change.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
@@ -55,7 +55,7 @@ void BringWinter(GameWindow& window, float seconds) {
 }
 
 void ChangeWeather(const QString& weather) {
-    Session::now().isBadWeather = weather != "clear";
+    Turn::now().isBadWeather = weather != "clear";
     GameData::Instance().map->IsWinter = weather == "snow";
     Host::RunFor(5);  // until it has come
 }
@@ -63,7 +63,7 @@ void ChangeWeather(const QString& weather) {
 // Each unit has another share left, so that all colours of the supply map are seen.
 void SpendSupplies() {
     int left = 0;
-    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         unit->CurrAmmo = int16_t(unit->MaxAmmo * (left++ % 5) / 4);
     }
 }

@@ -1,5 +1,5 @@
 // The map editor's panels for nations, units and towns.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -43,7 +43,7 @@ const QMap<QString, void (*)()> kMapPanels{
     {"nation",
      [] {
          ScenarioSettings::instance->Show();
-         ScenarioSettings::instance->SelectPlayer(Session::now().currPlayer);
+         ScenarioSettings::instance->SelectPlayer(Turn::now().currPlayer);
      }},
     {"store", [] { StoreGO::instance->OpenPanelInPurchaseMode(); }},
     {"reserve", [] { ReservePanelGO::instance->OpenReservePanel(); }},
@@ -54,7 +54,7 @@ int ShowMapPanel(GameWindow&, const QStringList& words, const std::function<int(
     MapFiles::Open(QFileInfo(FindScenario("Poland 1939")));
     Host::RunFor(0.5);
     Player* const nation = GameData::Instance().listOfPlayers.front().get();
-    Session::now().currPlayer = nation;
+    Turn::now().currPlayer = nation;
     nation->ListOfUnits.front()->IsReserve = true;
     if (const auto open = kMapPanels.value(words.value(0))) open();
     Host::RunFor(0.3);

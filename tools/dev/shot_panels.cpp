@@ -1,5 +1,5 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/players/player.h"
@@ -42,7 +42,7 @@ int Take(const std::function<int()>& take) {
 const ShotSubject policies("policies", "the policies board",
                            [](GameWindow&, const QStringList&, const std::function<int()>& take) {
                                OpenGermany();
-                               Player& nation = *Session::now().currPlayer;
+                               Player& nation = *Turn::now().currPlayer;
                                for (const auto type :
                                     {Policies::Type::Blitzkrieg, Policies::Type::War_economy,
                                      Policies::Type::Forest_tactics}) {
@@ -72,7 +72,7 @@ const ShotSubject upgrade("upgrade", "what a unit could become, one of a family 
                           [](GameWindow&, const QStringList& words, const std::function<int()>& take) {
                               OpenGermany();
                               const Symbol family("Filter" + words.value(0, "Tank"));
-                              for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+                              for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
                                   if (!unit->unitGO || unit->FilterType != family) continue;
                                   Tile& place = *unit->unitGO->tileGO->tile;
                                   place.IsVictoryPoint = true;  // workshops are in one's towns
@@ -96,7 +96,7 @@ const ShotSubject research("research", "the research timeline",
 const ShotSubject hero("hero", "a unit's history with its hero, and what he brings",
                        [](GameWindow&, const QStringList&, const std::function<int()>& take) {
                            OpenGermany();
-                           const auto& units = Session::now().currPlayer->ListOfUnits;
+                           const auto& units = Turn::now().currPlayer->ListOfUnits;
                            const auto led = std::find_if(units.begin(), units.end(), [](const auto& unit) {
                                return unit->unitGO && unit->FilterType == UnitFilters::Tank;
                            });

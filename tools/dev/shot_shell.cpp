@@ -1,5 +1,5 @@
 // What the battle's own frame opens.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -22,7 +22,7 @@ const ShotPanel shellPanels[] = {
     {"core",
      [] {
          GameData::Instance().map->IsCampaign = true;
-         for (const auto& unit : Session::now().currPlayer->ListOfUnits) unit->IsCoreUnit = true;
+         for (const auto& unit : Turn::now().currPlayer->ListOfUnits) unit->IsCoreUnit = true;
          CoreUnitsPanel::instance->ManageCoreUnitsPanel();
      }},
     {"chat",

@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "battle/saving.h"
 #include "battle/session.h"
+#include "battle/turn/computers_turn.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
@@ -64,7 +65,7 @@ QString FindGame(const QString& name) {
 
 void OpenBattle(const QString& name) {
     OpenScenario(FindGame(name), kNobody);
-    Session::now().startAITurn = true;
+    ComputersTurn::now().startAITurn = true;
 }
 
 void PlayRound() {

@@ -4,6 +4,9 @@
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -95,15 +98,14 @@ StandIn::StandIn(const QString& scenario, const QString& country) {
         person_->IsComputer = false;
         Remember();
     });
-    Session::now().startAITurn = Session::now().currPlayer->IsComputer;
+    ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     Remember();
 }
 
 bool StandIn::AwaitTurn() {
     const int round = WarOfHis().map->turnCount;
     const auto hasCome = [&] {
-        const Session& session = Session::now();
-        return session.isOver || (session.currPlayer == person_ && !person_->IsComputer) ||
+        return Session::now().isOver || (Turn::now().currPlayer == person_ && !person_->IsComputer) ||
                WarOfHis().map->turnCount > round + 1;
     };
     if (!Host::RunUntil(hasCome)) throw std::runtime_error("his turn never comes");
@@ -114,7 +116,7 @@ void StandIn::PlayRounds(int rounds) {
     for (int played = 0; played < rounds && AwaitTurn(); ++played) {
         Compare();
         incomes_.push_back(ReadIncome(*person_).net);
-        person_->IsComputer = Session::now().startAITurn = true;
+        person_->IsComputer = ComputersTurn::now().startAITurn = true;
         Host::RunUntil([&] { return Session::now().isOver || !person_->IsComputer; });
     }
     if (AwaitTurn()) Compare();
@@ -143,7 +145,7 @@ void StandIn::Remember() {
     relations_.clear();
     for (const auto& other : WarOfHis().listOfPlayers) relations_.insert(other->Name, RelationTo(*other));
     towns_.clear();
-    for (TileGO* town : Session::now().victoryPoints) {
+    for (TileGO* town : Towns::now().victoryPoints) {
         if (town->tile->OwnerName == person_->Name) towns_.push_back(town);
     }
 }

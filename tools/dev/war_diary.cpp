@@ -1,6 +1,6 @@
 #include "war_diary.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/country_colour.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -50,7 +50,7 @@ void WarDiary::Remember() {
         if (hasLanded && last->land != state.land) ++crossings_[player.Country].landed;
         units_.insert(unit.ID, state);
     });
-    for (const TileGO* town : Session::now().victoryPoints) owners_.insert(town, town->tile->OwnerName);
+    for (const TileGO* town : Towns::now().victoryPoints) owners_.insert(town, town->tile->OwnerName);
 }
 
 WarDiary::Round WarDiary::Note() {
@@ -70,7 +70,7 @@ WarDiary::Round WarDiary::Note() {
         ++losses_[state.family];
         if (state.isAtSea) ++crossings_[state.nation].lost;
     }
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Symbol* const before = owners_.find(town);
         round.townsTaken += before && *before != town->tile->OwnerName;
     }

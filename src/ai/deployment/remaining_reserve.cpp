@@ -2,7 +2,7 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
+#include "battle/map_go.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -26,7 +26,7 @@ int64_t GetDistanceToFront(const Situation& situation, const Tile& town) {
 }
 
 bool HasStaffNearby(const Tile& town) {
-    const auto& staffs = Session::now().listOfAllGeneralsOnTheMap;
+    const auto& staffs = OnTheMap::now().listOfAllGeneralsOnTheMap;
     return std::any_of(staffs.begin(), staffs.end(), [&town](const Handle<UnitGO>& staff) {
         return staff && staff->tileGO && IsFriend(staff->unit.get()) &&
                Utils::GetHeuristicDistance(town, *staff->tileGO->tile) <= kRangeOfStaffs;

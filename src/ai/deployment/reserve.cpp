@@ -7,7 +7,7 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -77,7 +77,7 @@ void DisbandUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 Reserve::Reserve(Situation& s) : situation(s), player(*s.player) {
-    for (TileGO* town : Session::now().victoryPoints) {
+    for (TileGO* town : Towns::now().victoryPoints) {
         if (town->tile->ownerPlayer && town->tile->OwnerName == player.Name)
             towns_.push_back(RateTown(*town));
     }

@@ -2,7 +2,7 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
+#include "battle/sight/vision.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -39,7 +39,7 @@ void NoteTarget(GoalSearch& search, TileGO& hex) {
 void LookAt(GoalSearch& search, const Tile& tile) {
     TileGO& hex = *tile.tileGO;
     if (tile.unreachable) return;
-    if (IsEnemy(tile.GroundUnit.get()) && Session::now().sonarDetections.contains(&hex))
+    if (IsEnemy(tile.GroundUnit.get()) && Contacts::now().sonarDetections.contains(&hex))
         search.sonarSignals.push_back(&hex);
     if (tile.isVisible() && hex.groundUnitGO && &hex != &search.hex) NoteTarget(search, hex);
 }

@@ -1,7 +1,8 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -21,7 +22,7 @@ bool IsOpenAirport(const Tile& tile) {
 OrderedMap<TileGO*, float> FindAirports(const GoalSearch& search) {
     OrderedMap<TileGO*, float> airports;
     const auto add = [&](TileGO* hex) { airports.insert(hex, GetDistance(*hex, search.hex)); };
-    for (TileGO* town : Session::now().victoryPoints) {
+    for (TileGO* town : Towns::now().victoryPoints) {
         if (!IsOpenAirport(*town->tile)) continue;
         if (!town->airUnitGO) {
             add(town);
@@ -40,7 +41,7 @@ OrderedMap<TileGO*, float> FindAirports(const GoalSearch& search) {
 
 bool MustRefuel(const Unit& plane, float distance) {
     const float health = plane.GetHPPercent(false);
-    if (Session::now().isBadWeather) {
+    if (Turn::now().isBadWeather) {
         return plane.CurrAmmo < plane.MaxAmmo || health <= 0.75f ||
                plane.CurrAutonomy < plane.MaxAutonomy / 2;
     }

@@ -1,7 +1,7 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "battle/moves/passage.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -18,7 +18,7 @@ bool IsOwnedByFriend(const Tile& tile) {
 }
 
 bool HasHarbour() {
-    const auto& towns = Session::now().victoryPoints;
+    const auto& towns = Towns::now().victoryPoints;
     return std::any_of(towns.begin(), towns.end(), [](const TileGO* town) {
         return town->tile->enumType == TileTypes::HARBOUR && IsOwnedByFriend(*town->tile);
     });

@@ -1,7 +1,7 @@
 #include "ai/goals/airspace.h"
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
+#include "battle/sight/vision.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -72,7 +72,7 @@ Goal SurveyTheAir(GoalSearch& search) {
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(search.tile, search.unit.CurrMP)) {
         if (tile->unreachable || IsNeutralLand(*tile)) continue;
         TileGO& hex = *tile->tileGO;
-        if (IsEnemy(tile->AirUnit.get()) && Session::now().radarDetections.contains(&hex))
+        if (IsEnemy(tile->AirUnit.get()) && Contacts::now().radarDetections.contains(&hex))
             search.radarSignals.push_back(&hex);
         if (!tile->isVisible()) continue;
         if (IsWorthCover(*tile)) search.buildingsToProtect.insert(&hex, tile->MoneyProductionPerTurn);

@@ -2,7 +2,7 @@
 
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -34,7 +34,7 @@ TileMarks FindReachableLand(const Player& player, const std::vector<std::shared_
         if (land.mark(tile->index)) queue.push_back(tile);
     };
     for (const auto& guard : guards) add(guard->unitGO->tileGO->tile);
-    for (const TileGO* town : Session::now().currentPlayerVPs) {
+    for (const TileGO* town : Towns::now().currentPlayerVPs) {
         const TileTypes kind = town->tile->enumType;
         if (kind != TileTypes::SEA && kind != TileTypes::MOUNTAIN) add(town->tile);
     }
@@ -85,7 +85,7 @@ bool IsWorthGuarding(const Border& border, const Tile& tile) {
         isWatched |= FindForeignUnit(*near) != nullptr;
     }
     if (!IsEasyGround(tile) || !isOpen) return false;
-    const auto& towns = Session::now().currentPlayerVPs;
+    const auto& towns = Towns::now().currentPlayerVPs;
     return isWatched || std::any_of(towns.begin(), towns.end(), [&tile](const TileGO* town) {
                return Utils::GetHeuristicDistance(*town->tile, tile) < kFarFromTowns;
            });

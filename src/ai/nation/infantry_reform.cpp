@@ -2,7 +2,6 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
-#include "battle/session.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -32,7 +31,7 @@ Templates FindTemplates(const Player& player) {
     const int year = GameData::Instance().map->Date.year();
     Templates found;
     std::vector<Unit*> others;
-    for (const std::shared_ptr<Unit>& unit : Session::now().listOfAllUnits) {
+    for (const std::shared_ptr<Unit>& unit : UnitClasses::now().listOfAllUnits) {
         const bool isInUse = unit->ProductionYear <= year && year <= unit->EndUseYear;
         if (unit->Country != player.Country || !isInUse || !IsFootSoldier(*unit)) continue;
         unit->CalculateAndSetUnitPrice();

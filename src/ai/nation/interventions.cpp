@@ -3,7 +3,8 @@
 #include "ai/surroundings.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -21,7 +22,7 @@ using namespace Countries;
 // Nations at war that have lost towns to a third one, in the order in which the map names them.
 std::vector<Player*> FindVictims(const Player& player) {
     OrderedMap<Player*, bool> isIntact;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (!tile.Capturable || !tile.ownerPlayer || tile.ownerPlayer->Country.isEmpty()) continue;
         isIntact.insert(tile.ownerPlayer, true);
@@ -39,7 +40,7 @@ std::vector<Player*> FindVictims(const Player& player) {
 
 // A person in his own towns occupies nothing.
 Player* FindHumanOccupier(const Player& player, const Player& victim) {
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (tile.OriginalCountryOwner == victim.Country && tile.OwnerName != player.Name &&
             tile.ownerPlayer && tile.ownerPlayer != &victim && !tile.ownerPlayer->IsComputer) {
@@ -118,10 +119,10 @@ bool Intervene(const Situation& situation, Player& player, Player& victim) {
 // One victim a turn.
 void GoToWar(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().ISHistoricalFocus || Session::now().currentPlayerVPs.empty()) return;
+    if (!PlayerSettings::Instance().ISHistoricalFocus || Towns::now().currentPlayerVPs.empty()) return;
     for (Player* victim : FindVictims(player)) {
         if (!Intervene(situation, player, *victim)) continue;
-        Session::now().needToRefreshEnemyVPs = true;
+        ComputersTurn::now().needToRefreshEnemyVPs = true;
         Sounds::PlayUISound("Declare war");
         Peers::Tell(Calls::PlaySound{0, 0, "Declare war", "UI"});
         ShowNewRelations(false);

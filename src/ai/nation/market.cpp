@@ -3,13 +3,13 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "base/numbers.h"
-#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -260,7 +260,7 @@ void FillCatalogue(Shopping& shopping) {
     shopping.player.CalculateTurnIncome();
     const bool paysPremium = !shopping.player.HasPolicy(Policies::Type::ImportFocus);
     const Buyer buyer(shopping);
-    for (const std::shared_ptr<Unit>& unitClass : Session::now().listOfAllUnits) {
+    for (const std::shared_ptr<Unit>& unitClass : UnitClasses::now().listOfAllUnits) {
         if (IsOutOfReach(buyer, *unitClass)) continue;
         const std::shared_ptr<Unit> unit = unitClass->Clone(false);
         unit->OwnerPlayer = &shopping.player;

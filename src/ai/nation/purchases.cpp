@@ -2,7 +2,8 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -64,7 +65,7 @@ bool MayConsider(const Shopping& shopping, const Unit& unit, Symbol category) {
     const bool isTaken =
         (unit.IsCommander && shopping.boughtCommander) ||
         (unit.IsArmouredTrain && shopping.boughtArmouredTrain) ||
-        (unit.IsSupplyDepot && (shopping.boughtSupplyDepot || !Session::now().supplyDepotNeeded));
+        (unit.IsSupplyDepot && (shopping.boughtSupplyDepot || !ComputersTurn::now().supplyDepotNeeded));
     return shopping.player.MoneyAmount >= unit.Cost && !isTaken && unit.FilterType == category;
 }
 
@@ -94,7 +95,7 @@ bool NeedsEngineers(const Situation& s) {
 // Engineers and supply depots go before all wishes.
 const Unit* Choose(Shopping& shopping, Symbol category) {
     Situation& s = shopping.situation;
-    const bool isDepotNeeded = Session::now().supplyDepotNeeded && s.offers.supplyDepots;
+    const bool isDepotNeeded = ComputersTurn::now().supplyDepotNeeded && s.offers.supplyDepots;
     if (isDepotNeeded && s.own.engineers == 0) s.engineersNeeded = true;
     if (NeedsEngineers(s)) return FindFirst(shopping, [](const Unit& unit) { return unit.IsEngineers; });
     if (isDepotNeeded && s.own.engineers > 0 && !shopping.boughtSupplyDepot)
@@ -168,7 +169,7 @@ void PerformPurchases(Situation& situation, bool forBorderGuarding) {
     if (player.MoneyAmount < 1) return;
     player.CalculateTurnIncome();
     const bool isPointless =
-        !player.IsAtWar() || situation.enemiesProduction == 0 || Session::now().currentPlayerVPs.empty();
+        !player.IsAtWar() || situation.enemiesProduction == 0 || Towns::now().currentPlayerVPs.empty();
     if (!forBorderGuarding && isPointless) return;
     CountOwnUnits(situation);
     CountEnemyUnits(situation);

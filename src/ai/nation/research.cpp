@@ -1,11 +1,11 @@
 #include "ai/phases.h"
 #include "ai/ranking.h"
 #include "ai/situation.h"
-#include "battle/session.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ void ResearchTechnologies(Situation& situation) {
     Player& player = *situation.player;
     if (!PlayerSettings::Instance().TechTree || player.NumberOfAvailableResearchPoints <= 0) return;
     std::vector<const Unit*> candidates;
-    for (const std::shared_ptr<Unit>& unit : Session::now().listOfAllUnits) {
+    for (const std::shared_ptr<Unit>& unit : UnitClasses::now().listOfAllUnits) {
         if (IsWorthResearch(player, *unit)) candidates.push_back(unit.get());
     }
     SortLowestFirst(candidates,

@@ -5,7 +5,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "battle/combat/targets.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/tile.h"
@@ -43,7 +43,7 @@ class TargetList {
   public:
     TargetList(const Situation& situation, const UnitGO& attacker)
         : situation_(situation), attacker_(attacker), isPlane_(attacker.unit->Type == UnitTypes::Plane) {
-        for (TileGO* hex : Session::now().listOfTargetedUnit) {
+        for (TileGO* hex : Selection::now().listOfTargetedUnit) {
             Note(hex->airUnitGO, *hex->tile);
             if (!isPlane_ || hex == attacker.tileGO) LookAtGround(*hex);
         }

@@ -2,7 +2,7 @@
 #include "ai/orders/movement.h"
 #include "ai/situation.h"
 #include "battle/deployment_zone.h"
-#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -86,7 +86,7 @@ bool ShouldSendUnitBackToReserve(const Situation& situation, UnitGO& unitGO, con
     const Unit& unit = *unitGO.unit;
     if (unit.MaxMP == 0 || unit.IsDefensive || unit.IsMissile || unitGO.tileGO->tile->IsVictoryPoint)
         return false;
-    if (Session::now().playerNeedsToRedeployItsUnitsNow == situation.player) return true;
+    if (ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == situation.player) return true;
     if (unit.Type == UnitTypes::Boat || why.goal == unitGO.tileGO || TouchesForeignLand(unitGO)) return false;
     if (!why.goal) return !why.hasTownsToTake && !situation.player->IsAtWar();
     const bool hasJustCome = unit.TotalDistance < unit.MaxMP && GameData::Instance().map->turnCount > 1;

@@ -16,6 +16,8 @@
 #include "battle/moves/walk.h"
 #include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -132,7 +134,7 @@ bool CanDropHere(const Play& play) {
     const TileTypes place = hex->tile->enumType;
     const bool isLandable = place != TileTypes::SEA && place != TileTypes::RIVER &&
                             (place != TileTypes::MOUNTAIN || unit.IsMountaineer);
-    return unit.IsDropable && !Session::now().isBadWeather && !hex->groundUnitGO && isLandable &&
+    return unit.IsDropable && !Turn::now().isBadWeather && !hex->groundUnitGO && isLandable &&
            play.unitGO().goal == hex;
 }
 
@@ -165,7 +167,7 @@ Routine CR_PlayUnit(Play& play) {
     if (play.isOver()) co_return;  // by an event of the town that it has taken
     unit.shouldMoveOutNow = ShouldLeaveTileForSomeoneElse(play.unitGO(), RunTimes::SECOND);
     DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow);
-    if (Session::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
+    if (ComputersTurn::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
     MarkPontoon(play);
 
     if (AttacksBeforeItMoves(unit)) co_await CR_Attack(play);

@@ -3,7 +3,7 @@
 #include "ai/orders/traveller.h"
 #include "ai/surroundings.h"
 #include "battle/moves/mover.h"
-#include "battle/session.h"
+#include "battle/sight/vision.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -109,8 +109,7 @@ class BestFirst {
     }
 
     static int32_t GetStepInTheAir(const Tile& to) {
-        const Session& session = Session::now();
-        if (!to.isVisible()) return session.radarDetections.contains(to.tileGO) ? 11 : 1;
+        if (!to.isVisible()) return Contacts::now().radarDetections.contains(to.tileGO) ? 11 : 1;
         if (!to.AirUnit || IsFriend(to.AirUnit.get())) return 1;
         return IsEnemy(to.AirUnit.get()) ? 6 : kClosed;
     }
@@ -170,7 +169,7 @@ class BestFirst {
     int32_t GetStepBySea(const Tile& from, const Tile& to, bool leavesPort) {
         const bool canEnter = traveller_.isShip ? CanSail(traveller_.unit, to)
                                                 : to.enumType == TileTypes::SEA || traveller_.CanGoAshore(to);
-        if (!canEnter || Session::now().sonarDetections.contains(to.tileGO)) return kClosed;
+        if (!canEnter || Contacts::now().sonarDetections.contains(to.tileGO)) return kClosed;
         const int32_t wholeTurn = traveller_.unit.MaxMP;
         const bool goesAshore = from.enumType == TileTypes::SEA && to.enumType != TileTypes::SEA;
         const int32_t ifFriend = traveller_.isShip ? 5 : goesAshore ? 2 * wholeTurn : wholeTurn;

@@ -1,6 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
@@ -33,7 +33,7 @@ void CountTerrain(Situation& s, const Tile& tile) {
 
 void CountCoreTerritory(Situation& s) {
     s.baseCoreTerritory = s.currentCoreTerritory = 0;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) continue;
         ++s.baseCoreTerritory;

@@ -1,6 +1,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -37,13 +38,13 @@ void NoteOwnTown(Situation& s, const Tile& tile) {
 }  // namespace
 
 void GatherEnemyVictoryPoints(Situation& s) {
-    Session::now().needToRefreshEnemyVPs = false;
+    ComputersTurn::now().needToRefreshEnemyVPs = false;
     s.numberOfEnemyVPs = s.numberOfEnemyLandVPs = 0;
     s.hasAirport = s.hasHarbour = s.hasHeavyProductionMeans = false;
     s.enemyVPsGO.clear();
     s.ourLandMassesIndexes.clear();
     const OrderedSet<Symbol> victims = ChooseVictims(s);
-    for (TileGO* town : Session::now().victoryPoints) {
+    for (TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (!tile.ownerPlayer || tile.ownerPlayer->Country.isEmpty()) continue;
         if (tile.OwnerName == s.player->Name) {

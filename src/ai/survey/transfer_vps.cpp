@@ -2,7 +2,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr int32_t kDistanceOfBorderland = 6;  // what Romania takes closer to its towns it keeps
 
 bool IsNearTownOf(Symbol country, const Tile& tile) {
-    const auto& towns = Session::now().victoryPoints;
+    const auto& towns = Towns::now().victoryPoints;
     return std::any_of(towns.begin(), towns.end(), [&](const TileGO* town) {
         return town->tile->OriginalCountryOwner == country &&
                Utils::GetHeuristicDistance(*town->tile, tile) < kDistanceOfBorderland;
@@ -46,7 +46,7 @@ void TransferVPs(Situation& situation) {
     }
     Player* const germany = GameData::Instance().TryFindPlayerByCountry(Countries::Germany);
     if (!germany || !germany->isAlliedWithCurrentPlayer) return;
-    const std::vector<TileGO*> towns = Session::now().victoryPoints;
+    const std::vector<TileGO*> towns = Towns::now().victoryPoints;
     for (TileGO* town : towns) {
         const bool isOwn = town->tile->ownerPlayer == situation.player;
         if (isOwn && IsForGermany(*town->tile, country)) TransferTile(*town, *germany);

@@ -6,7 +6,7 @@
 #include "battle/combat/targets.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/tile.h"
@@ -52,7 +52,7 @@ bool CheckForAmbush(UnitGO& unitGO, TileGO& tileAboutToEnterGO, TileGO& targetMo
     UnitGO* const other = isPlane ? tileAboutToEnterGO.airUnitGO : tileAboutToEnterGO.groundUnitGO;
     if (!other || !AreOwnersAtWar(unit, *other->unit)) return false;
     if (isPlane) {
-        if (!Session::now().isBadWeather && !unit.IsMissile) return SpringAmbush(unitGO, *other);
+        if (!Turn::now().isBadWeather && !unit.IsMissile) return SpringAmbush(unitGO, *other);
     } else {
         if (other->unit->IsMine) return false;
         if (!other->unit->IsArmourObstacle) return SpringAmbush(unitGO, *other);

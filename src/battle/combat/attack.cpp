@@ -15,8 +15,8 @@
 #include "battle/moves/transport.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/facing.h"
 #include "board/tile_go.h"
@@ -119,11 +119,11 @@ void ExchangeMorale(Unit& a, Unit& t, int32_t targetHP) {
 
 void ShowOutcome(UnitGO& attacker) {
     const Player* owner = attacker.unit->OwnerPlayer;
-    if (!owner || owner != Session::now().currPlayer) return;
+    if (!owner || owner != Turn::now().currPlayer) return;
     ClearTargetedUnits();
     if (owner->IsComputer) return;
     attacker.CallLater("ShowPotentialPaths", 0.1f, [&attacker] {
-        if (Session::now().selectedUnitGO == &attacker) ShowPotentialPaths(attacker);
+        if (Selection::now().selectedUnitGO == &attacker) ShowPotentialPaths(attacker);
     });
 }
 
@@ -178,7 +178,7 @@ void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options) {
     ExchangeMorale(a, t, targetHP);
     DisplayDamage(attacker, *target);
     if (attacker.HasEnded()) return;
-    if (a.OwnerPlayer == Session::now().currPlayer) RemoveFogOfWarAroundUnit(attacker);
+    if (a.OwnerPlayer == Turn::now().currPlayer) RemoveFogOfWarAroundUnit(attacker);
     if (options.isSupportPossible) CheckForDefenseSupport(*target, attacker);
     if (options.isRetaliationPossible) Retaliate(*target, attacker);
     if (attacker.HasEnded()) return;

@@ -5,7 +5,7 @@
 #include "battle/combat/fight.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
@@ -26,7 +26,7 @@ bool CanStrike(const Unit& bomber, const TileGO& hex) {
     if (bomber.IsSupplyShip || bomber.IsRecon || bomber.FilterType != UnitFilters::Bomber) return false;
     if (tile.enumType == TileTypes::SEA && !tile.Bridge) return false;
     if (bomber.OwnerPlayer && bomber.OwnerPlayer->IsComputer && !tile.IsVictoryPoint) return false;
-    const auto& targets = Session::now().listOfTargetedUnit;
+    const auto& targets = Selection::now().listOfTargetedUnit;
     return std::find(targets.begin(), targets.end(), &hex) != targets.end() && tile.IsDestroyable();
 }
 

@@ -3,8 +3,9 @@
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
@@ -39,7 +40,7 @@ void CountLoss(const UnitGO& unitGO) {
 
 void LeaveTheMap(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
-    if (Session::now().selectedUnitGO == &unitGO && owner && !owner->IsComputer) {
+    if (Selection::now().selectedUnitGO == &unitGO && owner && !owner->IsComputer) {
         RemoveFogOfWarAroundUnit(unitGO);
     }
     LeaveMap(*unitGO.unit, kFadeSeconds);
@@ -106,7 +107,7 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
         if (unitGO.surrendered || (!unitGO.convoyArrived && !unitGO.missileArrived)) {
             TellOwner(unitGO, NewsOf(unitGO), name, unit.IsCoreUnit, unit.ID);
         }
-        Player* const captor = unitGO.captured ? Session::now().currPlayer : nullptr;
+        Player* const captor = unitGO.captured ? Turn::now().currPlayer : nullptr;
         unit.IsDead = !captor;
         if (captor) JoinCaptor(unitGO.unit, *captor);
         CheckEventTrigger(unitGO);

@@ -4,7 +4,8 @@
 #include "battle/combat/reactions.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
@@ -25,7 +26,7 @@ void Announce(const TileGO& from, const TileGO& to) {
 // The turn may have ended since the shot, and somebody else may stand there.
 bool IsOpenToOverrun(const UnitGO& unitGO) {
     const TileGO* const hex = unitGO.tileToOverrun;
-    return unitGO.unit->OwnerPlayer == Session::now().currPlayer && hex && !hex->tile->GroundUnit;
+    return unitGO.unit->OwnerPlayer == Turn::now().currPlayer && hex && !hex->tile->GroundUnit;
 }
 
 }  // namespace
@@ -48,10 +49,10 @@ void DelayOverrunWindow(UnitGO& unitGO) {
 
 void Overrun(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
-    const Session& session = Session::now();
+    const Selection& selection = Selection::now();
     if (!IsOpenToOverrun(unitGO)) return;
-    if (session.selectedUnitGO && session.selectedUnitGO->isMoving) {
-        if (IsHuman(unit.OwnerPlayer) && IsHuman(session.currPlayer)) OfferOverrunLater(unitGO);
+    if (selection.selectedUnitGO && selection.selectedUnitGO->isMoving) {
+        if (IsHuman(unit.OwnerPlayer) && IsHuman(Turn::now().currPlayer)) OfferOverrunLater(unitGO);
         return;
     }
     TileGO* const hex = unitGO.tileToOverrun;

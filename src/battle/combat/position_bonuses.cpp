@@ -1,7 +1,8 @@
 #include "battle/combat/position_bonuses.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/map_go.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"
@@ -60,7 +61,7 @@ bool IsInCombatIncapableTransport(const Unit& unit) {
 float ApplyCommandersBonuses(const UnitGO& unitGO, DamageTypes damageType) {
     float best = 0;
     if (!unitGO.tileGO) return best;
-    for (const UnitGO* general : Session::now().listOfAllGeneralsOnTheMap) {
+    for (const UnitGO* general : OnTheMap::now().listOfAllGeneralsOnTheMap) {
         const Unit* commander = UnitOf(general);
         if (!commander || !general->tileGO || !IsLedBy(*unitGO.unit, *commander)) continue;
         const float bonus = BonusOf(*commander, damageType);
@@ -101,7 +102,7 @@ float ApplyReconAttackBonus(const UnitGO& unitGO, const TileGO& targetTileGO) {
         const Unit* ground = GroundUnitOn(tile);
         isSeenFromGround |= isScout(ground) && !ground->IsSubmerged &&
                             (!ground->IsSubmarine || unitGO.unit->FilterType == UnitFilters::Boat);
-        isSeenFromAir |= !Session::now().isBadWeather && isScout(AirUnitOn(tile));
+        isSeenFromAir |= !Turn::now().isBadWeather && isScout(AirUnitOn(tile));
     });
     return isSeenFromGround && isSeenFromAir ? 0.3f : isSeenFromGround || isSeenFromAir ? 0.15f : 0.0f;
 }

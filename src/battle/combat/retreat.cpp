@@ -9,7 +9,7 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "board/facing.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -206,7 +206,7 @@ void Surrender(UnitGO& unitGO, UnitGO& toUnitGO) {
     }
     const QString place = PlaceOf(unitGO);
     unit.AddToHistory("history-surrendered", {}, place);
-    if (const UnitGO* captor = Session::now().selectedUnitGO)
+    if (const UnitGO* captor = Selection::now().selectedUnitGO)
         captor->unit->AddToHistory("history-captured", unit.Name, place);
     DestroyUnit(unitGO, false);
     if (Player* winner = toUnitGO.unit->OwnerPlayer) {

@@ -5,8 +5,9 @@
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/reactions.h"
 #include "battle/pacing.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -42,8 +43,7 @@ bool IsAntiAircraft(const Call& call, const Unit& unit) {
     static const WordTest kCruiser("cruiser");
     const bool isAirFight = call.defender.unit->Type == UnitTypes::Plane;
     return (unit.FilterType == UnitFilters::AA || unit.IsDestroyer || kCruiser(unit.Name)) &&
-           !Session::now().isBadWeather &&
-           !(isAirFight && PlayerSettings::Instance().NoAAsupportDuringAirFight);
+           !Turn::now().isBadWeather && !(isAirFight && PlayerSettings::Instance().NoAAsupportDuringAirFight);
 }
 
 // Guns and ships, else a fighter that isn't needed against another fighter.
@@ -80,7 +80,7 @@ void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
 
 // A person who is fighting sees the shot even when all else goes fast.
 float SecondsBefore(const UnitGO& supporter, const UnitGO& attacker, float watched) {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     const bool isSeen = !supporter.tileGO->isInFogOfWar() || !attacker.tileGO->isInFogOfWar();
     return watched == 0 && isSeen && current && !current->IsComputer ? 0.5f : watched;
 }
@@ -91,8 +91,7 @@ bool HaveSettled(const UnitGO& attacker, const UnitGO* defender) {
 }
 
 void Reveal(UnitGO& supporter, const UnitGO& attacker) {
-    const Session& session = Session::now();
-    const Player* viewer = session.seats.viewer();
+    const Player* viewer = Seats::now().viewer();
     TileGO& hex = *supporter.tileGO;
     if (!attacker.tileGO->isInFogOfWar() && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
         LiftFog(hex, attacker.unit->OwnerPlayer, true);

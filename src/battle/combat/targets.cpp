@@ -1,6 +1,7 @@
 #include "battle/combat/targets.h"
 
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -27,7 +28,7 @@ bool StaysNeutral(const Unit& unit) {
 }
 
 bool IsOthersTurn(const Unit& unit) {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     return Peers::IsRealtimeMultiplayer() && current && !current->IsComputer &&
            !(unit.OwnerPlayer && unit.OwnerPlayer->IsLocalClientPlayer());
 }
@@ -70,7 +71,7 @@ bool AimsAt(const Unit& a, const UnitGO& target) {
 
 bool DoesWeatherForbid(const Unit& a, const Unit& t) {
     return StaysGrounded(a) ||
-           (Session::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
+           (Turn::now().isBadWeather && a.FilterType == UnitFilters::AA && t.Type == UnitTypes::Plane);
 }
 
 bool CanSupply(const Unit& ship, const Unit* other) {
@@ -162,7 +163,7 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
 
 void FindTargets(UnitGO& unitGO) {
     if (!unitGO.tileGO || unitGO.isMoving || !CanFire(*unitGO.unit)) return;
-    Targets& targets = Session::now().listOfTargetedUnit;
+    Targets& targets = Selection::now().listOfTargetedUnit;
     targets.clear();
     AddAllTargets(unitGO, targets);
 }
@@ -178,15 +179,15 @@ void ShowPotentialTargets(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (!CanFire(unit)) return;
     FindTargets(unitGO);
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     if ((unit.OwnerPlayer && unit.OwnerPlayer->IsComputer) || (current && current->IsComputer)) return;
-    const std::vector<TileGO*>& targets = Session::now().listOfTargetedUnit;
+    const std::vector<TileGO*>& targets = Selection::now().listOfTargetedUnit;
     Board::instance->targetMarks = {targets, unit.IsSupplyShip};
     if (unit.FilterType != UnitFilters::AA) return;
     for (const TileGO* hex : targets) ShowEnemyOn(*hex, unit);
 }
 
 void ClearTargetedUnits() {
-    Session::now().listOfTargetedUnit.clear();
+    Selection::now().listOfTargetedUnit.clear();
     if (Board::instance) Board::instance->targetMarks = {};
 }

@@ -14,7 +14,7 @@ bool CanFight(const Unit& attacker, const UnitGO& target);
 bool BombsPlaces(const Unit& unit);                     // towns, airports and bridges
 int ReachOf(const Unit& attacker, const Unit& target);  // in hexes
 
-// Fills Session::listOfTargetedUnit with the hexes of whom it can attack, and what it can bomb; a unit that
+// Fills Selection::listOfTargetedUnit with the hexes of whom it can attack, and what it can bomb; a unit that
 // can't fire leaves it as it is. Supply ships find whom they can help.
 void FindTargets(UnitGO& unitGO);
 void ShowPotentialTargets(UnitGO& unitGO);  // the same; a person sees the marks

@@ -2,13 +2,15 @@
 
 #include "battle/diplomacy/relations.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "ports/computer_player.h"
 
 bool SwitchPlayerControl(Player& player) {
-    Session& session = Session::now();
+    ComputersTurn& computers = ComputersTurn::now();
     GameData& game = GameData::Instance();
     if (player.IsComputer) ComputerPlayer::StopPlaying(player);
     player.LocalPassword.clear();
@@ -19,15 +21,15 @@ bool SwitchPlayerControl(Player& player) {
     game.violatedIronmanRule = true;
     game.SetIronManMode(false);
 
-    session.seats.SwitchPeople();
+    Seats::now().SwitchPeople();
     // What a computer meant to do with its army isn't for the person's.
-    if (session.playerNeedsToRedeployItsUnitsNow == &player)
-        session.playerNeedsToRedeployItsUnitsNow = nullptr;
-    if (&player == session.currPlayer) {
-        UnselectUnit();                    // the next click isn't for whom the other has led
-        session.selectedUnitGO = nullptr;  // even while it walks, or time stands
+    if (computers.playerNeedsToRedeployItsUnitsNow == &player)
+        computers.playerNeedsToRedeployItsUnitsNow = nullptr;
+    if (&player == Turn::now().currPlayer) {
+        UnselectUnit();                             // the next click isn't for whom the other has led
+        Selection::now().selectedUnitGO = nullptr;  // even while it walks, or time stands
         player.IsEndTurnPanel = false;
-        session.startAITurn = player.IsComputer;
+        computers.startAITurn = player.IsComputer;
     }
     ShowNewRelations(false);
     return wasIronMan;

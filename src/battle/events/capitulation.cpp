@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/victory.h"
@@ -60,7 +60,7 @@ void Mobilise(Player& player) {
 // Towns whose home country is the loser's.
 template <typename Visit>
 void ForEachHomeTown(const Player& loser, const std::vector<Coordinates>& left, Visit visit) {
-    const auto towns = Session::now().victoryPoints;
+    const auto towns = Towns::now().victoryPoints;
     for (TileGO* town : towns) {
         if (town->tile->OriginalCountryOwner == loser.Country && IsIn(left, *town->tile)) visit(*town->tile);
     }

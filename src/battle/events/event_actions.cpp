@@ -6,9 +6,9 @@
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
 #include "battle/moves/deployment.h"
-#include "battle/session.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/victory.h"
 #include "board/board.h"
@@ -207,7 +207,7 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
 
 // A person at war with the nation isn't robbed of the enemy by history.
 bool IsFactionChangeVetoed(const Player& player, Symbol faction) {
-    const Player* human = Session::now().seats.here();
+    const Player* human = Seats::now().here();
     if (!human || !human->IsAtWarWith(&player)) return false;
     const bool leaves = faction == Player::DEFAULT_FACTION;
     if (!GameData::Instance().map->IsOfficial) return leaves;

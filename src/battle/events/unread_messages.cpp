@@ -1,6 +1,8 @@
 #include "battle/events/unread_messages.h"
 
 #include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
@@ -95,7 +97,7 @@ bool IsPlayedByTurns() {
 
 void TellStory(const QString& text, const Player* only) {
     if (text.isEmpty()) return;
-    const Player* const here = Session::now().seats.viewer();
+    const Player* const here = Seats::now().viewer();
     const bool isInRoom = Peers::IsRealtimeMultiplayer();
     if (isInRoom || IsPlayedByTurns()) {
         Keep({text, only ? PeopleAmong({only}) : PeopleAmong({})});
@@ -110,7 +112,7 @@ void TellStory(const QString& text, const Player* only) {
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned) {
     QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();
-    const Player* const here = Peers::IsRealtimeMultiplayer() ? nullptr : Session::now().seats.next();
+    const Player* const here = Peers::IsRealtimeMultiplayer() ? nullptr : Seats::now().next();
     if (here && !readers.contains(here->Name.text())) readers << here->Name.text();
     if (!Keep({news, readers, country, other})) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
@@ -120,10 +122,10 @@ void TellInHisTurn(const Player& reader, const QString& country, const QString& 
 }
 
 const Player* FindReader() {
-    const Session& session = Session::now();
-    if (Peers::IsRealtimeMultiplayer()) return session.seats.here();
-    const Player* const reader = session.isOver ? session.seats.reader() : session.currPlayer;
-    const bool isAway = !reader || reader->IsComputer || session.seats.isSheetOpen() ||
+    const Seats& seats = Seats::now();
+    if (Peers::IsRealtimeMultiplayer()) return seats.here();
+    const Player* const reader = Session::now().isOver ? seats.reader() : Turn::now().currPlayer;
+    const bool isAway = !reader || reader->IsComputer || seats.isSheetOpen() ||
                         (GameData::Instance().isPBEM && !reader->IsLocalClientPlayer());
     return isAway ? nullptr : reader;
 }

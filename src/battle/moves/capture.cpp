@@ -4,8 +4,9 @@
 
 #include "battle/combat/death.h"
 #include "battle/events/event_actions.h"
-#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/board.h"
 #include "board/floating_texts.h"
@@ -149,8 +150,8 @@ void RedrawLand(Capture&) {
     ProcessFogOfWar(true);
     Board::instance->DrawBordersOnMap();
     CheckIfEndOfScenario();
-    const Player* current = Session::now().currPlayer;
-    if (current && current->IsComputer) Session::now().needToRefreshEnemyVPs = true;
+    const Player* current = Turn::now().currPlayer;
+    if (current && current->IsComputer) ComputersTurn::now().needToRefreshEnemyVPs = true;
 }
 
 constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker,      WriteHistory, PayOrBurn,

@@ -3,9 +3,9 @@
 
 #include "battle/moves/capture.h"
 #include "battle/selection.h"
-#include "battle/session.h"
-#include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "calls/scope.h"
@@ -70,7 +70,7 @@ void TakePlace(Deployment& deployment) {
         unit.AsleepState = AsleepStates::SLEEP;
     }
     deployment.unitGO = &PutCounterOn(deployment.hex, deployment.unit);
-    Session::now().showAirUnit = unit.Type == UnitTypes::Plane;
+    CounterView::now().showAirUnit = unit.Type == UnitTypes::Plane;
     RemoveFogOfWarAroundUnit(*deployment.unitGO);
 }
 
@@ -100,8 +100,8 @@ void SpendTurn(Deployment& deployment) {
 }
 
 void EndPicking(Deployment& deployment) {
-    Session& session = Session::now();
-    if (session.unitToDeploy.lock() == deployment.unit) session.unitToDeploy.reset();
+    Selection& selection = Selection::now();
+    if (selection.unitToDeploy.lock() == deployment.unit) selection.unitToDeploy.reset();
     deployment.unitGO->SetSprite();
 }
 
@@ -133,7 +133,7 @@ void ThankBuilder(Deployment& deployment) {
 }
 
 void OfferNextUnit(Deployment& deployment) {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || player->IsComputer) return;
     const auto& units = player->ListOfUnits;
     const bool isAnyLeft =
@@ -181,14 +181,14 @@ void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
 // What it stood for is built. It belongs to its owner's army, whosever land it has built on.
 void Dissolve(const Unit& unit) {
     if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) owner->RemoveUnit(unit);
-    const Player* const current = Session::now().currPlayer;
+    const Player* const current = Turn::now().currPlayer;
     if (!current || !current->IsComputer) DestroyPotentialTilesAboveMap();
 }
 
 }  // namespace
 
 bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
     Tile& tile = *hex.tile;
     Player* builder =
         tile.terrainOwner ? tile.terrainOwner : GameData::Instance().TryFindPlayerByName(unit->OwnerName);
@@ -199,7 +199,7 @@ bool BuildTile(TileGO& hex, const std::shared_ptr<Unit>& unit) {
         std::find_if(kinds.begin(), kinds.end(), [&](const auto& one) { return one->Name == unit->Name; });
     if (kind == kinds.end() || !builder) return false;
     unit->IsReserve = false;
-    if (session.unitToDeploy.lock() == unit) session.unitToDeploy.reset();
+    if (selection.unitToDeploy.lock() == unit) selection.unitToDeploy.reset();
     Sounds::PlayUISound("Deploy building");
     BecomeTerrain(tile, **kind, *builder);
     UpdateVpsList();  // in the same order on every device

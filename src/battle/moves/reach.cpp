@@ -3,7 +3,7 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/mover.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -67,7 +67,7 @@ std::vector<int32_t> FindHexes(const Mover& mover, const Tile& start) {
 
 // In a room the units of the others are not for this player to move.
 bool IsCommandedElsewhere(const Unit& unit) {
-    const Player* const current = Session::now().currPlayer;
+    const Player* const current = Turn::now().currPlayer;
     return current && !current->IsComputer && Peers::IsRealtimeMultiplayer() && unit.OwnerPlayer &&
            !unit.OwnerPlayer->IsLocalClientPlayer();
 }
@@ -100,10 +100,10 @@ void ShowPotentialPaths(UnitGO& unitGO) {
     FindPotentialTiles(unitGO);
     DestroyPotentialTilesAboveMap();
     ShowPotentialTargets(unitGO);
-    Session& session = Session::now();
+    Selection& selection = Selection::now();
     const auto isComputer = [](const Player* player) { return player && player->IsComputer; };
-    if (isComputer(session.currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
+    if (isComputer(Turn::now().currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
     Board::instance->overlays.path.clear();  // it led through what could be reached before
-    session.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
-    if (session.selectedUnitGO) ShowPotentialtileColor(false);
+    selection.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
+    if (selection.selectedUnitGO) ShowPotentialtileColor(false);
 }

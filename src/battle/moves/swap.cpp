@@ -6,7 +6,7 @@
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -28,7 +28,7 @@ bool CanPayFor(const Unit& unit, const Tile& tile) {
 
 // Whose turn it is decides who must be ready: an ally that is passed by needn't be.
 bool AreReady(const Unit& a, const Tile& placeOfA, const Unit& b, const Tile& placeOfB) {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     const auto isOwn = [&](const Unit& unit) {
         return current && unit.OwnerPlayer && unit.OwnerPlayer->Name == current->Name;
     };
@@ -83,7 +83,7 @@ namespace {
 
 void GoTo(UnitGO& unitGO, TileGO& hex) {
     AssignUnitToTile(unitGO, hex);
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool jumps = QuickMovement::IsOn() || (settings.FastAI && current && current->IsComputer) ||
                        (settings.FastAllies && current && current->isAlliedWithHumanPlayer);
@@ -143,6 +143,6 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
 }
 
 void ConfirmationSwap(UnitGO& unitGO) {
-    UnitGO* selected = Session::now().selectedUnitGO;
+    UnitGO* selected = Selection::now().selectedUnitGO;
     if (CanSwapUnits(unitGO, selected)) SwapUnits(unitGO, *selected);
 }

@@ -8,7 +8,6 @@
 #include "battle/pacing.h"
 #include "battle/places_around.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
 #include "board/counters.h"
 #include "board/facing.h"
@@ -96,7 +95,7 @@ void Land(UnitGO& unitGO) {
     AssignUnitToTile(unitGO, hex);
     unitGO.SetSprite();
     TryCaptureTile(unitGO, *hex.tile);
-    Session::now().showAirUnit = false;
+    CounterView::now().showAirUnit = false;
     RemoveFogOfWarAroundUnit(unitGO);
     ShowPotentialTargets(unitGO);
     unitGO.UpdateCounter();

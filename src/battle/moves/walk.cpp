@@ -16,8 +16,9 @@
 #include "battle/moves/waypoints.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/facing.h"
@@ -41,7 +42,7 @@ UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
 
 // The person at the screen follows the unit.
 bool IsFollowed(const Unit& unit) {
-    const Player* const human = Session::now().seats.here();
+    const Player* const human = Seats::now().here();
     return human && human->IsAlliedWith(unit.OwnerPlayer);
 }
 
@@ -158,7 +159,7 @@ void SetOut(Walk& walk) {
 
 // Computer players' units don't trust their path: it may have been found before something changed.
 bool MustComputerStopBefore(const Unit& unit, const Tile& tile) {
-    if (IsHuman(Session::now().currPlayer)) return false;
+    if (IsHuman(Turn::now().currPlayer)) return false;
     const bool isAfloat = unit.Type == UnitTypes::Plane || unit.FilterType == UnitFilters::Boat;
     if (unit.IsOnBoat && tile.enumType != TileTypes::SEA && unit.CurrMP != unit.MaxMP) return true;
     if (isAfloat || (unit.IsOnBoat && tile.enumType == TileTypes::SEA)) return false;
@@ -220,11 +221,11 @@ enum class StepWait { None, Glide, FrameEnd };
 StepWait GetStepWait(const Walk& walk, const TileGO& hex) {
     if (QuickMovement::IsOn()) return StepWait::None;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const Player* const human = Session::now().seats.here();
+    const Player* const human = Seats::now().here();
     const Player* const owner = walk.unit.OwnerPlayer;
     if (walk.unitGO.isRetreating) {
         const bool isWatched = human && human == owner && !hex.isInFogOfWar();
-        return isWatched || IsHuman(Session::now().currPlayer) ? StepWait::Glide : StepWait::FrameEnd;
+        return isWatched || IsHuman(Turn::now().currPlayer) ? StepWait::Glide : StepWait::FrameEnd;
     }
     if (IsHuman(owner) || (!settings.FastAI && !settings.FastAllies)) return StepWait::Glide;
     const bool isOpponent = human && owner && human->Faction != Player::DEFAULT_FACTION &&
@@ -253,9 +254,8 @@ void RevealObstacle(Walk& walk) {
     TileGO& hex = *walk.obstacle;
     if (!hex.tile->isVisible()) walk.unitGO.canUndo = false;
     hex.tile->SetVisible(true);
-    const Session& session = Session::now();
     const bool isShown =
-        !PlayerSettings::Instance().IsFogOfWar || session.seats.onlyComputersPlay() || IsFollowed(walk.unit);
+        !PlayerSettings::Instance().IsFogOfWar || Seats::now().onlyComputersPlay() || IsFollowed(walk.unit);
     if (!isShown) return;
     if (IsHuman(walk.unit.OwnerPlayer) && !walk.isStoppedByZoneOfControl) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);
@@ -300,7 +300,7 @@ void SpendMove(Walk& walk) {
     unit.EntrenchmentLevel = 0;
     unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
-    if (walk.unitGO.isRetreating && unit.OwnerPlayer != Session::now().currPlayer) Recover(unit);
+    if (walk.unitGO.isRetreating && unit.OwnerPlayer != Turn::now().currPlayer) Recover(unit);
 }
 
 // False when it has left the map.
@@ -367,7 +367,7 @@ void Walk::SendRPC() {
 bool MoveUnitToTile(UnitGO& unitGO, TileGO& target) {
     if (Clock::TimeScale() == 0 || IsOrderTooEarly(unitGO)) return false;
     if (&target == unitGO.tileGO || !IsInReach(unitGO, &target) ||
-        Contains(Session::now().listOfTargetedUnit, target)) {
+        Contains(Selection::now().listOfTargetedUnit, target)) {
         return false;
     }
     Board::instance->overlays.path.clear();
@@ -392,12 +392,12 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
         if (walk.isOver()) co_return;
         if (mustStop) break;
         const bool isHidden = unitGO.tileGO->isInFogOfWar() && hex.isInFogOfWar();
-        if (step.index == 0 && (!isHidden || IsHuman(Session::now().currPlayer))) {
+        if (step.index == 0 && (!isHidden || IsHuman(Turn::now().currPlayer))) {
             Sounds::PlayMovementSound(walk.unit.GetMovementSound());
         }
         if (SufferFromWinter(walk, hex) == AfterStep::Gone) co_return;
         const Player* const owner = walk.unit.OwnerPlayer;
-        if (IsHuman(owner) && owner == Session::now().currPlayer) {
+        if (IsHuman(owner) && owner == Turn::now().currPlayer) {
             Board::instance->overlays.selection.isShown = false;  // until it has arrived
         }
         RotateUnit(unitGO, *unitGO.tileGO, hex);
@@ -420,8 +420,8 @@ void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
     unitGO.tileGO = &hex;
     TakeSlot(unitGO, hex);
     if (RemoveReachedWaypoint(*unitGO.unit, *hex.tile)) return;
-    UnitGO* const selected = Session::now().selectedUnitGO;
-    if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Session::now().currPlayer)) {
+    UnitGO* const selected = Selection::now().selectedUnitGO;
+    if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Turn::now().currPlayer)) {
         ShowPotentialPaths(*selected);
     }
 }

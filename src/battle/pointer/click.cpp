@@ -9,8 +9,8 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/supply/resupply_ally.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
@@ -29,11 +29,11 @@
 namespace {
 
 bool IsTarget(const TileGO& hex) {
-    return std::ranges::count(Session::now().listOfTargetedUnit, &hex) > 0;
+    return std::ranges::count(Selection::now().listOfTargetedUnit, &hex) > 0;
 }
 
 bool IsOurs(const Unit& unit) {
-    return unit.OwnerName == Session::now().currPlayer->Name;
+    return unit.OwnerName == Turn::now().currPlayer->Name;
 }
 
 void TellNotHere(const TileGO& hex) {
@@ -42,7 +42,7 @@ void TellNotHere(const TileGO& hex) {
 
 // The unit that waits in the reserve enters here, or what it stands for is built, also below others.
 bool Deploy(const Click& click) {
-    const auto unit = Session::now().unitToDeploy.lock();
+    const auto unit = Selection::now().unitToDeploy.lock();
     if (!unit || !click.moves) return false;
     const DeploymentZone zone = FindDeploymentZone(*unit);
     if (!zone.hexes.contains(&click.hex)) return false;
@@ -53,7 +53,7 @@ bool Deploy(const Click& click) {
 }
 
 bool Swap(const Click& click) {
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!click.unit || !click.selects || !Input::IsHeld(KeyCode::LeftShift) ||
         !CanSwapUnits(*click.unit, selected)) {
         return false;
@@ -74,7 +74,7 @@ bool Supply(const Click& click) {
 
 // Of friend and enemy on one hex the friend may be seen: planes, and guns against them, aim past him.
 bool IsMeantForEnemy(const UnitGO& attacker, const Unit& seen) {
-    const bool isFriend = Session::now().currPlayer->IsAlliedWith(seen.OwnerPlayer);
+    const bool isFriend = Turn::now().currPlayer->IsAlliedWith(seen.OwnerPlayer);
     return !isFriend || attacker.unit->Type == UnitTypes::Plane ||
            attacker.unit->FilterType == UnitFilters::AA;
 }
@@ -123,8 +123,8 @@ bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
 
 bool Select(const Click& click) {
     if (!click.unit || !click.selects || !IsOurs(*click.unit->unit)) return false;
-    if (!Session::now().unitToDeploy.expired()) UnselectUnit();  // one of the reserve can't enter here
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // one of the reserve can't enter here
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected == click.unit && !IsTarget(click.hex)) {
         UnselectUnit();
         return true;
@@ -187,10 +187,10 @@ bool IsForOrders(KeyCode key) {
 }
 
 void Obey(const Click& click) {
-    const Player* const current = Session::now().currPlayer;
+    const Player* const current = Turn::now().currPlayer;
     if (!current || current->IsComputer || Deploy(click) || InputLock::isUIOpen()) return;
     for (const auto means : {Swap, Supply, Attack, Select, Move}) {
         if (means(click)) return;
     }
-    if (click.moves && !Session::now().unitToDeploy.expired()) TellNotHere(click.hex);
+    if (click.moves && !Selection::now().unitToDeploy.expired()) TellNotHere(click.hex);
 }

@@ -4,7 +4,7 @@
 #include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -20,10 +20,10 @@
 void EnterHex(TileGO& hex) {
     const PlayerSettings& settings = PlayerSettings::Instance();
     if (settings.ShowInfoTile) Readouts::ShowTile(hex);
-    const Session& session = Session::now();
-    UnitGO* selected = session.selectedUnitGO;
-    if (!settings.ShowUnitMovePath || !selected || selected->isMoving || !session.currPlayer ||
-        session.currPlayer->IsComputer || Pointer::IsOverInterface()) {
+    const Turn& turn = Turn::now();
+    UnitGO* selected = Selection::now().selectedUnitGO;
+    if (!settings.ShowUnitMovePath || !selected || selected->isMoving || !turn.currPlayer ||
+        turn.currPlayer->IsComputer || Pointer::IsOverInterface()) {
         return;
     }
     Board::instance->overlays.path.clear();
@@ -36,7 +36,7 @@ namespace {
 
 // The hex joins or leaves those of the selected unit.
 void ManageWaypoints(const TileGO& hex) {
-    const Handle<UnitGO> selected = Session::now().selectedUnitGO;
+    const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
     Unit& unit = *selected->unit;
     unit.IsHeldUp = false;  // that was on the way that it had

@@ -3,7 +3,7 @@
 #include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -25,7 +25,7 @@ namespace {
 // A plane over a unit tells of that, unless it is a mine that nobody should know of.
 UnitGO& Described(UnitGO& pointed) {
     UnitGO* ground = pointed.tileGO->groundUnitGO;
-    if (Session::now().selectedUnitGO != &pointed || pointed.unit->Type != UnitTypes::Plane || !ground)
+    if (Selection::now().selectedUnitGO != &pointed || pointed.unit->Type != UnitTypes::Plane || !ground)
         return pointed;
     const bool isSecret =
         ground->unit->IsMine &&
@@ -34,7 +34,7 @@ UnitGO& Described(UnitGO& pointed) {
 }
 
 void OfferSwap(UnitGO& pointed) {
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!selected || !CanSwapUnits(pointed, selected)) return;
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-swapping confirmation"),
                                     [unit = Handle<UnitGO>(&pointed)] {
@@ -57,8 +57,8 @@ void FollowFinger(UnitGO& pointed, bool mayOrder) {
 }  // namespace
 
 void PointAtUnit(UnitGO& pointed) {
-    const Session& session = Session::now();
-    if (InputLock::isUIOpen() || !pointed.tileGO || pointed.tileGO->isInFogOfWar() || !session.currPlayer)
+    const Turn& turn = Turn::now();
+    if (InputLock::isUIOpen() || !pointed.tileGO || pointed.tileGO->isInFogOfWar() || !turn.currPlayer)
         return;
     UnitGO& described = Described(pointed);
     if (Pointer::IsOverInterface()) {
@@ -69,11 +69,11 @@ void PointAtUnit(UnitGO& pointed) {
     }
     ShowRangedRadius(pointed);
     const bool isDrawing = MapLooks::IsErasingOrDrawing();
-    const bool mayOrder = !session.currPlayer->IsComputer && !isDrawing;
+    const bool mayOrder = !turn.currPlayer->IsComputer && !isDrawing;
     FollowFinger(pointed, mayOrder);
     // With a unit selected the key is for that one; with a pen in hand it undoes a line.
-    const bool isOurs = pointed.unit->OwnerName == session.currPlayer->Name;
-    if (mayOrder && isOurs && !session.selectedUnitGO &&
+    const bool isOurs = pointed.unit->OwnerName == turn.currPlayer->Name;
+    if (mayOrder && isOurs && !Selection::now().selectedUnitGO &&
         Input::WasPressed(PlayerSettings::Instance().PutUnitToSleep)) {
         CycleSleep(pointed);
     }

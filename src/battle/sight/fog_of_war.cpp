@@ -1,8 +1,10 @@
 #include "battle/sight/fog_of_war.h"
 
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -19,12 +21,12 @@ Map& CurrentMap() {
 Sight::Viewers ViewersOfTown(const Player& owner) {
     const bool isOfCurrentSide = owner.isAlliedWithCurrentPlayer;
     return {isOfCurrentSide,
-            owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Session::now().seats.onlyComputersPlay())};
+            owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Seats::now().onlyComputersPlay())};
 }
 
 Sight::Viewers ViewersOfLand(const Player& owner) {
-    const Session& session = Session::now();
-    const bool isHumanWatching = session.seats.here() && session.seats.here() != session.currPlayer;
+    const Seats& seats = Seats::now();
+    const bool isHumanWatching = seats.here() && seats.here() != Turn::now().currPlayer;
     return {owner.isAlliedWithCurrentPlayer,
             isHumanWatching ? owner.isAlliedWithHumanPlayer : owner.isAlliedWithCurrentPlayer};
 }
@@ -52,23 +54,12 @@ void UpdateCountersOn(const TileGO& hex) {
 
 }  // namespace
 
-void UpdateVpsList() {
-    Session& session = Session::now();
-    session.victoryPoints.clear();
-    session.majorVPsAmount = 0;
-    for (const std::shared_ptr<Tile>& tile : CurrentMap().TilesTable) {
-        if (!tile->IsVictoryPoint) continue;
-        session.victoryPoints.push_back(tile->tileGO);
-        session.majorVPsAmount += tile->PrimaryObjective;
-    }
-}
-
 void PlaceFogOfWarEverywhere() {
     PlayerSettings::Instance().IsFogOfWar ? Sight::now().hideAll() : Sight::now().showAll();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
-    for (const TileGO* hex : Session::now().victoryPoints) {
+    for (const TileGO* hex : Towns::now().victoryPoints) {
         const Tile& town = *hex->tile;
         if (!town.ownerPlayer) continue;
         const Sight::Viewers viewers = ViewersOfTown(*town.ownerPlayer);
@@ -109,16 +100,18 @@ void RemoveFogOfWarAroundUnits() {
 }
 
 void RemovePlayerSavedFOW() {
-    Session& session = Session::now();
-    if (!session.currPlayer) return;
-    const bool isOnScreen = !session.seats.here() || session.seats.here()->isAlliedWithCurrentPlayer;
-    for (const Tile::Coordinates place : session.currPlayer->ClearedFOW) {
+    const Turn& turn = Turn::now();
+    const Seats& seats = Seats::now();
+    Contacts& contacts = Contacts::now();
+    if (!turn.currPlayer) return;
+    const bool isOnScreen = !seats.here() || seats.here()->isAlliedWithCurrentPlayer;
+    for (const Tile::Coordinates place : turn.currPlayer->ClearedFOW) {
         Tile* tile = CurrentMap().FindTile(place.X, place.Y);
         if (!tile) continue;
         Sight::now().show(tile->index, {true, isOnScreen});
         if (!isOnScreen) continue;
-        session.radarDetections.remove(tile->tileGO);
-        session.sonarDetections.remove(tile->tileGO);
+        contacts.radarDetections.remove(tile->tileGO);
+        contacts.sonarDetections.remove(tile->tileGO);
         tile->tileGO->ClearUnitSpotted();
         UpdateCountersOn(*tile->tileGO);
     }

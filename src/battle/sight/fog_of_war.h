@@ -2,8 +2,6 @@
 // is, for rules; `TileGO::isInFogOfWar` is what the person at the screen sees.
 #pragma once
 
-void UpdateVpsList();  // Session::victoryPoints
-
 void PlaceFogOfWarEverywhere();
 void RemoveFogOfWarAroundVictoryPoints();
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly);  // territory spreads, and shows what lies in it

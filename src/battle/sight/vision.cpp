@@ -3,6 +3,8 @@
 #include "base/numbers.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -14,6 +16,12 @@
 #include "heroes/hero.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
+
+static OfBattle<Contacts> theContacts;
+
+Contacts& Contacts::now() {
+    return *theContacts;
+}
 
 namespace {
 
@@ -40,9 +48,8 @@ struct Look {
 };
 
 bool DoesScreenMarkContacts() {
-    const Seats& seats = Session::now().seats;
-    return seats.onlyComputersPlay() ||
-           (seats.here() && seats.here()->IsAlliedWith(Session::now().currPlayer));
+    const Seats& seats = Seats::now();
+    return seats.onlyComputersPlay() || (seats.here() && seats.here()->IsAlliedWith(Turn::now().currPlayer));
 }
 
 int32_t WithImprovedRadars(const Look& look, int32_t radius) {
@@ -70,13 +77,13 @@ void Detect(const Look& look, int32_t radius, OrderedSet<TileGO*>& detections, F
 void UseRadarAndSonar(const Look& look) {
     static const Symbol kSea = "Sea";
     if (!look.viewers.forRules) return;
-    Session& session = Session::now();
+    Contacts& contacts = Contacts::now();
     if (look.unit.IsRADAR) {
-        Detect(look, RadarRadius(look.unit), session.radarDetections,
+        Detect(look, RadarRadius(look.unit), contacts.radarDetections,
                [](const Tile& tile) { return tile.AirUnit.get(); });
     }
     if (look.unit.HasSonar) {
-        Detect(look, 3, session.sonarDetections, [](const Tile& tile) {
+        Detect(look, 3, contacts.sonarDetections, [](const Tile& tile) {
             const Unit* ship = tile.Type == kSea ? tile.GroundUnit.get() : nullptr;
             // Others stand on bridges and ice.
             const bool isHeard = ship && ship->Type == UnitTypes::Boat && !ship->IsSubmerged && !ship->IsMine;
@@ -86,14 +93,14 @@ void UseRadarAndSonar(const Look& look) {
 }
 
 bool SeesOnlyItsHex(const Unit& unit) {
-    return Session::now().isBadWeather && (unit.Type == UnitTypes::Plane || unit.IsDropable);
+    return Turn::now().isBadWeather && (unit.Type == UnitTypes::Plane || unit.IsDropable);
 }
 
 int32_t SightRadius(const Unit& unit, const Tile& tile) {
     if (SeesOnlyItsHex(unit)) return 0;
     if (unit.IsSubmerged || unit.IsOnBoat) return 1;
     const int32_t radius = unit.BaseVisibility + (unit.Hero ? unit.Hero->VisibilityBonus : 0);
-    if (Session::now().isBadWeather) return radius > 1 ? radius - 1 : radius;
+    if (Turn::now().isBadWeather) return radius > 1 ? radius - 1 : radius;
     const bool isHigh = tile.enumType == TileTypes::MOUNTAIN || tile.enumType == TileTypes::HILL;
     const bool gainsByHeight = !unit.IsRecon && unit.Type != UnitTypes::Plane && unit.BaseVisibility > 0;
     return isHigh && gainsByHeight ? radius + 1 : radius;
@@ -117,7 +124,7 @@ bool HoldsAnythingForeign(const Look& look, const Tile& tile) {
 // A contact lasts until the hex is visible and somebody looks there, whoever it is.
 void EndContactsInSight(const UnitGO& unitGO) {
     const Tile& from = *unitGO.tileGO->tile;
-    for (auto* contacts : {&Session::now().radarDetections, &Session::now().sonarDetections}) {
+    for (auto* contacts : {&Contacts::now().radarDetections, &Contacts::now().sonarDetections}) {
         std::vector<TileGO*> seen;
         for (TileGO* hex : *contacts) {
             const bool isVisible = Sight::now().isVisible(hex->index);
@@ -147,16 +154,15 @@ void See(const Look& look, Tile& tile) {
 }  // namespace
 
 Sight::Viewers ViewersOfUnits(const Player& owner) {
-    const Session& session = Session::now();
-    const bool isOfCurrentSide = owner.IsAlliedWith(session.currPlayer);
-    return {isOfCurrentSide,
-            session.seats.onlyComputersPlay() ? isOfCurrentSide : owner.IsAlliedWith(session.seats.here())};
+    const Seats& seats = Seats::now();
+    const bool isOfCurrentSide = owner.IsAlliedWith(Turn::now().currPlayer);
+    return {isOfCurrentSide, seats.onlyComputersPlay() ? isOfCurrentSide : owner.IsAlliedWith(seats.here())};
 }
 
 void LiftFog(TileGO& hex, const Player* finder, bool smooth) {
     if (!hex.isInFogOfWar()) return;
     hex.RemoveFogOfWar(smooth);
-    Player* const current = Session::now().currPlayer;
+    Player* const current = Turn::now().currPlayer;
     if (current && finder == current) current->ClearedFOW.push_back(hex.tile->GetCoord());
 }
 
@@ -176,7 +182,7 @@ void LookAround(UnitGO& unitGO, Sight::Viewers viewers) {
 
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
-    if (owner && owner == Session::now().currPlayer) DestroyPotentialTilesAboveMap();
+    if (owner && owner == Turn::now().currPlayer) DestroyPotentialTilesAboveMap();
     if (owner && unitGO.tileGO) {
         LookAround(unitGO, ViewersOfUnits(*owner));
         for (const int32_t index : HexesInSight(unitGO)) {

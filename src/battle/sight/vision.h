@@ -1,11 +1,20 @@
 // What one unit sees.
 #pragma once
 
+#include "base/ordered.h"
 #include "core/world/sight.h"
 
 struct Player;
 class TileGO;
 class UnitGO;
+
+// The hexes where its side has heard something this turn
+struct Contacts {
+    OrderedSet<TileGO*> radarDetections;  // planes
+    OrderedSet<TileGO*> sonarDetections;  // ships
+
+    static Contacts& now();
+};
 
 // On the screen. What the nation that has the turn finds stays clear when the game is saved and opened again.
 void LiftFog(TileGO& hex, const Player* finder, bool smooth);

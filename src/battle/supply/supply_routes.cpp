@@ -1,8 +1,11 @@
 #include "battle/supply/supply_routes.h"
 
 #include "base/numbers.h"
+#include "battle/map_go.h"
 #include "battle/places_around.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
@@ -256,14 +259,13 @@ SupplyRoutes::SupplyRoutes(const Player& owner) : owner_(owner), relations_(owne
 
 void SupplyRoutes::FindSources() {
     if (std::exchange(hasFoundSources_, true)) return;
-    const Session& session = Session::now();
     const auto add = [this](const Tile& tile) {
         const float output =
             tile.IsValidSupplySource(relations_) ? tile.GetSuppliesOutput(relations_) * 100 : 0;
         if (output > 0) sources_.push_back({&tile, output, int32_t(std::ceil(float(tile.MPCost) + output))});
     };
-    for (const TileGO* town : session.victoryPoints) add(*town->tile);
-    for (const UnitGO* depot : session.supplyDepotsOnTheMap) {
+    for (const TileGO* town : Towns::now().victoryPoints) add(*town->tile);
+    for (const UnitGO* depot : OnTheMap::now().supplyDepotsOnTheMap) {
         if (depot && depot->tileGO && !depot->tileGO->tile->IsVictoryPoint) add(*depot->tileGO->tile);
     }
 }
@@ -322,7 +324,7 @@ SupplyRoute SupplyRoutes::SearchRoute(const UnitGO& unitGO) {
 
     route.isCostly = percentage < 50;
     percentage = WithOrganizedLines(unit, percentage * CalculateSupplyEncirclement(unitGO));
-    if (Session::now().isBadWeather) percentage *= map.IsWinter && map.AllowSnowInWinter ? 0.7f : 0.8f;
+    if (Turn::now().isBadWeather) percentage *= map.IsWinter && map.AllowSnowInWinter ? 0.7f : 0.8f;
     route.percentage = std::clamp(RoundHalfEven(percentage), 0.0f, 100.0f);
     return route;
 }
@@ -340,7 +342,7 @@ void SupplyRoutes::Calculate(UnitGO& unitGO) {
     SupplyRoute route = Find(unitGO);
     unitGO.unit->SupplyPercentage = route.percentage;
     unitGO.supplyLine = std::move(route.line);
-    if (route.isCostly && owner_.IsComputer) Session::now().supplyDepotNeeded = true;
+    if (route.isCostly && owner_.IsComputer) ComputersTurn::now().supplyDepotNeeded = true;
 }
 
 SupplyRoute FindSupplyRoute(const UnitGO& unitGO) {

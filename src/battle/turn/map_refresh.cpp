@@ -1,8 +1,9 @@
 #include "battle/turn/map_refresh.h"
 
-#include "battle/session.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/board.h"
 #include "calls/scope.h"
@@ -19,7 +20,7 @@ void ManageNotifications(Opening turn) {
     if (turn == Opening::New) {
         std::erase_if(notifications, [](const auto& one) { return one->HasBeenShown; });
     }
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     if (current) {
         for (const auto& one : notifications) one->HasBeenShown |= one->OwnerName == current->Name;
     }
@@ -36,7 +37,7 @@ void LookOverMap() {
 
 // In the middle of a turn: what its units have found on their way stays clear.
 void LookOverMapAgain() {
-    Player* const player = Session::now().currPlayer;
+    Player* const player = Turn::now().currPlayer;
     const auto seenBefore = player ? player->ClearedFOW : std::vector<Tile::Coordinates>();
     LookOverMap();
     if (!player) return;
@@ -46,7 +47,7 @@ void LookOverMapAgain() {
 
 // Whoever fought above or below them, one sees one's own units first.
 void ShowOwnAbove() {
-    const Player* const viewer = Session::now().seats.viewer();
+    const Player* const viewer = Seats::now().viewer();
     const auto isOwn = [viewer](const UnitGO* one) { return one && one->unit->OwnerPlayer == viewer; };
     for (const auto& unitGO : Board::instance->units().objects()) {
         const TileGO* const hex = unitGO->tileGO;
@@ -77,7 +78,7 @@ void DiplomacyChanged(bool refreshBorders) {
 }
 
 void ResetRadarSpottings() {
-    for (auto* detections : {&Session::now().radarDetections, &Session::now().sonarDetections}) {
+    for (auto* detections : {&Contacts::now().radarDetections, &Contacts::now().sonarDetections}) {
         for (TileGO* hex : *detections) hex->ClearUnitSpotted();
         detections->clear();
     }

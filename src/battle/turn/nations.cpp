@@ -9,6 +9,13 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "units/unit_catalogue.h"
+
+static OfBattle<Departed> theDeparted;
+
+Departed& Departed::now() {
+    return *theDeparted;
+}
 
 Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index, Symbol ideology) {
     auto& players = GameData::Instance().listOfPlayers;
@@ -19,7 +26,7 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
     player->AlliedPlayers.emplace();
     player->PlayersAtWar.emplace();
     player->CheckForMissingUnitsCategories();
-    player->SetDefaultResearchPointsAmount(Session::now().listOfAllUnits);
+    player->SetDefaultResearchPointsAmount(UnitClasses::now().listOfAllUnits);
     player->SetupIdeology();
     if (!ideology.isEmpty()) player->Ideology = ideology;
     const auto place = size_t(std::clamp(index, 0, int32_t(players.size())));
@@ -64,7 +71,7 @@ void EndRelations(Player& player) {
 }  // namespace
 
 void RemovePlayer(Player& player) {
-    Session& session = Session::now();
+    Departed& departed = Departed::now();
     auto& players = GameData::Instance().listOfPlayers;
     const auto found =
         std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; });
@@ -79,11 +86,11 @@ void RemovePlayer(Player& player) {
     const bool hadTurn = std::exchange(player.IsPlaying, false);
     if (std::exchange(player.IsPlayingFirst, false)) {
         next.IsPlayingFirst = true;
-        session.isRoundHandedOn |= hadTurn;  // also when the next one leaves with it
+        departed.isRoundHandedOn |= hadTurn;  // also when the next one leaves with it
     }
     // Its turn ends like any other (TurnManager), and the next nation is the one behind this mark.
     if (hadTurn) (found == players.begin() ? players.back() : *(found - 1))->IsPlaying = true;
-    session.departedPlayers.push_back(*found);  // whoever is in the middle of something with it still asks it
+    departed.departedPlayers.push_back(*found);  // whoever is busy with it still asks it
     players.erase(found);
 }
 

@@ -1,7 +1,8 @@
 #include "battle/turn/new_turn.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -13,19 +14,20 @@
 #include "core/world/tile.h"
 #include "host/curve.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 void ManageMoneyAndDestroyedTiles(Opening turn) {
-    Session& session = Session::now();
-    Player& player = *session.currPlayer;
+    Towns& towns = Towns::now();
+    Player& player = *Turn::now().currPlayer;
     if (turn == Opening::New) {
         if (GameData::Instance().map->turnCount > 1) player.ReceiveNewTurn();
         player.RepairDestroyedTiles();
     }
-    session.currentPlayerVPs.clear();
-    for (TileGO* hex : session.victoryPoints) {
+    towns.currentPlayerVPs.clear();
+    for (TileGO* hex : towns.victoryPoints) {
         if (hex->tile->IsVictoryPoint && hex->tile->OwnerName == player.Name) {
-            session.currentPlayerVPs.push_back(hex);
+            towns.currentPlayerVPs.push_back(hex);
         }
     }
     RecountCapturedMajorVPs();
@@ -88,11 +90,11 @@ void ProcessPlayerResearch(Player& player) {
     // Nobody researches commanders. Without the rule all is learnt so, or the store would be empty once it is
     // switched on in the middle of a war.
     const bool isResearched = PlayerSettings::Instance().TechTree;
-    LearnWhatIsInProduction(player, Session::now().listOfAllUnits, isResearched);
+    LearnWhatIsInProduction(player, UnitClasses::now().listOfAllUnits, isResearched);
     if (!isResearched || !player.CurrentUnitsResearch) return;
     std::vector<const Unit*> finished;
     for (auto& [name, progress] : *player.CurrentUnitsResearch) {
-        const auto& units = Session::now().listOfAllUnits;
+        const auto& units = UnitClasses::now().listOfAllUnits;
         const auto found = std::find_if(units.begin(), units.end(), [&](const auto& unit) {
             return unit->Name == name && unit->Country == player.Country;
         });

@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/moves/deployment.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
@@ -74,7 +74,7 @@ float GripOf(const Player& occupier) {
 
 Occupation FindOccupation(const Player& player) {
     Occupation occupation;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         Tile* const tile = town->tile;
         const Player* holder = tile->ownerPlayer;
         if (!tile->IsVictoryPoint || tile->OriginalCountryOwner != player.Country ||

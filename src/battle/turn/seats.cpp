@@ -2,6 +2,7 @@
 
 #include "battle/saving.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
@@ -38,14 +39,20 @@ void SendToNext() {
 
 }  // namespace
 
+static OfBattle<Seats> theSeats;
+
+Seats& Seats::now() {
+    return *theSeats;
+}
+
 // Questions
 
 Player* Seats::viewer() const {
-    return here_ ? here_ : Session::now().currPlayer;
+    return here_ ? here_ : Turn::now().currPlayer;
 }
 
 Player* Seats::next() const {
-    return FindNextPerson(TheGame(), Session::now().currPlayer);
+    return FindNextPerson(TheGame(), Turn::now().currPlayer);
 }
 
 Player* Seats::reader() const {
@@ -54,11 +61,11 @@ Player* Seats::reader() const {
     const Map& map = *TheGame().map;
     Player* const leader =
         map.IsCampaign ? TheGame().TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
-    return leader ? leader : Session::now().currPlayer;
+    return leader ? leader : Turn::now().currPlayer;
 }
 
 bool Seats::isComputersTurn() const {
-    const Player* const player = Session::now().currPlayer;
+    const Player* const player = Turn::now().currPlayer;
     return player && player->IsComputer && !isWatched_;
 }
 
@@ -78,15 +85,15 @@ Player* Seats::FindHere() const {
         return HasLeft(here_) ? here_ : next();  // he watches from where he stood
     }
     const auto own = FindFromTurnOn(
-        game.listOfPlayers, [](auto& player) { return player.get() == Session::now().currPlayer; },
+        game.listOfPlayers, [](auto& player) { return player.get() == Turn::now().currPlayer; },
         [](auto& player) { return !player->IsComputer && player->IsLocalClientPlayer(); });
     return game.isPBEM && own != game.listOfPlayers.end() ? own->get() : next();
 }
 
 // Who has the turn, else the last person to have it this round, else who was there.
 Player* Seats::FindViewer() const {
-    const Player* const current = Session::now().currPlayer;
-    if (current && !current->IsComputer) return Session::now().currPlayer;
+    const Player* const current = Turn::now().currPlayer;
+    if (current && !current->IsComputer) return Turn::now().currPlayer;
     Player* viewer = here_ && !here_->IsComputer ? here_ : nullptr;
     bool isReached = false;
     for (const auto& player : TheGame().listOfPlayers) {
@@ -110,7 +117,7 @@ void Seats::SitDown(Player* person) {
 }
 
 void Seats::Open(Opening opening) {
-    Player*& current = Session::now().currPlayer;
+    Player*& current = Turn::now().currPlayer;
     current = FindTurnOwner(TheGame(), opening);
     for (const auto& player : TheGame().listOfPlayers) player->IsPlaying = player.get() == current;
     seated_ = nullptr;
@@ -118,7 +125,7 @@ void Seats::Open(Opening opening) {
 }
 
 void Seats::BeginHere() {
-    const Player* const current = Session::now().currPlayer;
+    const Player* const current = Turn::now().currPlayer;
     if (HasLeft(here_)) Show(FindHere());
     const Player* const before = std::exchange(seated_, here_);
     if (!here_ || !current || Peers::IsRealtimeMultiplayer()) return;
@@ -131,7 +138,7 @@ void Seats::BeginHere() {
 }
 
 void Seats::PassTurn() {
-    Player*& current = Session::now().currPlayer;
+    Player*& current = Turn::now().currPlayer;
     Player& outgoing = *current;
     TheGame().map->BackUpPlayerPlaying = outgoing.Name;
     if (Player* const next = FindNextNation(TheGame())) {
@@ -144,7 +151,7 @@ void Seats::PassTurn() {
 
 void Seats::HandOver() {
     const GameData& game = TheGame();
-    const Player& player = *Session::now().currPlayer;
+    const Player& player = *Turn::now().currPlayer;
     if (Session::now().isOver || player.IsComputer || HasLeft(&player) || isHandOverDue()) return;
     const Player* const before = std::exchange(seated_, here_);
     if (game.map->IsCampaign || CountPeople(game) < 2 || Peers::IsRealtimeMultiplayer()) return;

@@ -10,6 +10,8 @@ struct Player;
 
 class Seats {
   public:
+    static Seats& now();
+
     // Whose side the screen shows. In a game by turns it is a person of this account, in a room the player of
     // this device; none where only computers play.
     Player* here() const { return here_; }

@@ -12,9 +12,14 @@
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -60,7 +65,7 @@ void TurnManager::OnDestroy() {
 }
 
 void TurnManager::OnFirstFrame() {
-    if (!Session::now().currPlayer) return;
+    if (!Turn::now().currPlayer) return;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room opens the scene
     const Opening opening = GameData::Instance().opening;
     ManageNotifications(opening);
@@ -77,19 +82,20 @@ void TurnManager::OnFirstFrame() {
 }
 
 // An event has taken the nation out of the game in the middle of its turn.
-static bool HasTurnOfNobody(const Session& session) {
-    return !session.departedPlayers.empty() && session.currPlayer && !session.isOver &&
+static bool HasTurnOfNobody() {
+    const Turn& turn = Turn::now();
+    return !Departed::now().departedPlayers.empty() && turn.currPlayer && !Session::now().isOver &&
            std::ranges::none_of(GameData::Instance().listOfPlayers,
-                                [&](const auto& one) { return one.get() == session.currPlayer; });
+                                [&](const auto& one) { return one.get() == turn.currPlayer; });
 }
 
 void TurnManager::OnFrame() {
-    Session& session = Session::now();
-    if (HasTurnOfNobody(session) && (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient())) {
-        ComputerPlayer::StopPlaying(*session.currPlayer);
+    Seats& seats = Seats::now();
+    if (HasTurnOfNobody() && (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient())) {
+        ComputerPlayer::StopPlaying(*Turn::now().currPlayer);
         NextTurn();
     }
-    if (session.seats.isHandOverDue() && !session.isOver) session.seats.BeginHere();
+    if (seats.isHandOverDue() && !Session::now().isOver) seats.BeginHere();
 }
 
 void TurnManager::TellAllOfThisTurn() {
@@ -111,11 +117,10 @@ bool AreCommandPointsFull(const Player& player) {
 }  // namespace
 
 TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
-    const Session& session = Session::now();
-    const Player* player = session.currPlayer;
+    const Selection& selection = Selection::now();
+    const Player* player = Turn::now().currPlayer;
     const bool isBusy = !player || player->IsComputer || InputLock::isUIOpen() || waypoints_.IsRunning() ||
-                        HasTurnOfNobody(session) ||
-                        (session.selectedUnitGO && session.selectedUnitGO->isMoving);
+                        HasTurnOfNobody() || (selection.selectedUnitGO && selection.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         return {.isRefused = true, .text = LocalizationManager::Translate("error-not player turn")};
@@ -148,7 +153,7 @@ using Army = std::vector<std::shared_ptr<Unit>>;
 
 // A walk may have changed whose turn it is, or whose unit.
 bool HasWaypointsToWalk(const Unit& unit) {
-    return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Session::now().currPlayer &&
+    return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Turn::now().currPlayer &&
            unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
            unit.HasWaypoints() && !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
 }
@@ -179,7 +184,7 @@ Routine CR_WalkToWaypoints(const Army& units) {
 }  // namespace
 
 Routine TurnManager::CR_MoveUnitsWaypoints() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     TakeTownsOfFormerFriends(*player);
     {
         const QuickMovement quickly;
@@ -194,7 +199,7 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
         co_await CR_WalkToWaypoints(kept);
     }
     // What the units did may have taken the nation out of the game, and its turn is the next one's by now.
-    if (player == Session::now().currPlayer) NextTurn();
+    if (player == Turn::now().currPlayer) NextTurn();
 }
 
 // The change of turns, step by step. Every device of a room takes the same steps and must come to the same
@@ -202,13 +207,12 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
 namespace {
 
 struct TurnChange {
-    Session& session = Session::now();
     GameData& game = GameData::Instance();
     Map& map = *game.map;
     bool isRoundHandedOn = false;
     bool havePartisansRisen = false;
 
-    Player& player() const { return *session.currPlayer; }
+    Player& player() const { return *Turn::now().currPlayer; }
     bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
 };
 
@@ -241,14 +245,14 @@ void AgreeOnBooks(TurnChange& turn) {
             QString("[Sync] round %1: %2").arg(turn.map.turnCount).arg(DigestOfWar(), 16, 16, QChar('0')));
 }
 
-void LeaveUnitsAndPanels(TurnChange& turn) {
+void LeaveUnitsAndPanels(TurnChange&) {
     Shell::CloseTurnPanels();
     UnselectUnit();
     ClearTargetedUnits();
-    turn.session.selectedUnitGO = nullptr;  // even while time stands
-    turn.session.unitToDeploy.reset();
+    Selection::now().selectedUnitGO = nullptr;  // even while time stands
+    Selection::now().unitToDeploy.reset();
     for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
-    turn.session.numberOfCapturedMajorVPByFaction = 0;
+    Towns::now().numberOfCapturedMajorVPByFaction = 0;
 }
 
 void CloseOutgoingTurn(TurnChange& turn) {
@@ -261,8 +265,8 @@ void CloseOutgoingTurn(TurnChange& turn) {
 }
 
 void SetNextPlayerPlaying(TurnChange& turn) {
-    turn.session.seats.PassTurn();
-    turn.session.startAITurn = turn.player().IsComputer;
+    Seats::now().PassTurn();
+    ComputersTurn::now().startAITurn = turn.player().IsComputer;
     MapLooks::ShowLinesOf(&turn.player());
 }
 
@@ -280,7 +284,7 @@ void ReckonCrewsOfNewYear(const GameData& game) {
 void BeginRound(TurnChange& turn) {
     if (!turn.isNewRound()) return;
     ++turn.map.turnCount;
-    for (TileGO* hex : turn.session.victoryPoints) {
+    for (TileGO* hex : Towns::now().victoryPoints) {
         uint8_t& rounds = hex->tile->NumberOfTurnsSinceVPGotCaptured;
         if (rounds <= 253) ++rounds;  // 254 stays; 255 was never captured
     }
@@ -316,7 +320,7 @@ void FileWhatWasTold(const TurnChange& turn) {
 }
 
 void ShowSummary(TurnChange& turn) {
-    if (turn.session.isOver)
+    if (Session::now().isOver)
         return;  // the end has a panel of its own; should they play on, the next tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();
     if (turn.map.turnCount == 1) Shell::ExplainScenario();
@@ -324,8 +328,8 @@ void ShowSummary(TurnChange& turn) {
 }
 
 // What the side before has counted and seen
-void ForgetOldSide(TurnChange& turn) {
-    turn.session.numberOfCapturedMajorVPByFaction = 0;
+void ForgetOldSide(TurnChange&) {
+    Towns::now().numberOfCapturedMajorVPByFaction = 0;
     ResetRadarSpottings();
 }
 
@@ -364,8 +368,8 @@ void WorkOutIncome(TurnChange&) {
     KeepBooks();
 }
 
-void HandOver(TurnChange& turn) {
-    turn.session.seats.HandOver();
+void HandOver(TurnChange&) {
+    Seats::now().HandOver();
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
@@ -383,11 +387,11 @@ bool HasTurnHere(const Player& player) {
 }  // namespace
 
 void TurnManager::NextTurn() {
-    const Player* outgoing = Session::now().currPlayer;
+    const Player* outgoing = Turn::now().currPlayer;
     PendingFire::FireAll();
-    if (Session::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
+    if (Turn::now().currPlayer != outgoing) return;  // out of the game, and its turn is the next one's
     TurnChange turn;
-    turn.isRoundHandedOn = std::exchange(turn.session.isRoundHandedOn, false);
+    turn.isRoundHandedOn = std::exchange(Departed::now().isRoundHandedOn, false);
     SupplyOutgoingUnits(turn);
     TellPeers(turn);
     const Player* const next = FindNextNation(turn.game);
@@ -403,11 +407,11 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    *agreed = HasTurnHere(*turn.session.currPlayer) ? Agreement::Now() : Agreement::OnHexes();
+    *agreed = HasTurnHere(*Turn::now().currPlayer) ? Agreement::Now() : Agreement::OnHexes();
 }
 
 void TurnManager::TellOrders() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
     agreed->TellChanges(player);
     *agreed = Agreement::Now();
@@ -416,5 +420,5 @@ void TurnManager::TellOrders() {
 void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
     Session::now().isOver = false;
-    Session::now().seats.PlayOn();
+    Seats::now().PlayOn();
 }

@@ -4,8 +4,8 @@
 #include "base/numbers.h"
 #include "battle/moves/transport.h"
 #include "battle/places_around.h"
-#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -35,7 +35,7 @@ bool IsAtWater(const Tile& tile) {
 
 void SpendFuelOfParkedPlanes() {
     if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
-    for (const std::shared_ptr<Unit>& plane : Session::now().currPlayer->ListOfUnits) {
+    for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->HasMoved || !plane->unitGO || !plane->unitGO->tileGO) continue;
         const Tile& tile = *plane->unitGO->tileGO->tile;
         if (tile.AirUnit != plane) continue;
@@ -47,7 +47,7 @@ void SpendFuelOfParkedPlanes() {
 }
 
 void ManageAutoResupply(bool endOfTurn) {
-    Player& player = *Session::now().currPlayer;
+    Player& player = *Turn::now().currPlayer;
     auto units = player.ListOfUnits;
     std::stable_sort(units.begin(), units.end(), [](auto& a, auto& b) { return a->Cost > b->Cost; });
     SupplyRoutes routes(player);
@@ -97,10 +97,9 @@ void ReturnToReserve(Unit& unit, const char* reason) {
 }
 
 void RefreshUnitsOfNewPlayer() {
-    const Session& session = Session::now();
     // Whose land it is now the master's events may have changed: he tells who had to go.
     const bool isLandKnown = !Peers::Scope::isMasterAwaited();
-    const auto units = session.currPlayer->ListOfUnits;
+    const auto units = Turn::now().currPlayer->ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
         if (unit->IsReserve) {
             if (unit->TurnToProduce > 0) --unit->TurnToProduce;
@@ -135,8 +134,8 @@ bool BurnsFuelInBadWeather(const Unit& unit) {
 }  // namespace
 
 void SufferBadWeather() {
-    if (!Session::now().isBadWeather) return;
-    for (const std::shared_ptr<Unit>& unit : Session::now().currPlayer->ListOfUnits) {
+    if (!Turn::now().isBadWeather) return;
+    for (const std::shared_ptr<Unit>& unit : Turn::now().currPlayer->ListOfUnits) {
         if (unit->IsReserve) continue;
         if (BurnsFuelInBadWeather(*unit)) --unit->CurrAutonomy;
         const bool isSlowed =
@@ -148,7 +147,7 @@ void SufferBadWeather() {
 
 void CheckPlaneFuel() {
     if (PlayerSettings::Instance().RealisticPlanes) return;  // they crash on the way
-    for (const std::shared_ptr<Unit>& plane : Session::now().currPlayer->ListOfUnits) {
+    for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
             !plane->unitGO->tileGO ||
             IsThereACertainTileAround(*plane->unitGO->tileGO->tile, Places::Airport) ||

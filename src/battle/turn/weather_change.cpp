@@ -1,7 +1,7 @@
 #include "battle/turn/weather_change.h"
 
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
@@ -29,7 +29,7 @@ void ManageWeather() {
         map.IsWinter = false;
     }
     const bool isBad = IsWeatherBad();
-    Session::now().isBadWeather = isBad;
+    Turn::now().isBadWeather = isBad;
     isBad ? Sounds::PlayWeather(map.IsWinter ? "Snow" : "Rain") : Sounds::StopWeather();
 }
 

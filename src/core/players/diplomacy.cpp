@@ -1,6 +1,6 @@
 // How nations stand to each other. Both sides of a relation change together.
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -77,7 +77,7 @@ void Player::AddWarWith(Player& player, bool actualDirectWarDeclaration) {
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
     // A person's army stays where he has put it, even if he leaves it to the computer later.
     if (IsComputer && Country == Countries::SovietUnion && player.Country == Countries::Germany) {
-        Session::now().playerNeedsToRedeployItsUnitsNow = this;
+        ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = this;
     }
     const bool isNewHere = EnterWar(*this, player);
     const bool isNewThere = EnterWar(player, *this);

@@ -1,6 +1,6 @@
 // What nations are to each other in figures: prices of alliances, borders, danger.
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
@@ -45,7 +45,7 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
 int64_t InvitationCost(const Player& player, const Player& invitee, bool isTutorial) {
     int64_t ofPlayer = int64_t(player.BonusIncome) + player.FixedIncome;
     int64_t ofInvitee = int64_t(invitee.BonusIncome) + invitee.FixedIncome;
-    for (const TileGO* tileGO : Session::now().victoryPoints) {
+    for (const TileGO* tileGO : Towns::now().victoryPoints) {
         const Tile& tile = *tileGO->tile;
         if (tile.OwnerName == player.Name) {
             ofPlayer += tile.MoneyProductionPerTurn;

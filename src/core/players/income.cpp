@@ -1,5 +1,6 @@
 // What a nation's victory points pay each turn, and what its army costs.
 #include "battle/held_tiles.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/town_yield.h"
@@ -120,7 +121,7 @@ int32_t ReadNextUpkeep(const Player& player, const Unit& unit) {
 }
 
 void KeepBooks() {
-    Player* const player = Session::now().currPlayer;
+    Player* const player = Turn::now().currPlayer;
     if (!player) return;
     player->GetAvailableManpower();
     player->CalculateTurnIncome();

@@ -1,13 +1,13 @@
 #include "core/players/research_choice.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
 #include "battle/turn/new_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 
 ResearchAge ResearchAge::Of(int year) {
     constexpr ResearchAge ages[] = {
@@ -31,7 +31,7 @@ bool HasResearched(const Player& player, Symbol unitName) {
 
 std::vector<const Unit*> FindMissingPrerequisites(const Player& player, const Unit& unitClass) {
     std::vector<const Unit*> missing;
-    for (const auto& other : Session::now().listOfAllUnits) {
+    for (const auto& other : UnitClasses::now().listOfAllUnits) {
         const bool isOnTheWay =
             !other->IsCommander && !other->IsPrototype && other->Country == player.Country &&
             other->FilterType == unitClass.FilterType && other->ProductionYear < unitClass.ProductionYear;
@@ -49,7 +49,7 @@ Refusal AskResearch(const Player& player, const Unit& unitClass) {
 }
 
 bool CanStartResearch(const Player& player) {
-    const auto& units = Session::now().listOfAllUnits;
+    const auto& units = UnitClasses::now().listOfAllUnits;
     return PlayerSettings::Instance().TechTree && std::any_of(units.begin(), units.end(), [&](auto& unit) {
                return IsInTimeline(player, *unit) && !AskResearch(player, *unit).isGiven();
            });

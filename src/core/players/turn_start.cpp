@@ -1,6 +1,6 @@
 // What a new turn brings a nation. The turn cycle calls these.
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -60,7 +60,7 @@ void Player::ReceiveNewTurn() {
 
 void Player::RepairDestroyedTiles() {
     const uint8_t repaired = HasPolicy(Type::Efficient_workers) ? 2 : 1;
-    for (TileGO* tileGO : Session::now().victoryPoints) {
+    for (TileGO* tileGO : Towns::now().victoryPoints) {
         Tile& tile = *tileGO->tile;
         if (!tile.IsVictoryPoint || tile.OwnerName != Name || tile.NumberOfTurnsAtLowProd == 0) continue;
         tile.NumberOfTurnsAtLowProd -= std::min(tile.NumberOfTurnsAtLowProd, repaired);

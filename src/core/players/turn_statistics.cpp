@@ -1,6 +1,6 @@
 // What a nation's turns leave for the charts and summaries.
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -38,7 +38,7 @@ int32_t Player::CountOurUnits() const {
 }
 
 int32_t Player::CountOurVPs() const {
-    const auto& points = Session::now().victoryPoints;
+    const auto& points = Towns::now().victoryPoints;
     return static_cast<int32_t>(std::count_if(points.begin(), points.end(), [this](const TileGO* tileGO) {
         return tileGO->tile->OwnerName == Name;
     }));

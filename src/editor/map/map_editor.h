@@ -1,6 +1,6 @@
 // The map editor's scene: the scenario under edit on a board, and what its tools and panels share. There is
 // no model of its own: panels change the records of GameData::Instance() and then call what shows the change.
-// Session::now().currPlayer is the nation that the author works for, or none.
+// Turn::now().currPlayer is the nation that the author works for, or none.
 #pragma once
 
 #include "base/symbol.h"

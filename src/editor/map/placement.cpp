@@ -1,6 +1,6 @@
 #include "editor/map/placement.h"
 
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
@@ -25,7 +25,7 @@ static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {
 void PerformClick(TileGO& hex) {
     if (const auto clicked = UnitClickedOn(*hex.tile)) MapEditorGO::hand.selectedUnitForRename = clicked;
     MapEditorGO::hand.selectedPlacedTile = &hex;
-    if (const std::shared_ptr<Unit> unit = Session::now().unitToDeploy.lock()) {
+    if (const std::shared_ptr<Unit> unit = Selection::now().unitToDeploy.lock()) {
         const Refusal refusal = PlaceUnit(unit, hex);
         if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
         MapEditorGO::hand.selectedUnitForRename = unit;

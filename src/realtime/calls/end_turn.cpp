@@ -1,9 +1,9 @@
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "realtime/calls/places.h"
 
 static const ReceivedCall<Calls::EndTurn> kEndTurn([](Calls::EndTurn&) {
-    Session& session = Session::now();
-    if (session.currPlayer) session.currPlayer->IsEndTurnPanel = false;
+    const Turn& turn = Turn::now();
+    if (turn.currPlayer) turn.currPlayer->IsEndTurnPanel = false;
     TurnManager::instance->NextTurn();
 });

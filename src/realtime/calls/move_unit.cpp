@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "battle/moves/quick_movement.h"
-#include "battle/session.h"
 #include "battle/sight/vision.h"
 #include "board/counters.h"
 #include "board/facing.h"
@@ -63,7 +62,7 @@ const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
     TileGO& arrival = FindHex(call.path.back().X, call.path.back().Y);
     unitGO->tileGO = &arrival;
     TakeSlot(*unitGO, arrival);
-    Session::now().showAirUnit = unit->Type == UnitTypes::Plane;
+    CounterView::now().showAirUnit = unit->Type == UnitTypes::Plane;
     ShowAbove(*unitGO);
     for (UnitGO* left : {departure.groundUnitGO, departure.airUnitGO}) {
         if (left && left != unitGO) RemoveFogOfWarAroundUnit(*left);

@@ -2,6 +2,7 @@
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -9,7 +10,7 @@
 
 static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& call) {
     Session::now().awaitsEvents = !call.areOver;
-    if (!call.areOver || !Session::now().currPlayer) return;
+    if (!call.areOver || !Turn::now().currPlayer) return;
     DoMapFogOfWar(Opening::Resumed);  // towns may have new owners, with all the land around them
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();

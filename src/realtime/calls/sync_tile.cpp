@@ -1,5 +1,5 @@
 #include "battle/events/event_actions.h"
-#include "battle/sight/fog_of_war.h"
+#include "battle/towns.h"
 #include "battle/victory.h"
 #include "core/world/tile_roles.h"
 #include "realtime/calls/places.h"

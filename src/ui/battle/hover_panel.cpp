@@ -1,6 +1,7 @@
 #include "ui/battle/hover_panel.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/players/player.h"
 
 void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
@@ -15,6 +16,5 @@ void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
 
 // What it tells is that of a person's turn.
 void HoverPanel::OnFrame() {
-    const Session& session = Session::now();
-    if (!session.currPlayer || session.seats.isComputersTurn()) Hide();
+    if (!Turn::now().currPlayer || Seats::now().isComputersTurn()) Hide();
 }

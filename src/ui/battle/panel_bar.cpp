@@ -1,6 +1,7 @@
 #include "ui/battle/panel_bar.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/players/player.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"
@@ -10,10 +11,9 @@
 static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 static bool IsOthersTurn() {
-    const Session& session = Session::now();
-    const Player* player = session.currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const bool isPeers = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
-    return isPeers || session.seats.isComputersTurn();
+    return isPeers || Seats::now().isComputersTurn();
 }
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {

@@ -1,6 +1,8 @@
 #include "ui/battle/top_bar.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
@@ -30,15 +32,15 @@ namespace {
 
 // Nobody looks into the treasury of another side.
 bool IsEconomySeen() {
-    const Session& session = Session::now();
-    const Player& current = *session.currPlayer;
+    const Seats& seats = Seats::now();
+    const Player& current = *Turn::now().currPlayer;
     if (Peers::IsRealtimeMultiplayer()) {
         const Player* local = GameData::Instance().TryFindLocalPlayer();
         return local && local->isAlliedWithCurrentPlayer;
     }
-    if (!session.seats.here()) return true;
+    if (!seats.here()) return true;
     const bool isIndifferent = current.IsComputer && current.Faction == Player::DEFAULT_FACTION;
-    return current.Faction == session.seats.here()->Faction && !isIndifferent;
+    return current.Faction == seats.here()->Faction && !isIndifferent;
 }
 
 QString Tooltip(const char* key) {
@@ -54,7 +56,7 @@ size_t FingerprintOf(const Player& player) {
     for (const auto& unit : player.ListOfUnits) {
         print = qHashMulti(print, unit->ID, unit->Cost, unit->manpowerCost, unit->IsReserve);
     }
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         if (tile.ownerPlayer == &player) print = qHashMulti(print, tile.index, tile.NumberOfTurnsAtLowProd);
     }
@@ -107,19 +109,19 @@ void TopBar::OnCreate() {
 }
 
 void TopBar::OnFrame() {
-    const Player* const player = Session::now().currPlayer;
+    const Player* const player = Turn::now().currPlayer;
     if (!player) return;
     if (nation_.IsNew(player->Country)) {
         currentPlayerFlag_image.SetPath("Flags/" + player->Country.text());
         nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text()));
     }
     if (economy_.IsNew(player, IsEconomySeen(), FingerprintOf(*player))) ShowEconomy(*player);
-    const Session& session = Session::now();
-    numberOfVP_Text.SetVisible(session.majorVPsAmount > 0);
+    const Towns& towns = Towns::now();
+    numberOfVP_Text.SetVisible(towns.majorVPsAmount > 0);
     numberOfVP_Text =
-        QString("%1 / %2").arg(session.numberOfCapturedMajorVPByFaction).arg(session.majorVPsAmount);
+        QString("%1 / %2").arg(towns.numberOfCapturedMajorVPByFaction).arg(towns.majorVPsAmount);
     const Map& map = *GameData::Instance().map;
-    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, session.isBadWeather)) {
+    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, Turn::now().isBadWeather)) {
         ShowTurnNumberAndDate();
         RefreshTurnWeatherUI();
     }
@@ -132,7 +134,7 @@ void TopBar::ShowEconomy(const Player& player) {
     playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
     manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
     manpower_Text = isSeen ? Utils::GetManpowerForUI(ReadManpower(player).available) : "???";
-    const Player* const person = Session::now().seats.here();
+    const Player* const person = Seats::now().here();
     coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign &&
                              (isSeen || !Peers::IsRealtimeMultiplayer()));
     if (!GameData::Instance().map->IsCampaign || !person) return;
@@ -154,6 +156,5 @@ void TopBar::RefreshTurnWeatherUI() {
         weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
     }
     weather_image.SetPath(GetWeatherSprite(weather));
-    LocalizeTooltip(weather_image,
-                    Session::now().isBadWeather ? "tooltip-bad weather info" : "tooltip-weather");
+    LocalizeTooltip(weather_image, Turn::now().isBadWeather ? "tooltip-bad weather info" : "tooltip-weather");
 }

@@ -1,7 +1,8 @@
 #include "ui/battle/turn_owner.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/players/player.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
@@ -11,18 +12,18 @@
 #include "ui/battle/game/hand_over.h"
 
 Player& Panels::TurnOwner() {
-    return *Session::now().currPlayer;
+    return *Turn::now().currPlayer;
 }
 
 bool Panels::MustWaitForTurn() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
         Dialogs::ShowMessage(LocalizationManager::Translate("error-not your turn"), 2);
         return true;
     }
-    return Session::now().seats.isComputersTurn();
+    return Seats::now().isComputersTurn();
 }
 
 bool Panels::AreGranted(const Terms& terms) {

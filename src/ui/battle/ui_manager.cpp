@@ -5,6 +5,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/board.h"
 #include "board/counters.h"
@@ -58,25 +59,26 @@ void UIManager::OnDestroy() {
 }
 
 void UIManager::ShowHideAllUnits(bool show) {
-    const Session& session = Session::now();
-    const bool isBusy = session.selectedUnitGO && session.selectedUnitGO->isMoving;
-    if (!isBusy && session.currPlayer && !session.currPlayer->IsComputer) {
+    const Selection& selection = Selection::now();
+    const Turn& turn = Turn::now();
+    const bool isBusy = selection.selectedUnitGO && selection.selectedUnitGO->isMoving;
+    if (!isBusy && turn.currPlayer && !turn.currPlayer->IsComputer) {
         Board::instance->overlays.hidesUnits = !show;
     }
 }
 
 void UIManager::ShowHideAirGroundUnit() {
-    Session& session = Session::now();
+    CounterView& view = CounterView::now();
     Sounds::PlayUISound("Click");
-    session.showAirUnit = !session.showAirUnit;
+    view.showAirUnit = !view.showAirUnit;
     for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
     ClearTargetedUnits();
-    if (UnitGO* const selected = session.selectedUnitGO) ShowPotentialTargets(*selected);
+    if (UnitGO* const selected = Selection::now().selectedUnitGO) ShowPotentialTargets(*selected);
 }
 
 void UIManager::SwitchNATOrepresentation() {
     Sounds::PlayUISound("Click");
-    Session::now().isNATO = !Session::now().isNATO;
+    CounterView::now().isNATO = !CounterView::now().isNATO;
     RedrawCounters();
 }
 
@@ -91,7 +93,7 @@ struct Shortcut {
 };
 
 UnitGO& Selected() {
-    return *Session::now().selectedUnitGO;
+    return *Selection::now().selectedUnitGO;
 }
 
 // The route is worked out, since what the unit may take depends on it; nothing of it is drawn.
@@ -124,10 +126,10 @@ const Shortcut kShortcuts[] = {
 };
 
 bool IsMet(Shortcut::Needs needs) {
-    const Session& session = Session::now();
+    const Turn& turn = Turn::now();
     if (needs == Shortcut::Nothing) return true;
-    if (!session.currPlayer || session.currPlayer->IsComputer || InputLock::isUIOpen()) return false;
-    const UnitGO* selected = session.selectedUnitGO;
+    if (!turn.currPlayer || turn.currPlayer->IsComputer || InputLock::isUIOpen()) return false;
+    const UnitGO* selected = Selection::now().selectedUnitGO;
     return needs == Shortcut::Person || (selected && !(needs == Shortcut::RestingUnit && selected->isMoving));
 }
 
@@ -145,12 +147,12 @@ void ReadWaypoints() {
     auto& shown = Board::instance->overlays.withWaypoints;
     if (Input::WasPressed(key) && IsMet(Shortcut::Person)) {
         shown.clear();
-        for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+        for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
             if (unit->unitGO && !unit->IsReserve) shown.push_back(unit->unitGO);
         }
     } else if (Input::WasReleased(key)) {
         shown.clear();
-        UnitGO* const selected = Session::now().selectedUnitGO;
+        UnitGO* const selected = Selection::now().selectedUnitGO;
         if (selected && !selected->unit->OwnerPlayer->IsComputer) shown = {selected};
     }
 }
@@ -168,7 +170,7 @@ void ReadSpeed() {
 void ReadUnitCycle() {
     if (InputLock::isUIOpen()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     const bool canSleep = IsMet(Shortcut::RestingUnit) && !MapLooks::IsErasingOrDrawing();
     if (canSleep && Input::WasPressed(settings.PutUnitToSleep)) {
         Sounds::PlayUISound("Click");
@@ -210,7 +212,7 @@ void UIManager::RenameUnits() {
 void UIManager::OnFrame() {
     const GameLanguages language = LocalizationManager::CurrentLanguage();
     if (std::exchange(language_, language) != language) RenameUnits();
-    if (Session::now().currPlayer) ReadWaypoints();
+    if (Turn::now().currPlayer) ReadWaypoints();
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasEnterPressed();
@@ -222,7 +224,7 @@ void UIManager::OnFrame() {
         BriefingPanel::instance->Start();
     } else if (isEscape) {
         Escape();
-    } else if (Session::now().currPlayer && !MustKeysWait() &&
+    } else if (Turn::now().currPlayer && !MustKeysWait() &&
                (!InputLock::isUIOpen() || PanelBar::instance->IsPanelOpen())) {
         ReadKeys();
     }

@@ -2,7 +2,9 @@
 
 #include "battle/army.h"
 #include "battle/combat/position_bonuses.h"
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/towns.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
@@ -45,7 +47,7 @@ QObjectList Within(Component& panel, Controls controls = {}) {
 }
 
 QObjectList Commands(Controls buttons) {
-    return Session::now().selectedUnitGO ? Within(*CommandBar::instance, buttons) : QObjectList();
+    return Selection::now().selectedUnitGO ? Within(*CommandBar::instance, buttons) : QObjectList();
 }
 
 // The first nation that has taken no side is a friend to be, the last one an enemy: the row to choose, and
@@ -80,7 +82,7 @@ bool IsFor(const Unit& unit, TutorialActions task) {
 
 // What is to be deployed waits in the reserve, or has to be bought.
 QObjectList Deployment(TutorialActions task) {
-    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
     const auto waiting = std::find_if(units.begin(), units.end(), [task](const auto& unit) {
         return unit->IsReserve && IsFor(*unit, task);
     });
@@ -121,7 +123,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case SELECT_UNIT:
             return isFoot && CalculateEncirclement(unitGO) == 0;
         case OPEN_UNIT_HISTORY:
-            return &unitGO == Session::now().selectedUnitGO || CanDo(unitGO, SELECT_UNIT);
+            return &unitGO == Selection::now().selectedUnitGO || CanDo(unitGO, SELECT_UNIT);
         case MOVE_UNIT:  // rather one that is not to fight soon
             return unit.ActionPoints > 0 && unit.CurrMP > 0 && CanDo(unitGO, OPEN_UNIT_HISTORY);
         case OPEN_DAMAGE_BREAKDOWN:
@@ -175,7 +177,7 @@ bool IsInSight(const LongListModel& list, int place) {
 
 // The last tank is missed in the lessons that follow.
 bool IsOnlyOneOfItsKind(const Unit& unit) {
-    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
     return std::count_if(units.begin(), units.end(),
                          [&](const auto& other) { return other->FilterType == unit.FilterType; }) < 2;
 }
@@ -208,7 +210,7 @@ QObjectList Upgrade() {
     if (!panel.shown()) return Commands({&CommandBar::instance->upgrade_button});
     if (panel.buy_button.CanBeUsed()) return {&panel.buy_button};
     Button* best = nullptr;
-    const UnitGO* const selected = Session::now().selectedUnitGO;
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
     for (UpgradeSlot& offer : panel.offers) {
         const bool isOpen = selected && !AskUpgrade(*selected->unit, offer.unit.get()).isGiven();
         if (isOpen && !offer.isOwnClass) best = &offer.button;
@@ -219,7 +221,7 @@ QObjectList Upgrade() {
 QObjectList ControlsFor(TutorialActions task) {
     CommandBar& bar = *CommandBar::instance;
     TopBar& top = *Scenes::Root().Find<TopBar>();
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     switch (task) {
         case OPEN_OBJECTIVE_WINDOW:
             return Within(*ObjectivesPanel::instance);
@@ -301,10 +303,10 @@ QObjectList FindControls(TutorialActions task) {
 }
 
 UnitGO* FindUnitFor(TutorialActions task) {
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected && CanDo(*selected, task)) return selected;
     UnitGO* asleep = nullptr;  // rather one of the front than a garrison far behind it
-    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || !CanDo(*unit->unitGO, task)) continue;
         if (unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
         if (!asleep) asleep = unit->unitGO;
@@ -314,8 +316,8 @@ UnitGO* FindUnitFor(TutorialActions task) {
 }
 
 const TileGO* FindTownToTake() {
-    const Player& player = *Session::now().currPlayer;
-    const auto& towns = Session::now().victoryPoints;
+    const Player& player = *Turn::now().currPlayer;
+    const auto& towns = Towns::now().victoryPoints;
     const auto isOwn = [&](const TileGO* town) { return town->tile->ownerPlayer == &player; };
     const TileGO* nearest = nullptr;
     double least = 0;

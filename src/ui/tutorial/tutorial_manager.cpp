@@ -1,8 +1,9 @@
 #include "ui/tutorial/tutorial_manager.h"
 
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/hex_rings.h"
 #include "board/tile_go.h"
@@ -61,7 +62,7 @@ void TutorialManager::OnFirstFrame() {
 
 // What happens in a computer's turn is nobody's lesson.
 bool TutorialManager::ShouldProcessTutorial() const {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     return _isTutorialActive && !_tutorialSteps.empty() && player && !player->IsComputer;
 }
 
@@ -84,7 +85,7 @@ const TutorialPage* TutorialManager::GetCurrentPage() const {
 
 // After a load nobody has asked yet what reaches whom.
 static void WorkOutSupplies() {
-    const Player& player = *Session::now().currPlayer;
+    const Player& player = *Turn::now().currPlayer;
     SupplyRoutes routes(player);
     for (const auto& unit : player.ListOfUnits) {
         if (unit->unitGO) routes.Calculate(*unit->unitGO);
@@ -165,7 +166,7 @@ const TileGO* TutorialManager::TownToShow() const {
 // What another task has left selected would only confuse.
 void TutorialManager::LookAtWhatIsMeant() const {
     UnitGO* const unitGO = UnitToShow();
-    const UnitGO* const selected = Session::now().selectedUnitGO;
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected && unitGO && unitGO != selected) UnselectUnit();
     if (unitGO) ShowAbove(*unitGO);
     if (const Topic topic = FindTopicOfPage(); topic.isOnCard && topic.unitGO && !selected)
@@ -246,7 +247,7 @@ void TutorialManager::CompleteTutorial() {
 }
 
 static bool IsEnemys(const TileGO& town) {
-    const Player* const person = Session::now().seats.viewer();
+    const Player* const person = Seats::now().viewer();
     return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
 }
 
@@ -287,7 +288,7 @@ void TutorialManager::OnFrame() {
                                                     : FindTopicOfPage().controls);
 
     const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitToShow();
-    const bool isMeant = unitGO && unitGO != Session::now().selectedUnitGO && !unitGO->isMoving;
+    const bool isMeant = unitGO && unitGO != Selection::now().selectedUnitGO && !unitGO->isMoving;
     if (std::exchange(isTaskDone_, false) && isMeant) LookAtWhatIsMeant();
     Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : TownToShow());
 }

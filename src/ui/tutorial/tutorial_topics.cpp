@@ -1,6 +1,6 @@
 #include "ui/tutorial/tutorial_topics.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -38,7 +38,7 @@ const std::pair<const char*, Label SelectedUnitUI::*> kShownFigures[] = {
 UnitGO* FindExample(Symbol kind) {
     UnitGO* asleep = nullptr;
     UnitGO* covered = nullptr;
-    for (const auto& unit : Session::now().currPlayer->ListOfUnits) {
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || !unit->unitGO->tileGO || unit->FilterType != kind) continue;
         const bool isCovered = !unit->unitGO->IsCounterShown();  // by a plane above it, or what is below
         if (!isCovered && unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
@@ -58,7 +58,7 @@ UnitGO* FindAnyOf(std::initializer_list<Symbol> kinds) {
 
 Topic FindExampleOf(Symbol kind) {
     if (UnitGO* const unitGO = FindExample(kind)) return {.unitGO = unitGO};
-    const auto& units = Session::now().currPlayer->ListOfUnits;
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
     const bool isWaiting = std::any_of(units.begin(), units.end(), [kind](const auto& unit) {
         return unit->IsReserve && unit->FilterType == kind;
     });

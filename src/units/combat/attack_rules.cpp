@@ -3,7 +3,7 @@
 
 #include "base/numbers.h"
 #include "base/random.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -101,7 +101,7 @@ bool DoSubmarinesFightBelow() {
 }
 
 bool StaysGrounded(const Unit& unit) {
-    return Session::now().isBadWeather && unit.Type == UnitTypes::Plane && !unit.IsMissile &&
+    return Turn::now().isBadWeather && unit.Type == UnitTypes::Plane && !unit.IsMissile &&
            !OwnerHas(unit, Policies::Type::All_weather);
 }
 

@@ -2,7 +2,7 @@
 // what those before it left and notes its share on a line of the breakdown.
 #include "base/log.h"
 #include "battle/combat/position_bonuses.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
@@ -159,7 +159,7 @@ void ApplyPoliticalUnitDamageModifier(BattleContext& shot) {
 }
 
 void ApplyBadWeatherDamageModifier(BattleContext& shot) {
-    if (!Session::now().isBadWeather) return;
+    if (!Turn::now().isBadWeather) return;
     const Unit& attacker = shot.AttackerUnit;
     const bool isPlane = attacker.Type == UnitTypes::Plane;
     if (isPlane && !attacker.IsMissile && shot.IsRetaliation) {

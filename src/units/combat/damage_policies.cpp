@@ -1,5 +1,5 @@
 // How the policies of both owners change a shot.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/world/tile.h"
 #include "units/combat/battle_context.h"
 #include "units/unit_owner.h"
@@ -98,7 +98,7 @@ const PolicyRule kRules[] = {
      [](const BattleContext& s) { return s.AttackerUnit.FilterType == UnitFilters::Boat; }},
     {All_weather, Attacker, -0.5f, Plain,
      [](const BattleContext& s) {
-         return Session::now().isBadWeather && !s.IsRetaliation && !s.AttackerUnit.IsMissile &&
+         return Turn::now().isBadWeather && !s.IsRetaliation && !s.AttackerUnit.IsMissile &&
                 s.AttackerUnit.Type == UnitTypes::Plane;
      }},
 };

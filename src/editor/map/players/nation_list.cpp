@@ -1,8 +1,9 @@
 #include "editor/map/players/nation_list.h"
 
 #include "battle/scene_start.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "battle/turn/nations.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -96,14 +97,14 @@ void Nations::Remove(Player& nation) {
     const Symbol name = nation.Name;
     const auto place = std::find_if(All().begin(), All().end(), [&](auto& one) { return one->Name == name; });
     if (place == All().end()) return;
-    Session& session = Session::now();
-    session.departedPlayers.push_back(*place);  // counters that are still drawn point at it
+    Turn& turn = Turn::now();
+    Departed::now().departedPlayers.push_back(*place);  // counters that are still drawn point at it
     All().erase(place);
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
     ListKillGoals(GameData::Instance());
-    session.unitToDeploy.reset();
-    if (session.currPlayer == &nation) session.currPlayer = nullptr;
+    Selection::now().unitToDeploy.reset();
+    if (turn.currPlayer == &nation) turn.currPlayer = nullptr;
     RefreshBorders();
 }
 

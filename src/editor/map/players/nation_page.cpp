@@ -1,6 +1,6 @@
 #include "editor/map/players/nation_page.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -18,7 +18,7 @@ namespace {
 
 // The one that the author works for
 Player* TheNation() {
-    return Session::now().currPlayer;
+    return Turn::now().currPlayer;
 }
 
 int PlaceOf(const Player& nation) {

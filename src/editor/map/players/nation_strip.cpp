@@ -1,6 +1,6 @@
 #include "editor/map/players/nation_strip.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "editor/map/map_editor.h"
@@ -22,7 +22,7 @@ void NationStrip::OnDestroy() {
 }
 
 void NationStrip::OnFrame() {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     size_t print = 0;
     for (const auto& nation : GameData::Instance().listOfPlayers) {
         print = qHashMulti(print, nation.get(), nation->Country);  // a later one may have the same name
@@ -31,7 +31,7 @@ void NationStrip::OnFrame() {
 }
 
 void NationStrip::ShowNations() {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     hint.SetVisible(!current);
     nations.Clear();
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
@@ -43,7 +43,7 @@ void NationStrip::ShowNations() {
                                   LocalizationManager::Translate("tooltip-select player"));
             row.button.onClick = WithClick([chosen = nation.get()] {
                 MapEditorGO::hand.DropTool();
-                Session::now().currPlayer = chosen;
+                Turn::now().currPlayer = chosen;
             });
         });
     }

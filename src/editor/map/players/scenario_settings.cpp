@@ -1,6 +1,6 @@
 #include "editor/map/players/scenario_settings.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "editor/map/editor_button.h"
@@ -54,20 +54,20 @@ void ScenarioSettings::OnShow() {
     MenuPanel::OnShow();
     error_Description = QString();
     scenario.Show();
-    SelectPlayer(showsNation_ ? Session::now().currPlayer : nullptr);
+    SelectPlayer(showsNation_ ? Turn::now().currPlayer : nullptr);
 }
 
 // The nation of before stays the one for whom the author works.
 void ScenarioSettings::SelectPlayer(Player* player) {
     MapEditorGO::hand.DropTool();
-    if (player) Session::now().currPlayer = player;
+    if (player) Turn::now().currPlayer = player;
     showsNation_ = player;
     RefreshListOfPlayerSlots();
     nation.Show(player);
 }
 
 void ScenarioSettings::RefreshListOfPlayerSlots() {
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     if (!current) showsNation_ = false;
     nation.SetVisible(showsNation_);
     listOfPlayers.Clear();

@@ -1,6 +1,6 @@
 // How armies come onto the map under edit and leave it: the store, the reserve, and the tools for all
 // nations.
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_tool.h"
@@ -15,7 +15,7 @@
 namespace {
 
 bool HasNation() {
-    if (Session::now().currPlayer) return true;
+    if (Turn::now().currPlayer) return true;
     Dialogs::ShowMessage(LocalizationManager::Translate("error-no player selected"), 2);
     return false;
 }

@@ -1,6 +1,6 @@
 #include "editor/map/units/owner_tab.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
@@ -46,7 +46,7 @@ void TakeTownAway(const Tile& town, std::function<void()> act) {
 }
 
 void PressRank(TownRank rank) {
-    Player* nation = Session::now().currPlayer;
+    Player* nation = Turn::now().currPlayer;
     if (!nation) return;
     TileGO& hex = TheHex();
     const auto press = [&hex, rank, nation] { SwitchVictoryPoint(hex, rank, *nation); };
@@ -90,7 +90,7 @@ void OwnerTab::OnCreate() {
     setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
     LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
     setVpToBeHeldButton.onValueChanged = WithClick([this](bool) {
-        if (!SwitchMustBeHeld(TheHex(), Session::now().currPlayer)) {
+        if (!SwitchMustBeHeld(TheHex(), Turn::now().currPlayer)) {
             Dialogs::ShowMessage(L::Translate("error-no player selected"), 2);
         }
         ShowValues();
@@ -113,7 +113,7 @@ void OwnerTab::OnShow() {
 void OwnerTab::OnFrame() {
     const Tile* tile = TheTile();
     if (!tile) return;
-    const Player* nation = Session::now().currPlayer;
+    const Player* nation = Turn::now().currPlayer;
     const auto& held = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
     if (values_.IsNew(tile->index, tile->Name, tile->IsVictoryPoint, RankOf(*tile), tile->OwnerName,
                       held.size(), nation ? nation->Name : Symbol())) {
@@ -123,7 +123,7 @@ void OwnerTab::OnFrame() {
 
 void OwnerTab::ShowValues() {
     const Tile& tile = *TheTile();
-    const Player* nation = Session::now().currPlayer;
+    const Player* nation = Turn::now().currPlayer;
     const Player* holds = tile.IsVictoryPoint ? tile.ownerPlayer : tile.terrainOwner;
     flag.SetPath(holds ? "Flags/" + holds->Country.text() : QString());
     owner = holds ? L::GetLocalizedCountry(holds->Country) : L::Translate("txt-no owner");

@@ -1,7 +1,7 @@
 #include "editor/map/units/unit_places.h"
 
 #include "battle/army.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -25,7 +25,7 @@ Refusal PlaceUnit(const std::shared_ptr<Unit>& unit, TileGO& hex) {
     if (const Refusal refusal = AskToPlace(*unit, hex); refusal.isGiven()) return refusal;
     unit->IsReserve = false;
     ShowAbove(PutCounterOn(hex, unit));
-    if (Session::now().unitToDeploy.lock() == unit) Session::now().unitToDeploy.reset();
+    if (Selection::now().unitToDeploy.lock() == unit) Selection::now().unitToDeploy.reset();
     return {};
 }
 
@@ -83,7 +83,7 @@ void RemoveAllUnits() {
             player->RemoveUnitCategoryID(*unit);
         }
     }
-    Session::now().unitToDeploy.reset();  // the one that the author was about to place
+    Selection::now().unitToDeploy.reset();  // the one that the author was about to place
     ListKillGoals(GameData::Instance());
 }
 

@@ -1,6 +1,6 @@
 #include "editor/map/units/units_tab.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -65,9 +65,9 @@ QStringList SignsOf(const Unit& unit) {
 
 // Whoever sends a unit back means to put it elsewhere.
 void Relocate() {
-    if (TheUnit() && TheUnit()->OwnerPlayer) Session::now().currPlayer = TheUnit()->OwnerPlayer;
+    if (TheUnit() && TheUnit()->OwnerPlayer) Turn::now().currPlayer = TheUnit()->OwnerPlayer;
     SendToReserve(TheHex());
-    if (Session::now().currPlayer && !ReservePanelGO::instance->shown()) {
+    if (Turn::now().currPlayer && !ReservePanelGO::instance->shown()) {
         ReservePanelGO::instance->OpenReservePanel();
     }
 }

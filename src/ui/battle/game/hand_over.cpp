@@ -1,6 +1,6 @@
 #include "ui/battle/game/hand_over.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "host/scenes.h"
@@ -39,7 +39,7 @@ void HandOverPanel::OnCreate() {
 void HandOverPanel::OnShow() {
     LockingPanel::OnShow();
     UnitStatsPanelUI::instance->Hide();  // it told the person before of a new hero
-    const Player& next = *Session::now().seats.next();
+    const Player& next = *Seats::now().next();
     const QString country = next.Country.text();
     flag.SetPath("Flags/" + country);
     nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
@@ -77,6 +77,6 @@ void HandOverPanel::OnHide() {
 void HandOverPanel::Confirm() {
     if (GameData::Instance().isPBEM)
         return Server::IsUserAuthenticated() ? Shell::UploadTurn() : Shell::LeaveBattle();
-    if (Session::now().seats.Confirm(password.value())) Hide();
+    if (Seats::now().Confirm(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }

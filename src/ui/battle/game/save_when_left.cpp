@@ -4,6 +4,7 @@
 #include "battle/campaign.h"
 #include "battle/saving.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
@@ -33,7 +34,7 @@ QString WithoutColons(QString title) {
 }
 
 void KeepGame(const QString& taken) {
-    if (!Session::now().currPlayer) return;
+    if (!Turn::now().currPlayer) return;
     GameData& game = GameData::Instance();
     game.CountTimePlayed();  // by which saves of one war are told apart
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) return;
@@ -87,7 +88,7 @@ void SaveWhenLeft::Quit() {
 }
 
 void SaveWhenLeft::OnFocus(bool has) {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (has || !PlayerSettings::Instance().AutosaveOnFocusLost || !player || player->IsComputer) return;
     const QString problem = TryTo([] { KeepGame({}); });
     if (!problem.isEmpty()) Dialogs::ShowMessage(Markup::Escape(problem), 2);

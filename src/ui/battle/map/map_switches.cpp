@@ -1,7 +1,7 @@
 #include "ui/battle/map/map_switches.h"
 
-#include "battle/session.h"
 #include "board/board.h"
+#include "board/counters.h"
 #include "core/settings/key_hint.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
@@ -14,7 +14,7 @@
 static const InScene<MapSwitches> kMapSwitchesInScene({Scene::Game}, {.creation = Creation::Panels});
 
 bool MapSwitches::showsAir() {
-    return Session::now().showAirUnit;
+    return CounterView::now().showAirUnit;
 }
 
 void MapSwitches::OnDestroy() {

@@ -1,6 +1,8 @@
 #include "ui/battle/map/own_view.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -41,7 +43,7 @@ std::vector<QPointF> FindTroops(const Player& player) {
 std::vector<QPointF> FindFront(const Player& player, std::vector<QPointF> troops) {
     constexpr double kStrikingDistance = 60;  // about 13 hexes
     std::vector<QPointF> enemyTowns;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         if (player.IsAtWarWith(town->tile->ownerPlayer)) enemyTowns.push_back(town->position());
     }
     std::erase_if(troops, [&](QPointF place) {
@@ -80,7 +82,7 @@ Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
 std::optional<QPointF> FindNearestToEnemy(const Player& player, const std::vector<QPointF>& troops) {
     std::optional<QPointF> nearest;
     double least = 0;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         if (!player.IsAtWarWith(town->tile->ownerPlayer)) continue;
         for (const QPointF place : troops) {
             const double away = QLineF(place, town->position()).length();
@@ -102,7 +104,7 @@ std::optional<QPointF> FindHome(const Player& player) {
     if (front.size > kScouts) return front.middle;
     if (front.size > 0) return isScattered ? FindNearestToEnemy(player, troops) : army.middle;
     const TileGO* home = nullptr;
-    for (const TileGO* hex : Session::now().victoryPoints) {
+    for (const TileGO* hex : Towns::now().victoryPoints) {
         if (hex->tile->ownerPlayer != &player) continue;
         if (IsCapital(*hex->tile)) return hex->position();
         home = hex;
@@ -127,7 +129,7 @@ void OwnView::ComeClose() {
 
 // In a room everybody has a camera of his own: it begins at home, and other people's turns leave it alone.
 void OwnView::OpenInRoom() {
-    const Player* player = Session::now().seats.here();
+    const Player* player = Seats::now().here();
     if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
     if (const auto place = FindHome(*player)) {
         CameraGO::instance->position = *place;
@@ -137,7 +139,7 @@ void OwnView::OpenInRoom() {
 }
 
 void OwnView::WaitAtHome() {
-    const Player* player = Session::now().seats.here();
+    const Player* player = Seats::now().here();
     const auto place = player ? FindHome(*player) : std::nullopt;
     if (!place) return;
     CameraGO::instance->position = *place;
@@ -146,7 +148,7 @@ void OwnView::WaitAtHome() {
 
 void OwnView::OnFrame() {
     if (Peers::IsRealtimeMultiplayer()) return OpenInRoom();
-    const Player* current = Session::now().currPlayer;
+    const Player* current = Turn::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
     if (current && !std::exchange(isOpen_, true) && !playing) WaitAtHome();
     hasFollowed_ |= !playing && PlayerSettings::Instance().FollowAIMoves;

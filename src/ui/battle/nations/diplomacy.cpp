@@ -3,7 +3,8 @@
 #include "base/numbers.h"
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -217,9 +218,9 @@ void DiplomacyGO::OnHide() {
 // It speaks for whoever has the turn, as long as somebody here may decide for him. The next person does that
 // himself.
 void DiplomacyGO::OnFrame() {
-    const Session& session = Session::now();
-    if (!session.currPlayer || session.seats.isComputersTurn()) return Hide();
-    const Player& speaker = *session.currPlayer;
+    const Turn& turn = Turn::now();
+    if (!turn.currPlayer || Seats::now().isComputersTurn()) return Hide();
+    const Player& speaker = *turn.currPlayer;
     if (speaker.Name != speaker_ && !speaker.IsComputer) return Hide();
     const bool areTermsNew = terms_.IsNew(speaker.turnIncome, speaker.MoneyAmount);
     if (speaker.Name == speaker_ && !areTermsNew) return;

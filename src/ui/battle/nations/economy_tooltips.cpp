@@ -1,6 +1,7 @@
 #include "ui/battle/nations/economy_tooltips.h"
 
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
@@ -22,11 +23,11 @@ namespace {
 
 // The nation whose affairs the person at the screen may read: not those of another side.
 Player* OpenBook() {
-    const Session& session = Session::now();
-    if (!session.currPlayer || session.seats.isComputersTurn()) return nullptr;
-    if (!Peers::IsRealtimeMultiplayer()) return session.currPlayer;
+    const Turn& turn = Turn::now();
+    if (!turn.currPlayer || Seats::now().isComputersTurn()) return nullptr;
+    if (!Peers::IsRealtimeMultiplayer()) return turn.currPlayer;
     const Player* local = GameData::Instance().TryFindLocalPlayer();
-    return local && local->isAlliedWithCurrentPlayer ? session.currPlayer : nullptr;
+    return local && local->isAlliedWithCurrentPlayer ? turn.currPlayer : nullptr;
 }
 
 QString Signed(int32_t value) {
@@ -63,7 +64,7 @@ void IncomeTooltipGO::Open() {
 }
 
 void IncomeTooltipGO::ListUpkeep() {
-    const Player& player = *Session::now().currPlayer;
+    const Player& player = *Turn::now().currPlayer;
     upkeepByClass.Clear();
     for (const char* kind : {"FilterInfantry", "FilterAntitank", "FilterAA", "FilterArtillery", "FilterTank",
                              "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {

@@ -1,7 +1,7 @@
 #include "ui/battle/nations/research_menu.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
@@ -22,6 +22,7 @@
 #include "ui/glance.h"
 #include "ui/panel_button.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 
 static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
@@ -43,7 +44,7 @@ const Map& MapOfWar() {
 bool CanBeginResearch() {
     static Glance progress;
     static bool isAnythingLeft = false;
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!PlayerSettings::Instance().TechTree || !player || player->IsComputer ||
         player->NumberOfAvailableResearchPoints < 1 ||
         (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer())) {
@@ -78,7 +79,7 @@ bool IsShown(const Unit& unit, Symbol filter) {
 
 // The dearest below it of its kind that the nation can build: what the new one would take the place of.
 const Unit* FindPredecessor(const Player& nation, const Unit& unit) {
-    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
+    const auto& units = UnitClasses::now().listOfAllUnits;  // the cheapest first
     const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& other) {
         return other->Country == unit.Country && other->FilterType == unit.FilterType &&
                other->Cost < unit.Cost && other->IsRecon == unit.IsRecon && !other->IsCommander &&
@@ -193,7 +194,7 @@ void ResearchMenu::CreateTimeline() {
     const ResearchAge age = ResearchAge::Of(today);
     thisYear_ = age.ColumnOf(today);
     std::vector<std::vector<std::shared_ptr<Unit>>> columns(size_t(age.columns()));
-    for (const auto& unit : Session::now().listOfAllUnits) {
+    for (const auto& unit : UnitClasses::now().listOfAllUnits) {
         const auto column = size_t(age.ColumnOf(unit->ProductionYear));
         if (IsShown(*unit, _selectedFilter)) columns[column].push_back(unit);
     }

@@ -1,7 +1,7 @@
 #include "ui/battle/news/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -60,7 +60,7 @@ bool NotificationButtonGO::isImportant() const {
 
 // The news that its turn began with. What one has put away stays away until there are others.
 void NotificationManager::OnFrame() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const bool isAtScreen =
         player && !player->IsComputer && (!Peers::IsRealtimeMultiplayer() || player->IsLocalClientPlayer());
     std::vector<std::shared_ptr<Notification>> news;
@@ -108,19 +108,18 @@ void NotificationManager::AskToJoinFaction(const Notification& notification) {
     const Player* sender = GameData::Instance().TryFindPlayerByName(name);
     if (!sender) return;
     const QString faction = LocalizationManager::GetLocalizedFaction(sender->Faction);
-    const QString meaning = DescribeAlignment(*Session::now().currPlayer, sender->Faction);
+    const QString meaning = DescribeAlignment(*Turn::now().currPlayer, sender->Faction);
     Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-confirmation join alliance") +
                                         Markup::Escape(faction + "\n\n" + meaning),
                                     [this, name, owner = notification.OwnerName] {
                                         // The turn may have passed on meanwhile.
-                                        if (Session::now().currPlayer->Name == owner)
-                                            ConfirmJoinFaction(name);
+                                        if (Turn::now().currPlayer->Name == owner) ConfirmJoinFaction(name);
                                     });
 }
 
 void NotificationManager::ConfirmJoinFaction(Symbol senderName) {
     const Player* sender = GameData::Instance().TryFindPlayerByName(senderName);
-    Player* player = Session::now().currPlayer;
+    Player* player = Turn::now().currPlayer;
     if (!sender || !player) return;
     RemoveInvitationOf(senderName);
     const Terms answer = AcceptInvitation(*player, *sender);
@@ -140,6 +139,6 @@ void NotificationManager::DestroyNotification(const NotificationButtonGO& button
     Sounds::PlayUISound("Option select store");
     const Notification& notification = *button.notification();
     const Player* sender = GameData::Instance().TryFindPlayerByName(notification.SenderName);
-    if (IsInvitation(notification) && sender) RejectInvitation(*Session::now().currPlayer, *sender);
+    if (IsInvitation(notification) && sender) RejectInvitation(*Turn::now().currPlayer, *sender);
     notifications.Remove(button);
 }

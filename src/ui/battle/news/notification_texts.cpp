@@ -1,6 +1,6 @@
 #include "ui/battle/news/notification_texts.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -85,7 +85,7 @@ const Tile* TileOf(const Notification& news) {
 
 // A town's airfield and harbour bear its name too.
 bool IsOutsideItsTown(const Tile& tile) {
-    const auto& points = Session::now().victoryPoints;
+    const auto& points = Towns::now().victoryPoints;
     return tile.Type != "City" && std::any_of(points.begin(), points.end(), [&](const TileGO* other) {
                return other->tile != &tile && other->tile->CityName == tile.CityName;
            });

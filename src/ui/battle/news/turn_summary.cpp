@@ -1,7 +1,7 @@
 #include "ui/battle/news/turn_summary.h"
 
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -38,7 +38,7 @@ NationFigure MoneySpent(const Player& player) {
 
 // Whoever plays now has just been paid for the turn to come.
 NationFigure MoneyEarned(const Player& player) {
-    const bool isPlaying = &player == Session::now().currPlayer;
+    const bool isPlaying = &player == Turn::now().currPlayer;
     NationFigure earned =
         SinceLastTurn(player.TurnMoneyEarnedBackup, isPlaying ? 0 : player.TurnMoneyEarned, Tones::kGreen);
     if (earned.value <= 0) earned.color = earned.value < 0 ? Tones::kRed : Tones::kGrey;
@@ -64,7 +64,7 @@ const std::vector<NationColumn> kColumns = {
 };
 
 bool IsAnythingToTell() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     return player && !(GameData::Instance().map->turnCount == 1 && player->IsPlayingFirst);
 }
 
@@ -104,7 +104,7 @@ void TurnSummary::OnFirstFrame() {
             if (panel->shown()) Hide();
         });
     }
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && player && !player->IsLocalClientPlayer();
     if (IsAnythingToTell() && !player->IsComputer && !isPeers) {
         Fill();
@@ -128,7 +128,7 @@ void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
     if (makeClickSound) Sounds::PlayUISound("Click");
     table.Clear();
     if (shown()) return Hide();
-    const Player& player = *Session::now().currPlayer;
+    const Player& player = *Turn::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && !player.IsLocalClientPlayer();
     if (player.IsComputer || (isPeers && !makeClickSound)) return;
     if (makeClickSound) PanelBar::instance->CloseAll();  // it lies on an empty table

@@ -4,7 +4,7 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_upgrade.h"
 #include "board/board.h"
 #include "board/tile_go.h"
@@ -100,7 +100,7 @@ size_t FingerprintOfReserve(const Player& player) {
 
 // Each answer takes a look at all towns. What else changes on the map is seen a moment later.
 void ReservePanelGO::CountReserve() {
-    const Player* const player = Session::now().currPlayer;
+    const Player* const player = Turn::now().currPlayer;
     const bool isPersons = player && !player->IsComputer && !IsEditor();
     if (!reserve_.IsNew(isPersons ? FingerprintOfReserve(*player) : 0, player, int(Clock::RealTime())))
         return;
@@ -128,7 +128,7 @@ bool ReservePanelGO::IsMaking() {
 }
 
 int ReservePanelGO::selectedID() const {
-    const auto unit = Session::now().unitToDeploy.lock();
+    const auto unit = Selection::now().unitToDeploy.lock();
     return unit ? unit->ID : 0;
 }
 
@@ -144,7 +144,7 @@ void ReservePanelGO::ManageReserveMenu() {
 
 void ReservePanelGO::OpenReservePanel() {
     GenerateButtonsList();
-    if (Session::now().selectedUnitGO) UnselectUnit();
+    if (Selection::now().selectedUnitGO) UnselectUnit();
     if (!IsEditor()) OrderOfBattleGO::instance->CloseOOB();
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_RESERVE_MENU);
@@ -156,18 +156,18 @@ void ReservePanelGO::CloseReservePanel() {
 
 // However it was closed, the map no longer waits for a unit. A scene that ends may have lost its map already.
 void ReservePanelGO::OnHide() {
-    Session::now().unitToDeploy.reset();
+    Selection::now().unitToDeploy.reset();
     if (TransferPanel::instance) TransferPanel::instance->Hide();
     if (!Board::instance) return;
     Board::instance->overlays.countdowns.clear();
     DestroyPotentialTilesAboveMap();
-    if (Session::now().selectedUnitGO) UnselectUnit();
+    if (Selection::now().selectedUnitGO) UnselectUnit();
 }
 
 void ReservePanelGO::OnFrame() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || (player->Name != owner_ && !IsEditor())) return CloseReservePanel();
-    if (player->Name != owner_) Session::now().unitToDeploy.reset();  // an author turned to another nation
+    if (player->Name != owner_) Selection::now().unitToDeploy.reset();  // an author turned to another nation
     CountReserve();
     if (list_.IsNew(FingerprintOfReserve(*player), places_, player->Name)) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
@@ -176,7 +176,7 @@ void ReservePanelGO::OnFrame() {
 
 void ReservePanelGO::GenerateButtonsList() {
     units_.clear();
-    if (const Player* player = Session::now().currPlayer) {
+    if (const Player* player = Turn::now().currPlayer) {
         owner_ = player->Name;
         for (const auto& unit : SortedUnits(*player, ArmyOrders::Production)) {
             if (unit->IsReserve) units_.push_back(unit);
@@ -218,8 +218,8 @@ static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
 
 void ReservePanelGO::Pick(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
-    if (Session::now().selectedUnitGO) UnselectUnit();
-    Session::now().unitToDeploy = unit;
+    if (Selection::now().selectedUnitGO) UnselectUnit();
+    Selection::now().unitToDeploy = unit;
     if (!IsEditor()) PrepareSpawningZone(*unit);
 }
 
@@ -227,7 +227,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
     Pick(unit);
     if (IsEditor()) return;
-    const auto& hexes = Session::now().listOfPotentialTilesAboveTheMap;
+    const auto& hexes = Selection::now().listOfPotentialTilesAboveTheMap;
     if (!IsAnyInSight(hexes, covered)) LeadToNearest(hexes, covered);
     if (const Refusal refusal = AskDeploy(*unit); refusal.isGiven())
         Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);

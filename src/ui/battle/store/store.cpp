@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "battle/deployment_zone.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -84,7 +84,7 @@ void StoreGO::OnDestroy() {
 void StoreGO::ManageStorePanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
-    if (Panels::MustWaitForTurn() || Session::now().currPlayer->IsComputer) return;  // it buys by itself
+    if (Panels::MustWaitForTurn() || Turn::now().currPlayer->IsComputer) return;  // it buys by itself
     const QString refusal = WhyNoPurchases();
     if (!refusal.isEmpty()) return Dialogs::ShowMessage(refusal, 2);
     OpenPanelInPurchaseMode();
@@ -107,7 +107,7 @@ void StoreGO::CloseStorePanel() {
 }
 
 Player* StoreGO::nation() const {
-    return pickedFor_ ? pickedFor_ : Session::now().currPlayer;
+    return pickedFor_ ? pickedFor_ : Turn::now().currPlayer;
 }
 
 Customer StoreGO::customer() const {
@@ -171,7 +171,7 @@ void StoreGO::OfferRecipients() {
 
 // What lies in the basket already goes there too.
 void StoreGO::BuyFor(Player& nation) {
-    Session::now().currPlayer = &nation;
+    Turn::now().currPlayer = &nation;
     basketOwner_ = nation.Name;
     OpenBasketOf(nation);
     OfferRecipients();
@@ -426,7 +426,7 @@ void StoreGO::AfterPurchase() {
     CloseStorePanel();
     ReservePanelGO& reserve = *ReservePanelGO::instance;
     const bool canBePlaced =
-        customer().paysNothing || Session::now().currPlayer->AreThereUnitsReadyForDeployment();
+        customer().paysNothing || Turn::now().currPlayer->AreThereUnitsReadyForDeployment();
     if (!reserve.shown() && canBePlaced) {
         reserve.ManageReserveMenu();
     }

@@ -1,18 +1,18 @@
 #include "ui/battle/store/unit_families.h"
 
-#include "battle/session.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 #include "units/unit.h"
+#include "units/unit_catalogue.h"
 #include "units/unit_words.h"
 
 // The dearest that the country makes now. Guns on tracks would look like one more family of tanks.
 static QString PictureOfFamily(Symbol family, Symbol country) {
     const int year = GameData::Instance().map->Date.year();
-    const auto& units = Session::now().listOfAllUnits;  // the cheapest first
+    const auto& units = UnitClasses::now().listOfAllUnits;  // the cheapest first
     const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& unit) {
         return unit->FilterType == family && unit->Country == country && unit->ProductionYear <= year &&
                unit->EndUseYear >= year && !unit->IsCommander && !unit->IsPrototype &&

@@ -1,7 +1,8 @@
 #include "ui/battle/story/briefing.h"
 
 #include "battle/map_go.h"
-#include "battle/session.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -21,7 +22,7 @@ void BriefingPanel::OnCreate() {
     Localize(startResumeButton, GameData::Instance().map->turnCount > 1 ? "btn-resume" : "btn-start");
     startResumeButton.onClick = [this] { Start(); };
     Install(Shell::ExplainScenario, [this] {
-        const Player* const player = Session::now().currPlayer;
+        const Player* const player = Turn::now().currPlayer;
         if (player->IsComputer || player->Name.text() == reader_ || GameData::Instance().isPBEM ||
             Peers::IsRealtimeMultiplayer())
             return;
@@ -35,8 +36,7 @@ void BriefingPanel::OnDestroy() {
 }
 
 void BriefingPanel::OnFirstFrame() {
-    const Session& session = Session::now();
-    ExplainTo(session.seats.viewer());
+    ExplainTo(Seats::now().viewer());
     // The others of a room play on, unless the master has loaded another war.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
     const bool isKnown = !GameTransfer::Instance || !GameTransfer::Instance->bringsAnotherWar();

@@ -2,6 +2,7 @@
 
 #include "battle/campaign.h"
 #include "battle/session.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "board/sprites.h"
@@ -106,7 +107,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     GameData& game = GameData::Instance();
     game.CountTimePlayed();
     if (std::exchange(Session::now().isOver, true)) return;
-    const Player* reader = Session::now().seats.reader();
+    const Player* reader = Seats::now().reader();
     const bool isNews = reader && reader->GameOutcome != outcome;
     RecordOutcomes(outcome);
     if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
@@ -129,7 +130,7 @@ void EndPanel::Tell(GameOutcomes outcome) {
     ClearTexts();
     timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
                       Duration(map.timePlayed) + " (" + Counted("txt-number of turns", map.turnCount) + ')';
-    const Player* reader = Session::now().seats.reader();
+    const Player* reader = Seats::now().reader();
     if (outcome == GameOutcomes::NONE) return;
     flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
 

@@ -1,6 +1,8 @@
 #include "ui/battle/story/objectives.h"
 
-#include "battle/session.h"
+#include "battle/towns.h"
+#include "battle/turn/seats.h"
+#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -23,7 +25,7 @@ QString Text(const char* key) {
 }
 
 const Player& Reader() {
-    return *Session::now().seats.viewer();
+    return *Seats::now().viewer();
 }
 
 bool IsForeign(const Tile& tile) {
@@ -59,7 +61,7 @@ QString PlaceLine(const Tile& tile, const QString& type) {
 
 bool CanAllBeCaptured(bool majorOnly) {
     int wanted = 0;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         if (!IsForeign(*town->tile) || (majorOnly && !town->tile->PrimaryObjective)) continue;
         if (!town->tile->Capturable) return false;
         ++wanted;
@@ -86,7 +88,7 @@ class Description {
     void AddDeed(const Deed& deed) {
         if (deed.goal == 0) return;
         const QString goal = QString::number(deed.goal);
-        if (deed.faction != "Both" && deed.faction != Session::now().currPlayer->Faction) {
+        if (deed.faction != "Both" && deed.faction != Turn::now().currPlayer->Faction) {
             text += '\n' + Text(deed.preventIt) + " (" + deed.sign + goal + ')';
         } else if (const Player* doer = Doer()) {
             text += '\n' + Text(deed.doIt) + QString::number(double(doer->*deed.done), 'g', 7) + " / " + goal;
@@ -114,7 +116,7 @@ class Description {
     }
 
     void AddTownsToCapture() {
-        if (Session::now().majorVPsAmount != 0) {
+        if (Towns::now().majorVPsAmount != 0) {
             if (CanAllBeCaptured(true)) AddChoice(Text("txt-capture all major vps"));
         } else if (CanAllBeCaptured(false)) {
             AddChoice(Text("txt-capture all vps"));
@@ -125,7 +127,7 @@ class Description {
         const auto& targets = TheMap().listOfUnitsThatNeedToBeKilled;
         if (targets.empty()) return;
         if (hasGoal_) text += "\n\n" + Text("txt-or");
-        const Symbol ours = Session::now().currPlayer->Faction, first = FactionOf(*targets.begin()->first);
+        const Symbol ours = Turn::now().currPlayer->Faction, first = FactionOf(*targets.begin()->first);
         const bool areOfOneSide = std::all_of(targets.begin(), targets.end(), [&](const auto& entry) {
             return FactionOf(*entry.first) == first;
         });
@@ -161,7 +163,7 @@ class Description {
     }
     static const Player* Doer() {
         if (Peers::IsRealtimeMultiplayer()) return GameData::Instance().TryFindLocalPlayer();
-        return Session::now().seats.viewer();
+        return Seats::now().viewer();
     }
 
     // The turn limit is no goal: nothing is chosen between it and the first one.
@@ -211,7 +213,7 @@ QString DescribeObjectives() {
 // Where no towns are named
 static QString SayWhatToCapture() {
     const Map& map = TheMap();
-    const bool areMajorOnes = Session::now().majorVPsAmount > 0;
+    const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
     const bool isDecidedOtherwise = map.NumberOfDamageToWin != 0 || map.NumberOfTilesToBombToWin != 0 ||
                                     !map.listOfUnitsThatNeedToBeKilled.empty();
     if (!CanAllBeCaptured(areMajorOnes) || (!areMajorOnes && isDecidedOtherwise)) return {};
@@ -238,7 +240,7 @@ QString SayObjectives() {
 std::vector<ObjectiveMark> FindObjectives() {
     const bool areNamed = !TheMap().listOfVPThatNeedsToBeHeld.empty();
     std::vector<ObjectiveMark> marks;
-    for (const TileGO* town : Session::now().victoryPoints) {
+    for (const TileGO* town : Towns::now().victoryPoints) {
         const Tile& tile = *town->tile;
         const bool isWanted =
             IsForeign(tile) && (tile.PrimaryObjective || (!areNamed && tile.SecondaryObjective));

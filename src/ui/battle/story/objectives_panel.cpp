@@ -1,6 +1,6 @@
 #include "ui/battle/story/objectives_panel.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -49,7 +49,7 @@ static QString SetInLists(const QString& text) {
 void ObjectivesPanel::ManageObjectivesPanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
-    if (!Session::now().currPlayer) return;
+    if (!Turn::now().currPlayer) return;
     objectiveScenarioName_Text =
         Markup::Escape(LocalizationManager::GetLocalizedScenario(GameData::Instance().map->ScenarioName));
     // One empty line parts them, whichever of them the scenario has.

@@ -1,6 +1,7 @@
 #include "ui/battle/units/battle_preview_panel.h"
 
-#include "battle/session.h"
+#include "battle/selection.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counter_look.h"
 #include "board/unit_go.h"
@@ -65,14 +66,14 @@ void BattlePreviewPanel::OnCreate() {
 
 // It goes with either unit.
 void BattlePreviewPanel::OnFrame() {
-    if (!pointed_ || !pointed_->tileGO || !Session::now().selectedUnitGO) Hide();
+    if (!pointed_ || !pointed_->tileGO || !Selection::now().selectedUnitGO) Hide();
 }
 
 void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
-    const Session& session = Session::now();
-    const UnitGO* const selected = session.selectedUnitGO;
-    const bool isWanted = selected && !selected->isMoving && session.currPlayer &&
-                          !session.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
+    const Turn& turn = Turn::now();
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
+    const bool isWanted = selected && !selected->isMoving && turn.currPlayer &&
+                          !turn.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
     const QString reason = isWanted && !preview ? WhyNoBattle(*selected, pointed) : QString();
     if (!preview && reason.isEmpty()) {

@@ -5,6 +5,7 @@
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
@@ -242,7 +243,7 @@ static bool IsAwaited(const Player& player) {
 }
 
 void CommandBar::RefreshTurn() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
     const bool isPersons = player && !player->IsComputer && !isElsewhere;
     endTurn.SetVisible(isPersons);

@@ -2,7 +2,7 @@
 
 #include "battle/army.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
@@ -39,7 +39,7 @@ void CoreUnitsPanel::OnDestroy() {
 
 void CoreUnitsPanel::ManageCoreUnitsPanel() {
     Sounds::PlayUISound("Click");
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || player->IsComputer) return;
     if (shown()) return Hide();
     GenerateCoreUnitsSlots();
@@ -47,7 +47,7 @@ void CoreUnitsPanel::ManageCoreUnitsPanel() {
 }
 
 void CoreUnitsPanel::OnFrame() {
-    const Player* const player = Session::now().currPlayer;
+    const Player* const player = Turn::now().currPlayer;
     if (!player || player->IsComputer) return;
     size_t print = size_t(player->CountCurrCoreUnits());  // whatever their order
     for (const auto& unit : player->ListOfUnits) {
@@ -62,7 +62,7 @@ void CoreUnitsPanel::OnHide() {
 
 void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
-    const Player& player = *Session::now().currPlayer;
+    const Player& player = *Turn::now().currPlayer;
     const bool areWaiting = player.CountCurrCoreUnits() > 0;
     const QString choice = " → " + L::Translate("btn-make core unit");
     advice = areWaiting
@@ -80,7 +80,7 @@ void CoreUnitsPanel::GenerateCoreUnitsSlots() {
 
 void CoreUnitsPanel::CenterCameraOnCoreUnit(int32_t unitID) {
     Sounds::PlayUISound("Click");
-    const auto unit = FindUnit(*Session::now().currPlayer, unitID);
+    const auto unit = FindUnit(*Turn::now().currPlayer, unitID);
     if (!unit || !unit->unitGO) return;
     SelectUnit(*unit->unitGO, true);
     FocusOn(*unit->unitGO, 0.2f);

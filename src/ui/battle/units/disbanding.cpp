@@ -1,7 +1,7 @@
 #include "ui/battle/units/disbanding.h"
 
 #include "battle/army.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -17,7 +17,7 @@ namespace {
 
 // The turn may have ended since the question, and the unit with it.
 bool IsHis(const Unit& unit) {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     return player && !player->IsComputer && unit.OwnerPlayer && player->CanControlUnitsOf(unit.OwnerPlayer) &&
            !unit.IsDead && (unit.IsReserve || unit.unitGO);
 }

@@ -3,7 +3,7 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/counter_look.h"
 #include "board/unit_go.h"
@@ -128,7 +128,7 @@ void OrderOfBattleGO::OnCreate() {
         toggle->onValueChanged = WithClick([refresh](bool) { refresh(); });
     }
     autoSupplies_toggle.onValueChanged = WithClick([this](bool isOn) {
-        SetAutoSupplies(*Session::now().currPlayer, filterType(), isOn);
+        SetAutoSupplies(*Turn::now().currPlayer, filterType(), isOn);
         GenerateAllSlots();
     });
     close.onClick = [this] { ManageOOB(); };
@@ -146,7 +146,7 @@ void OrderOfBattleGO::OnDestroy() {
 }
 
 int OrderOfBattleGO::selectedID() const {
-    const UnitGO* selected = Session::now().selectedUnitGO;
+    const UnitGO* selected = Selection::now().selectedUnitGO;
     return selected ? selected->unit->ID : 0;
 }
 
@@ -173,7 +173,7 @@ void OrderOfBattleGO::OnHide() {
 }
 
 void OrderOfBattleGO::OnFrame() {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || player->Name != owner_) return CloseOOB();
     if (!sinceRefresh_.isRunning() || sinceRefresh_.ElapsedMilliseconds() > kMillisecondsFresh) KeepFresh();
     if (std::exchange(shownID_, selectedID()) == selectedID()) return;
@@ -214,7 +214,7 @@ void OrderOfBattleGO::GenerateAllSlots() {
 
 void OrderOfBattleGO::BuildFilteredUnitList() {
     _filteredUnits.clear();
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player) return;
     owner_ = player->Name;
     const ArmyOrders order = sortByLowHealth_toggle.value()    ? ArmyOrders::Health

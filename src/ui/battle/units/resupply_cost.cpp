@@ -1,7 +1,7 @@
 #include "ui/battle/units/resupply_cost.h"
 
 #include "base/numbers.h"
-#include "battle/session.h"
+#include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
 #include "board/unit_go.h"
@@ -39,7 +39,7 @@ void ResupplyCostGO::OnCreate() {
 }
 
 void ResupplyCostGO::Open(void (ResupplyCostGO::*tell)(const Unit& unit)) {
-    UnitGO* const selected = Session::now().selectedUnitGO;
+    UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!selected || selected->isMoving) return Hide();
     CalculateSupplyRoute(*selected);
     DrawSupplyLine(*selected);

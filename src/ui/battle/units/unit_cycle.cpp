@@ -2,7 +2,7 @@
 
 #include "battle/army.h"
 #include "battle/selection.h"
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -43,10 +43,9 @@ size_t CountPassed(const Army& army, const std::vector<std::weak_ptr<Unit>>& pas
 
 void Step(bool isForward) {
     Sounds::PlayUISound("Click");
-    const Session& session = Session::now();
-    const Player* player = session.currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!player || player->IsComputer) return;
-    if (UnitGO* selected = session.selectedUnitGO) {
+    if (UnitGO* selected = Selection::now().selectedUnitGO) {
         selected->UpdateCounter();
         if (selected->isMoving) return;
     }

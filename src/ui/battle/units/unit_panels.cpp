@@ -3,8 +3,9 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/selection.h"
-#include "battle/session.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/seats.h"
+#include "board/counters.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -52,8 +53,8 @@ QString Flag(const Unit& unit) {
 }
 
 bool IsHealthSecret(const Unit& unit) {
-    return PlayerSettings::Instance().HideEnemyHP && !Session::now().seats.onlyComputersPlay() &&
-           unit.OwnerPlayer && !unit.OwnerPlayer->isAlliedWithHumanPlayer;
+    return PlayerSettings::Instance().HideEnemyHP && !Seats::now().onlyComputersPlay() && unit.OwnerPlayer &&
+           !unit.OwnerPlayer->isAlliedWithHumanPlayer;
 }
 
 // What the small card and the large one have in common.
@@ -149,7 +150,7 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
     if (!unitGO) return;
     const Unit& unit = *unitGO->unit;
     const bool isOther = unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl,
-                                     unit.Hero.get(), Session::now().isNATO);
+                                     unit.Hero.get(), CounterView::now().isNATO);
     const bool hasChanged =
         figures_.IsNew(unit.CurrHP, unit.CurrMP, unit.CurrAutonomy, unit.CurrAmmo, unit.EntrenchmentLevel,
                        unit.SupplyPercentage, unit.IsOnBoat, unit.IsTrain, unit.IsDropable);

@@ -1,6 +1,6 @@
 #include "ui/battle/units/upgrade_panel.h"
 
-#include "battle/session.h"
+#include "battle/turn/turn.h"
 #include "battle/unit_upgrade.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -62,7 +62,7 @@ Customer UpgradePanel::customer() const {
 }
 
 void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
-    const Player* player = Session::now().currPlayer;
+    const Player* player = Turn::now().currPlayer;
     if (!unit || !player || player->IsComputer || unit->OwnerPlayer != player) return;
     if (unit->IsTrain || unit->IsCommander) {
         Dialogs::ShowMessage(L::Translate("refusal.no upgrade"), 2);
