@@ -12,7 +12,7 @@ struct Admission {
     // By WebSocket
     enum Place { Rooms, Chat } place = Rooms;
     QString name;
-    QString version;  // of its game, and how that writes its calls
+    QString version, calls;  // of its game, and how that writes them
     QString token;
 };
 

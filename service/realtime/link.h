@@ -21,5 +21,6 @@ class Link {
     // As the token says
     QUuid account;
     QString name;
-    QString version;  // of the game: only players of the same meet in rooms
+    QString version;  // of the game: only players of the same meet
+    QString calls;    // how it writes them: only those with the same play together
 };

@@ -18,7 +18,8 @@ constexpr size_t kMostSeats = 5;  // of one account, those that wait for it too
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
-               kTooMany[] = "server.problems.too_many_requests", kKicked[] = "info-kicked out";
+               kTooMany[] = "server.problems.too_many_requests", kKicked[] = "info-kicked out",
+               kOtherCalls[] = "error-other catalogues";
 
 qsizetype SizeOf(const QJsonObject& object) {
     return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
@@ -39,7 +40,7 @@ struct Rooms::Member {
     int arrival = 0;       // the later he sat down, the higher
     uint32_t heard = 0;    // the room's number as he went
     uint32_t lacks = 0;    // so many of its calls aren't in his game
-    bool hasLed = false;   // the room, as he went
+    uint32_t told = 0;     // so many of its battle's are his
 
     QJsonObject show() const {
         return {{"number", number},
@@ -52,7 +53,7 @@ struct Rooms::Member {
 
 struct Rooms::Room {
     uint64_t number = 0;
-    QString name, version;
+    QString name, version, calls;
     QByteArray salt = SecureBytes(16);
     QString password;  // digest with the salt; empty without one
     int most = 0;
@@ -63,8 +64,8 @@ struct Rooms::Room {
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;  // of its calls
-    int lastCaller = 0;       // who has told the last of them
-    uint32_t othersLast = 0;  // the last one before that wasn't his
+    int leader = 0;           // the master as the last of them was told
+    int battles = 0;          // that it has opened
 
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
@@ -183,8 +184,9 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
     if (to == kAll) {
-        if (std::exchange(room.lastCaller, me) != me) room.othersLast = room.lastNumber;
         ++room.lastNumber;
+        ++room.members.at(me).told;
+        room.leader = room.master;
     }
     qToBigEndian(room.lastNumber, message.data() + sizeof(uint16_t));
     message.append(bytes.constData() + kTo, bytes.size() - kTo);
@@ -215,6 +217,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.number = ++lastRoom_;
     room.name = name;
     room.version = link.version;
+    room.calls = link.calls;
     room.password = room.digest(wish["password"].toString());
     room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
     room.listed = listed;
@@ -228,6 +231,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     Room* room = FindRoom(link, wish["room"].toString());
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
+    if (room->calls != link.calls) return refuse(kOtherCalls);  // they would misunderstand each other
     if (Member* member = room->seatOf(link.account)) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
@@ -236,15 +240,10 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
             if (room->keep > 0) Vacate(*room, member->number, true);
         }
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
-        const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
-        if (member->hasLed && wish["apart"].toBool() && heard >= othersLast) {
-            // He has played on until he noticed that his line was gone, and nobody else has. Whoever knew as
-            // much as he did lacks that now.
-            for (auto& [number, other] : room->members)
-                other.lacks += number != member->number && other.lacks == member->lacks;
-        } else {
-            member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
-        }
+        const auto told = uint32_t(std::clamp<qint64>(wish["told"].toInteger(member->told), 0, member->told));
+        // What he has told since then, until his line was lost, is in his game all the same.
+        const uint32_t own = std::min(member->heard - heard, member->told - told);
+        member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard - own);
         return Seat(link, *room, *member);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);
@@ -278,6 +277,8 @@ void Rooms::Seat(Link& link, Room& room, Member& member) {
     link.Send(RoomMessages::JOINED, {{"me", member.number},
                                      {"master", room.master},
                                      {"number", qint64(room.lastNumber)},
+                                     {"told", qint64(member.told)},
+                                     {"battles", room.battles},
                                      {"members", members},
                                      {"properties", room.properties()}});
     Relist(room);
@@ -292,7 +293,6 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
     }
     member.until = now_() + room.keep * 1000LL;
     member.heard = room.lastNumber;
-    member.hasLed = number == room.master;
     Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }
@@ -312,7 +312,8 @@ void Rooms::Remove(Room& room, int number) {
 void Rooms::FindMaster(Room& room) {
     const auto rank = [&room](const auto& entry) {
         const Member& member = entry.second;
-        return std::tuple(!member.link, member.lacks, member.number != room.master, member.arrival);
+        return std::tuple(!member.link, member.lacks, member.number != room.leader,
+                          member.number != room.master, member.arrival);
     };
     const Member& first = std::ranges::min_element(room.members, {}, rank)->second;
     const int master = first.link ? first.number : 0;
@@ -355,7 +356,11 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
         if (changes.contains(RoomProperties::SCENE)) {  // a war that only he has, unless it is the first
             const uint32_t all = room.inside.contains(RoomProperties::SCENE) ? room.lastNumber : 0;
-            for (auto& [number, member] : room.members) member.lacks = number == room.master ? 0 : all;
+            ++room.battles;
+            for (auto& [number, member] : room.members) {
+                member.lacks = number == room.master ? 0 : all;
+                member.told = 0;
+            }
         }
         room.listed = listed;
         room.inside = inside;
@@ -456,8 +461,6 @@ void Rooms::TellLobbies() {
 }
 
 uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {
-    for (auto at = rooms_.lower_bound({name, {}}); at != rooms_.end() && at->first.first == name; ++at) {
-        if (at->second->seatOf(link.account)) return at->second->number;
-    }
-    return 0;
+    Room* room = FindRoom(link, name);
+    return room && room->seatOf(link.account) ? room->number : 0;
 }

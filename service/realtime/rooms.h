@@ -4,10 +4,10 @@
 // A client says (JSON, named as in Link::Write):
 //   create {room, password, most, listed, inside}
 //                          the properties that the lobby shows, and those for members alone
-//   join {room, password, heard, apart}
-//                          after a lost line too: the seat has waited. `heard`: the number up to which he
-//                          has heard the room, if its battle is still open; `apart`: he has played on
-//                          there, and others don't know of it
+//   join {room, password, heard, told}
+//                          after a lost line too: the seat has waited. If its battle is still open, `heard`
+//                          is the number up to which he has heard the room, and `told` how many of his own
+//                          calls he has heard there
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, hasGame, room, open, keep}
 //                          its own properties, and that it has been sent the master's game; he also the
@@ -22,8 +22,10 @@
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
-//   joined {me, master, number, members, properties}
-//                          a member is {number, name, id, properties, here}
+//   joined {me, master, number, told, battles, members, properties}
+//                          `told`: so many of his calls the room's battle has heard. The others he tells
+//                          again, unless the room has opened more `battles` since; a member is {number,
+//                          name, id, properties, here}
 //   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text

@@ -29,6 +29,7 @@ class WebSockets::Line : public Link {
         account = who.account;
         name = who.name;
         version = who.version;
+        calls = who.calls;
     }
     ~Line() override { socket->deleteLater(); }
 

@@ -1,5 +1,5 @@
 // Carries rooms and chat over WebSockets: "/v1/rooms" and "/v1/chat", each with the caller's token and
-// "?version=" of the game. Games that write calls in different forms don't meet in rooms: those name their
+// "?version=" of the game. Games that write calls in different forms can't share a room: those name their
 // own with "&calls=".
 #pragma once
 

@@ -15,7 +15,8 @@ WebReply Admit(Call& call, Admission::Place place) {
     call.admission = {.account = call.caller.id,
                       .place = place,
                       .name = call.caller.name,
-                      .version = item("version") + ' ' + item("calls"),
+                      .version = item("version"),
+                      .calls = item("calls"),
                       .token = call.token};
     return {.status = 101};
 }

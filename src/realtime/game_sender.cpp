@@ -19,9 +19,9 @@ void GameSender::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
     rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
+    // Back before him, they may know less. If the master falls before he has sent his game, this one does.
     rooms.onJoined += [this, &rooms] {
-        if (!rooms.isMaster()) return;
-        for (const auto& [number, member] : rooms.room()->members) {  // back before him, they know less
+        for (const auto& [number, member] : rooms.room()->members) {
             if (member.isHere && number != rooms.room()->me) newcomers_.insert(number);
         }
     };

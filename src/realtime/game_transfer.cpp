@@ -1,12 +1,14 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
+#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
@@ -31,7 +33,9 @@ void GameTransfer::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
     rooms.onJoined += [this, &rooms] {
-        if (!IsInBattle()) GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
+        if (IsInBattle()) return TellUnheard();
+        missed_.Forget();
+        GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
@@ -91,7 +95,7 @@ void GameTransfer::GiveUp() {
     if (room && hasRoomMovedOn()) sender_.TakeAllForNewcomers();
     GoTo(!IsInBattle() && room && RoomGame::IsRunning(*room) ? Phase::Awaited : Phase::None);
     if (!wasComing) return;
-    for (const auto& call : missed_.TakeHeldBack(heldFrom_, room ? room->me : 0)) onCall(call);
+    for (const auto& call : missed_.FindHeldBack(heldFrom_, room ? room->me : 0)) onCall(call);
 }
 
 // The game won't come to this device, though others have it.
@@ -108,9 +112,10 @@ Routine GameTransfer::CR_LeaveBattle() {
 }
 
 void GameTransfer::Forget() {
-    RoomClient::Instance->isApart |= missed_.isUnderway() || hasRoomMovedOn();
+    isApart_ |= hasRoomMovedOn();
     if (isHolding()) RoomClient::Instance->heard = heldFrom_;  // what was kept is lost
-    missed_.Forget();
+    const bool goesOn = phase_ == Phase::None || (phase_ == Phase::Coming && !incoming_->isAnother);
+    goesOn ? missed_.ForgetHeard() : missed_.Forget();
     sender_.ForgetNewcomers();
     hasToldFailure_ = false;
     if (phase_ == Phase::Here) {
@@ -138,22 +143,34 @@ void GameTransfer::SendRunningGame() {
     GiveUp();   // another's
     if (phase_ == Phase::Starting) {
         RoomClient::Instance->HearWaitingBytes();  // orders in the battle before, which nobody follows
+        missed_.Forget();
         GoTo(Phase::None);
     }
     sender_.SendRunningGame(installed_.battle);
-    RoomClient::Instance->isApart = false;  // it is everybody's
+    isApart_ = false;  // it is everybody's
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
     if (hasRoomMovedOn()) {
-        RoomClient::Instance->isApart = true;
+        isApart_ = true;
         return;
     }
-    const bool isSent = RoomClient::Instance->Send(to, kind, content);
+    RoomClient::Instance->Send(to, kind, content);
     if (to != RoomClient::kAll) return;
-    RoomClient::Instance->isApart |= !isSent;
-    if (isSent)
-        missed_.NoteOwn({.sender = RoomClient::Instance->room()->me, .kind = kind, .content = content});
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    const Player* player = Turn::now().currPlayer;
+    missed_.NoteOwn({.call = {.sender = room ? room->me : 0, .kind = kind, .content = content},
+                     .isOrder = player && !player->IsComputer && player->IsLocalClientPlayer()});
+}
+
+// What the line has swallowed, and what he has done without it. For the others it comes late, that is all.
+void GameTransfer::TellUnheard() {
+    RoomClient& rooms = *RoomClient::Instance;
+    const RoomClient::Room& room = *rooms.room();
+    const size_t cameThrough = isApart_ ? SIZE_MAX : room.cameThrough;
+    isApart_ |= !missed_.KeepUnheard(cameThrough, room.me, rooms.isMaster());
+    for (const auto& [call, isOrder] : missed_.underway())
+        rooms.Send(RoomClient::kAll, call.kind, call.content);
 }
 
 // Receiving
@@ -226,9 +243,9 @@ void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
     if (isSameWar && !origin.isStart && !origin.isAnother) {
         game->leftAs = present.leftAs;  // others have a save of their own
         // The sender knows only what he was told. These calls come back into the new scene.
-        if (!RoomClient::Instance->isApart && TurnManager::instance) TurnManager::instance->TellOrders();
+        if (!isApart_ && TurnManager::instance) TurnManager::instance->TellOrders();
     }
-    RoomClient::Instance->isApart = false;
+    isApart_ = false;
     installed_ = origin;
     GoTo(Phase::Here);
     const bool isNew = origin.isStart && !game->map->HasBegun();
@@ -241,5 +258,5 @@ void GameTransfer::CatchUp() {
     if (phase_ != Phase::Here) return;
     GoTo(Phase::None);
     if (installed_.heard.sender == 0) return;
-    for (const auto& call : missed_.TakeMissing(installed_.heard)) onCall(call);
+    for (const auto& call : missed_.FindMissing(installed_.heard)) onCall(call);
 }

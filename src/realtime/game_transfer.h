@@ -66,6 +66,7 @@ class GameTransfer : public Component {
     bool hasRoomMovedOn() const;  // it plays another war than the open battle
     void Miss();
     Routine CR_LeaveBattle();
+    void TellUnheard();  // the line is back
 
     void Hear(const RoomClient::Message& message);
     void HearCall(const RoomClient::Message& call);
@@ -85,4 +86,5 @@ class GameTransfer : public Component {
 
     MissedCalls missed_;
     uint32_t heldFrom_ = 0;  // the number from which on calls are kept
+    bool isApart_ = false;   // peers lack calls of this device: its game has gone a way of its own
 };

@@ -1,5 +1,5 @@
 // What a whole game lacks that comes from a peer: the calls heard last, and the own ones that are still on
-// their way back from the service when its scene opens.
+// their way back from the service when its scene opens. Those that a lost line has swallowed are told again.
 #pragma once
 
 #include "realtime/room_client.h"
@@ -11,8 +11,15 @@ class MissedCalls {
   public:
     using Call = RoomClient::Message;
 
-    void NoteOwn(const Call& call) { underway_.push_back(call); }  // it will be heard here too
-    bool isUnderway() const { return !underway_.empty(); }
+    struct Own {
+        Call call;
+        bool isOrder;  // of the player in his turn: he may tell it whoever leads
+    };
+    void NoteOwn(const Own& own) { underway_.push_back(own); }  // it will be heard here too
+    const std::deque<Own>& underway() const { return underway_; }
+    // The line is back, and so many of them had come through. What this device did as the master is void when
+    // another leads, and so is what came after it; gives false then.
+    bool KeepUnheard(size_t cameThrough, int self, bool isMaster);
     // While a game is coming (`isHolding`) all are kept.
     void Hear(const Call& call, bool isOwn, bool isHolding);
 
@@ -22,16 +29,18 @@ class MissedCalls {
         int sender = 0;
         uint32_t begun = 0, applied = 0;
     };
-    std::vector<Call> TakeMissing(const Game& game);  // its scene stands
+    // They stay known: another game may follow at once, and lack them too.
+    std::vector<Call> FindMissing(const Game& game) const;  // its scene stands
     // The old scene stays: the game that was begun won't come.
-    std::vector<Call> TakeHeldBack(uint32_t begun, int self);
+    std::vector<Call> FindHeldBack(uint32_t begun, int self) const;
     void Forget() { *this = {}; }
+    void ForgetHeard() {
+        recent_.clear();
+        recentBytes_ = 0;
+    }
 
   private:
-    template <typename Test>
-    std::vector<Call> Take(Test isMissing);
-
     std::deque<Call> recent_;
     qsizetype recentBytes_ = 0;
-    std::deque<Call> underway_;  // own calls that haven't come back yet
+    std::deque<Own> underway_;  // own calls that haven't come back yet
 };

@@ -15,6 +15,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
+#include "host/controls/text_field.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/computer_player.h"
@@ -164,7 +165,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     const QByteArray content = arguments.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(arguments);
     if (content.size() > RoomClient::kMostContent)
-        Log::Error(
+        return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
     GameTransfer::Instance->SendCall(to, kind, content);
 }
@@ -230,9 +231,10 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     if (Peers::IsMasterClient()) StartRoutine(CR_OfferToHostAnew(name));
 }
 
-// The answer to another question isn't one to this. Several may be away: he is asked of each.
+// The answer to another question isn't one to this, nor is the Enter that sends what he writes in the chat.
+// Several may be away: he is asked of each.
 Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
-    co_await Until([] { return !Dialogs::IsConfirmationWindowOpen(); });
+    co_await Until([] { return !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping(); });
     if (!Peers::IsMasterClient() || Session::now().isOver) co_return;
     Dialogs::ShowConfirmationWindow(Text("info-room place lost").replace("{0}", absent), [] {
         isHostedAnew = true;

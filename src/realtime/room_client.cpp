@@ -61,10 +61,9 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     isEntering_ = true;
     rejoins_ = false;
     wanted_ = name;
-    Say(RoomMessages::JOIN, {{"room", name},
-                             {"password", password},
-                             {"heard", hasLostRoom_ ? qint64(heard) : 0},
-                             {"apart", hasLostRoom_ && isApart}});
+    QJsonObject wish{{"room", name}, {"password", password}};
+    if (hasLostRoom_) Merge(wish, {{"heard", qint64(heard)}, {"told", qint64(told_)}});
+    Say(RoomMessages::JOIN, wish);
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
@@ -122,7 +121,9 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     if (!room_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
     heard = qFromBigEndian<uint32_t>(bytes.constData() + kNumber);
-    onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
+    const int sender = qFromBigEndian<uint16_t>(bytes.constData());
+    told_ += sender == room_->me;
+    onMessage({.sender = sender,
                .number = heard,
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
@@ -168,7 +169,11 @@ void RoomClient::HearLobby(const QJsonObject& news) {
     for (const QJsonValue& name : news["gone"].toArray()) {
         const auto room = rooms_.find(name.toString());
         if (room == rooms_.end()) continue;
-        room->second.waits ? void(mayHaveLostSeat = true) : void(rooms_.erase(room));
+        if (room->second.waits) {
+            mayHaveLostSeat = true;
+        } else {
+            rooms_.erase(room);
+        }
     }
     // Rooms whose game runs are gone for everybody. Whether his seat still waits there, the whole list tells.
     if (mayHaveLostSeat && !isEntering_) {
@@ -187,6 +192,11 @@ void RoomClient::HearJoined(const QJsonObject& news) {
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
     heard = uint32_t(news["number"].toInteger());
+    const auto told = uint32_t(news["told"].toInteger());  // an older service doesn't say
+    const int battles = news["battles"].toInt();
+    if (news.contains("told") && battles == battles_ && told >= told_) room_->cameThrough = told - told_;
+    told_ = told;
+    battles_ = battles;
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());
@@ -227,7 +237,10 @@ void RoomClient::HearRoom(const QJsonObject& news) {
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();
-    if (!scene.isEmpty()) onScene(scene);
+    if (scene.isEmpty()) return;
+    told_ = 0;
+    ++battles_;
+    onScene(scene);
 }
 
 void RoomClient::HearLeft(const QString& why) {

@@ -63,6 +63,9 @@ class RoomClient : public ServiceLine {
         int me = 0, master = 0;
         std::map<int, Member> members;
         QJsonObject properties;  // both kinds
+        // So many calls of this device had come through, of which it heard nothing before its line was lost.
+        // All if nobody knows, or if the room has opened another battle since.
+        uint32_t cameThrough = UINT32_MAX;
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
@@ -97,8 +100,7 @@ class RoomClient : public ServiceLine {
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
-    uint32_t heard = 0;    // the last number that the open battle has heard
-    bool isApart = false;  // peers lack calls of this device: its game has gone a way of its own
+    uint32_t heard = 0;  // the last number that the open battle has heard
     using ServiceLine::bytesToWrite;
     using ServiceLine::HearWaitingBytes;
 
@@ -129,6 +131,8 @@ class RoomClient : public ServiceLine {
     QString wanted_;    // the room that was asked for last
     QString askedFor_;  // whether others play on there
     std::function<void(bool isPlayed)> onRoomFound_;
+    uint32_t told_ = 0;  // the own calls that the battle has heard
+    int battles_ = 0;    // that the room has opened
     bool isEntering_ = false;
     bool rejoins_ = false;
     bool hasLostRoom_ = false;

@@ -301,11 +301,13 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     QStringList told;
     room.Install(Peers::RPC, [&told](const QString& name, const Peers::Arguments&) { told << name; });
     Open("Winter War 1939");
-    TurnManager::instance->TellAllOfThisTurn();
-    Towns::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured = 7;
-    told.clear();
-    TurnManager::instance->TellOrders();
-    EXPECT_EQ(told.count("RPC_SyncTile"), 1);
+    for (const bool hasEntered : {false, true}) {
+        if (hasEntered) TurnManager::instance->TellAllOfThisTurn();
+        ++Towns::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured;
+        told.clear();
+        TurnManager::instance->TellOrders();
+        EXPECT_EQ(told.count("RPC_SyncTile"), 1);
+    }
 }
 
 // Whenever somebody enters, all others get the game anew.

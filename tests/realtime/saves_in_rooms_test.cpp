@@ -12,6 +12,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/chat/multiplayer_chat.h"
 #include "ui/dialogs.h"
 
 namespace {
@@ -247,6 +248,10 @@ TEST_F(RoomWithSaves, IsHostedAnewForWhoeverWasAwayForTooLong) {
         HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
         hall->rooms.Lose(*anna);
         hall->now += 301'000;
+        MultiplayerChat::instance->message_inputfield.SetFocused(true);
+        Wait();
+        EXPECT_FALSE(ConfirmationWindowGO::active) << "Enter sends what he writes";
+        MultiplayerChat::instance->message_inputfield.SetFocused(false);
         Wait();
         EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer);
         ASSERT_TRUE(ConfirmationWindowGO::active);

@@ -4,6 +4,7 @@
 #include "battle/session.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/turn.h"
+#include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
@@ -286,6 +287,20 @@ TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce
     EXPECT_EQ(finland().MoneyAmount, 1200);
 }
 
+// Two friends come back at once, as Mika ends his turn.
+TEST_F(LateTransferTest, WhatAGameLacksTheNextOneLacksToo) {
+    SendGame();
+    const QString first = Turn::now().currPlayer->Name.text();
+    TurnManager::instance->NextTurn();
+    Host::RunFor(0.1);
+    const QString next = Turn::now().currPlayer->Name.text();
+    EXPECT_NE(next, first);
+    for (int i = 0; i < 2; i++) {
+        SendGame();
+        EXPECT_EQ(Turn::now().currPlayer->Name.text(), next) << i;
+    }
+}
+
 TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
     SendGame();
     SendBytes(slices.front());
@@ -296,6 +311,59 @@ TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(finland().MoneyAmount, 150);
+}
+
+// Olga and Mika are back, while the line of Anna, who leads, still hangs.
+TEST_F(LateTransferTest, WhoeverLeadsNextSendsHisGameToThoseWhoWereBackBeforeHim) {
+    SendGame();
+    Pay(50);
+    Host::RunFor(0.1);
+    hall->CutLines();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    hall->rooms.Lose(anna);
+    Host::RunFor(1);
+    ASSERT_TRUE(rooms->isMaster());
+    const auto sent = GameSentTo(olga);
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
+}
+
+// A line that hangs is noticed after half a minute.
+TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
+    SendGame();
+    ASSERT_EQ(Turn::now().currPlayer, &finland());
+    hall->isSlow = true;
+    finland().AddMoney(1);  // she hears it, he doesn't hear that it has come
+    hall->CutLines();
+    hall->isSlow = false;
+    finland().AddMoney(10);
+    Host::RunFor(0.1);
+    finland().AddMoney(100);
+    TurnManager::instance->NextTurn();
+    const QString next = Turn::now().currPlayer->Name.text();
+    anna.heard.clear();
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
+    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 2);
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 211);
+    EXPECT_EQ(Turn::now().currPlayer->Name.text(), next);
+}
+
+TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
+    SendGame();
+    hall->CutLines();
+    finland().AddMoney(10);
+    OpenAnotherBattle();
+    anna.heard.clear();
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    EXPECT_TRUE(anna.heard.empty());
 }
 
 // Somebody else enters in the middle of Mika's turn.
@@ -440,6 +508,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     // Olga leads the room when she comes, but doesn't answer any more.
     surrender();
     hall->CutLines();
+    hall->rooms.HearBytes(olga, "\xFF\xFF\1a1");
     Host::RunFor(0.1);
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(1);
@@ -545,4 +614,32 @@ TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
         ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
         EXPECT_EQ(rooms->isMaster(), !hasAnnaPlayed);
     }
+}
+
+// Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.
+TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
+    HostARoom();
+    const auto game = SmallWar();
+    std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
+    transfer->StartGame(game);
+    Host::RunFor(2);
+    SendCall(Called(Calls::EndTurn::kName, {}));
+    Host::RunFor(0.1);
+    Player &finland = *GameData::Instance().listOfPlayers[0],
+           &norway = *GameData::Instance().listOfPlayers[1];
+    ASSERT_EQ(Turn::now().currPlayer, &finland);
+    hall->CutLines();
+    finland.AddMoney(10);
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Turn::now().currPlayer, &norway);
+    norway.AddMoney(10);
+    SendCall("\1a1");
+    anna.heard.clear();
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    ASSERT_FALSE(rooms->isMaster());
+    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
+    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 1);
+    EXPECT_TRUE(anna.heard.back().contains(Calls::EndTurn::kName));
 }

@@ -114,7 +114,6 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     rooms.Tick();
     EXPECT_EQ(olga.last["gone"][0].toString(), "Mika7");
     EXPECT_TRUE(rooms.FindRoomOf(anna, "Mika7"));
-    EXPECT_TRUE(rooms.FindRoomOf(Ear("Anna", ""), "Mika7")) << "the chat's line tells less of her game";
     EXPECT_FALSE(rooms.FindRoomOf(olga, "Mika7"));
 }
 
@@ -262,7 +261,8 @@ TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
     };
     const auto comeBack = [&](Ear& ear, int heard) {
         rooms.Enter(ear);
-        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}});
+        const int told = heard > number ? 0 : 1'000'000;
+        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}, {"told", told}});
         return ear.last["master"].toInt();
     };
     struct Case {
@@ -283,34 +283,25 @@ TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
     }
 }
 
-// The seat of whoever has opened the room still waits.
-TEST_F(RoomsTest, WhoeverHasLedKeepsWhatHeHasDoneAlone) {
-    Say(mika, "leave", {});
-    Say(mika, "create", {{"room", "Mika7"}, {"most", 3}});
-    for (Ear* ear : {&anna, &olga}) Join(*ear);
+TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
+    Join(anna);
     Say(mika, "set", {{"keep", 300}});
+    const auto call = [&](Ear& ear) { rooms.HearBytes(ear, Pack(Rooms::kAll, "a")); };
+    const auto comeBack = [&](int heard, int told) {
+        rooms.Enter(mika);
+        Say(mika, "join", {{"room", "Mika7"}, {"heard", heard}, {"told", told}});
+        return mika.last["master"].toInt();
+    };
+    call(anna);
+    call(mika);
     rooms.Lose(mika);
-    const auto hangAndPlayOn = [&](Ear& ear) {
-        rooms.Lose(ear);
-        rooms.Enter(ear);
-        Say(ear, "join", {{"room", "Mika7"}, {"apart", true}});
-        return ear.last["master"].toInt();
-    };
-    EXPECT_EQ(hangAndPlayOn(anna), 2);
-    EXPECT_EQ(hangAndPlayOn(olga), 2) << "a guest's word doesn't make him the master";
-
-    // Both play on alone: the first who is back leads, now and when his line hangs once more.
-    rooms.Lose(anna);
-    rooms.Lose(olga);
-    const auto comeBack = [&](Ear& ear) {
-        rooms.Enter(ear);
-        Say(ear, "join", {{"room", "Mika7"}, {"apart", true}});
-        return ear.last["master"].toInt();
-    };
-    EXPECT_EQ(comeBack(anna), 2);
-    EXPECT_EQ(comeBack(olga), 2);
-    Say(olga, "set", {{"hasGame", true}});
-    EXPECT_EQ(hangAndPlayOn(anna), 2);
+    EXPECT_EQ(comeBack(1, 0), 1) << "all that he lacks is his own";
+    EXPECT_EQ(mika.last["told"].toInt(), 1);
+    rooms.Lose(mika);
+    call(anna);
+    EXPECT_EQ(comeBack(2, 1), 2);
+    rooms.Lose(mika);
+    EXPECT_EQ(comeBack(1'000'000, -1'000'000), 2) << "a guest's word doesn't make him the master";
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
@@ -500,7 +491,9 @@ TEST(WebSocketsTest, WhoMayStay) {
     for (Visitor* visitor : {&eve, &anna}) visitor->Say("join", {{"room", "Mika7"}});
     Visitor updated(served, "Updated", "1a2b3c4d");
     updated.Say("join", {{"room", "Mika7"}});
-    EXPECT_TRUE(updated.heard.value(0).contains("game_not_found")) << "they would misunderstand each other";
+    const auto isRefused = [&] { return !updated.heard.filter("error-other catalogues").isEmpty(); };
+    updated.Await(isRefused);  // the lobby tells of the room
+    EXPECT_TRUE(isRefused()) << "they would misunderstand each other";
 
     // Whoever says far too much is cut off, not those who hear him.
     for (int i = 0; i < 40; i++)

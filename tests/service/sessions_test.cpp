@@ -157,6 +157,7 @@ TEST_F(Sessions, SeatsAndPasswords) {
     EXPECT_EQ(anna.Join(session, 2), "403 kicked_out");
     EXPECT_EQ(olga.Leave(session), "403 not_in_game_session");
     EXPECT_EQ(mika.See(session).TakenSlotsCount(), 1);
+    EXPECT_EQ(mika.See(session).PlayerSlots[2].nation, "Norway");
     EXPECT_EQ(anna.Leave(session, 2), "403 not_in_game_session");
     EXPECT_EQ(anna.Leave(session), "204");
     EXPECT_EQ(mika.See(session).TakenSlotsCount(), 0);
