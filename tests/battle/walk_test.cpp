@@ -45,6 +45,13 @@ class WalkField : public DrawnField {
     ErrorWatch errors;
 };
 
+// Who stays where he is, as garrisons do
+Unit Asleep() {
+    Unit gun = Kinds::Gun();
+    gun.AsleepState = AsleepStates::SLEEP;
+    return gun;
+}
+
 // All that a walk may change.
 std::string Describe(WalkField& field) {
     const Unit& unit = field.unit;
@@ -425,7 +432,7 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
             const bool isHeld = letter == 'F' || letter == 'O';
             tile->MPCost = letter == 'H' ? 4 : isHeld || letter == 'r' ? 1 : 3;
             if (!isHeld) continue;
-            Unit& holder = field.put("Finland", Kinds::Gun(), letter);
+            Unit& holder = field.put("Finland", Asleep(), letter);
             holder.IsHeldUp = letter == 'O';
             if (holder.IsHeldUp) waypointTo(holder, 'A');
         }
@@ -435,6 +442,26 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
             field.unit.NextTurn();
         }
         EXPECT_EQ(field.place(), 'Z');
+    }
+}
+
+TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
+    for (const bool isAsleep : {false, true}) {
+        WalkField field({"....", ".^^.", ".^^.", ".^^.", "AFFZ"}, [] {
+            Unit gun = Kinds::Gun();
+            gun.MaxMP = gun.CurrMP = 1;
+            return gun;
+        }());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const auto& tile : field.map().TilesTable) {
+            if (field.letterAt(*tile) == 'F')
+                field.put("Finland", isAsleep ? Asleep() : Kinds::Infantry(), tile->PosX, tile->PosY);
+        }
+        const Tile& goal = field.hex('Z');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), isAsleep ? '.' : 'A');
     }
 }
 
@@ -490,7 +517,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
         for (const auto& tile : field.map().TilesTable) {
             if (one.kind.Type == "Boat") field.terrain("Sea", tile->PosX, tile->PosY);
             const char letter = field.letterAt(*tile);
-            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
         const Tile& town = field.hex('T');
@@ -511,7 +538,7 @@ TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
     field.hex('A').MPCost = 3;
     for (const auto& tile : field.map().TilesTable) {
         const char letter = field.letterAt(*tile);
-        if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+        if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
     }
     const Tile& town = field.hex('T');
     field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(

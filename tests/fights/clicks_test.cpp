@@ -1,7 +1,10 @@
 #include "battle/selection.h"
+#include "board/floating_texts.h"
 #include "core/content/official_catalogues.h"
+#include "core/world/hex_grid.h"
 #include "front.h"
 #include "host/input.h"
+#include "ports/map_camera.h"
 
 namespace {
 
@@ -52,6 +55,31 @@ TEST_P(Clicks, AMoveMayFollowAnAttackAtOnce) {
     click(3, 2);
     Host::RunFor(3);
     EXPECT_EQ(tank.unitGO->tileGO, field.at(3, 2).tileGO);
+}
+
+TEST_P(Clicks, AWaypointBeyondTheSeaTellsOfHarbours) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    for (int row = 0; row < 9; ++row) field.terrain("Sea", 5, row);
+    for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
+    Utils::AssignGeographicalAreas(field.map());
+    const Unit& infantry = ours(Kinds::Infantry(), 3, 3);
+    click(3, 3);
+    Input::Press(KeyCode::LeftControl);
+    const auto& words = Board::instance->floatingTexts.objects();
+    for (const int column : {1, 7}) {
+        if (GetParam()) {
+            click(column, 3);
+        } else {
+            Input::Press(KeyCode::Mouse0);
+            Host::Frame(0.02);
+            field.at(column, 3).tileGO->OnPointerOver();
+            Input::Release(KeyCode::Mouse0);
+            Host::Frame(0.02);
+        }
+        EXPECT_EQ(words.size(), column == 7 ? 1u : 0u);
+    }
+    EXPECT_EQ(infantry.Waypoints->size(), 2u);
 }
 
 TEST_P(Clicks, WhatIsBuiltUnderAUnitIsMeantForItsHex) {

@@ -39,6 +39,7 @@ struct Stage {
     int32_t cost = 0;
     int32_t penalty = 0;
     int32_t stretch = 0;    // cost since the last hex where the unit can spend the night
+    int32_t waited = 0;     // turns, until friends on the way have gone on
     bool isBarred = false;  // by a friend who stays, unless he leaves
 };
 
@@ -47,6 +48,17 @@ struct Memory {
     std::vector<Stage> stages;
     PriorityQueue<int32_t> open;  // of stages
 };
+
+// Whoever is awake gets an order before long, though less likely the longer he has dug in. Garrisons of
+// allies, which the unit's own people don't lead, are never put to sleep.
+int32_t GetWait(const Unit& unit, const Player* owner) {
+    if (unit.IsOnJourney()) return kRoundMarchingFriend;
+    const bool isAllysGarrison =
+        unit.OwnerPlayer != owner && unit.EntrenchmentLevel >= unit.GetMaxEntrenchmentLevel();
+    const bool stays = unit.HasWaypoints() || unit.AsleepState == AsleepStates::SLEEP || unit.MaxMP == 0 ||
+                       unit.CurrAutonomy <= 0 || isAllysGarrison;
+    return stays ? kRoundStayingFriend : kRoundMarchingFriend + unit.EntrenchmentLevel;
+}
 
 // What a way costs doesn't depend on where the unit stands today, nor on the movement that it has left: else
 // it would change its mind on the way, and walk to and fro.
@@ -58,6 +70,7 @@ class JourneySearch {
           open_(memory.open),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat, .hasRested = true}),
+          owner_(unitGO.unit->OwnerPlayer),
           map_(*GameData::Instance().map),
           target_(target),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
@@ -127,7 +140,7 @@ class JourneySearch {
         const Unit* const holder = HolderOf(tile);
         if (holder && !IsFree(tile)) {
             note.isMarching = holder->IsOnJourney();
-            note.wait = note.isMarching ? kRoundMarchingFriend : kRoundStayingFriend;
+            note.wait = uint8_t(GetWait(*holder, owner_));
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;
@@ -142,10 +155,10 @@ class JourneySearch {
                     .cost = before.cost + (note.isHindered ? mover_.MP : note.step),
                     .penalty = before.penalty + note.ownPenalty,
                     .stretch = before.stretch + note.step,
+                    .waited = before.waited,
                     .isBarred = before.isBarred};
         if (stage.stretch > mover_.MP) {
-            stage.cost += notes_[before.hex].wait * mover_.MP;
-            stage.isBarred |= notes_[before.hex].wait == kRoundStayingFriend;
+            Wait(stage, notes_[before.hex].wait);
             stage.stretch = note.step;
         }
         if (note.isHindered) stage.stretch = mover_.MP;
@@ -160,6 +173,14 @@ class JourneySearch {
         open_.Enqueue(int32_t(stages_.size()),
                       weight_ * float(stage.penalty) + float(stage.cost + note.distance));
         stages_.push_back(stage);
+    }
+
+    // Friends who go on do so in the same turns.
+    void Wait(Stage& stage, int32_t turns) const {
+        const bool isForGood = turns == kRoundStayingFriend;
+        stage.isBarred |= isForGood;
+        stage.cost += std::max(turns - (isForGood ? 0 : stage.waited), 0) * mover_.MP;
+        if (!isForGood) stage.waited = std::max(stage.waited, turns);
     }
 
     const Unit* HolderOf(const Tile& tile) const {
@@ -201,6 +222,7 @@ class JourneySearch {
     std::vector<Stage>& stages_;
     PriorityQueue<int32_t>& open_;
     const Mover mover_;
+    const Player* const owner_;
     const Map& map_;
     const Tile& target_;
     const float weight_;      // keeps all penalties together below one movement point

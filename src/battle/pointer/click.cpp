@@ -150,6 +150,19 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
     return true;
 }
 
+}  // namespace
+
+bool TellOfHarbours(const UnitGO& unitGO, const TileGO& hex) {
+    const Unit& unit = *unitGO.unit;
+    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
+    const bool wantsToSea = isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
+                                         LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
+    if (wantsToSea) ShowWord(LocalizationManager::Translate("info-troops at sea"), hex.position());
+    return wantsToSea;
+}
+
+namespace {
+
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const auto tell = [&hex](const QString& word) { ShowWord(word, hex.position()); };
@@ -158,11 +171,7 @@ void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     GetPathToWaypoint(unitGO, *hex.tile);
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (unitGO.currentPath.empty()) {
-        const Unit& unit = *unitGO.unit;
-        const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-        const bool wantsToSea = isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
-                                             LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
-        tell(LocalizationManager::Translate(wantsToSea ? "info-troops at sea" : "info-obstructed path"));
+        if (!TellOfHarbours(unitGO, hex)) tell(LocalizationManager::Translate("info-obstructed path"));
     } else if (!key.isEmpty()) {
         tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
     }

@@ -1,4 +1,5 @@
 // What the pointer does on a hex: it tells of it, sets waypoints, and clicks.
+#include "battle/moves/journey.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/pointer/click.h"
@@ -45,7 +46,14 @@ void ManageWaypoints(const TileGO& hex) {
     if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
     const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
-    found == waypoints->end() ? waypoints->push_back(here) : void(waypoints->erase(found));
+    if (found == waypoints->end()) {
+        waypoints->push_back(here);
+        GetPathToWaypoint(*selected, *hex.tile);
+        if (selected->currentPath.empty()) TellOfHarbours(*selected, hex);
+        selected->currentPath.clear();
+    } else {
+        waypoints->erase(found);
+    }
     auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
     if (std::ranges::count(shown, selected) == 0) shown.push_back(selected);
     selected->UpdateCounter();
