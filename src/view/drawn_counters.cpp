@@ -55,6 +55,13 @@ QRectF DrawnCounters::Space(const UnitGO& unitGO) const {
     return {unitGO.position.toPointF() - QPointF(width / 2, below), QSizeF(width, below + above)};
 }
 
+QRectF DrawnCounters::StrengthSpace(const UnitGO& unitGO) const {
+    if (AreSmall() || unitGO.look().HP.isEmpty()) return {};
+    const QRectF space = Space(unitGO);
+    return {space.left() + space.width() / 4, space.top(), space.width() / 2,
+            StrengthPixels() * pen_.pixel()};
+}
+
 void DrawnCounters::Draw(const UnitGO& unitGO) {
     const CounterLook& look = unitGO.look();
     const double width = CounterWidth();

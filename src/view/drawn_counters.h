@@ -16,6 +16,7 @@ class DrawnCounters {
     void Begin(float presence);  // less while they step back behind countries' names
     void Draw(const UnitGO& unitGO);
     QRectF Space(const UnitGO& unitGO) const;  // with its strength, on the map
+    QRectF StrengthSpace(const UnitGO& unitGO) const;
 
   private:
     bool AreSmall() const;

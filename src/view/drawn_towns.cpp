@@ -47,7 +47,7 @@ double DrawnTowns::FlagScale(const TileGO& hex) const {
 }
 
 void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<QRectF>& taken,
-                     float presence) {
+                     const std::vector<QRectF>& strengths, float presence) {
     presence_ = presence;
     flagged_.clear();
     names_.clear();
@@ -69,6 +69,9 @@ void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<
                           ofName,
                           {},
                           hex->tile->enumType != TileTypes::CITY});
+    }
+    for (const QRectF& space : strengths) {
+        if (!space.isEmpty()) layout.Take(space, true);
     }
     layout.Lay(names_);
 }

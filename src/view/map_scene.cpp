@@ -40,9 +40,12 @@ void MapScene::DrawAll(Board& board, const View& view) {
 
     pen_.Rise();
     std::vector<const UnitGO*> counters = FindCounters(board);
-    std::vector<QRectF> taken;
-    for (const UnitGO* unitGO : counters) taken.push_back(counters_.Space(*unitGO));
-    towns_.Lay(hexes, taken, presence);
+    std::vector<QRectF> taken, strengths;
+    for (const UnitGO* unitGO : counters) {
+        taken.push_back(counters_.Space(*unitGO));
+        strengths.push_back(counters_.StrengthSpace(*unitGO));
+    }
+    towns_.Lay(hexes, taken, strengths, presence);
     overlays_.DrawHexes(board);
     towns_.DrawFlags();
     overlays_.DrawWays(board);

@@ -10,7 +10,8 @@ namespace {
 
 constexpr double kMargin = 260;  // pixels around the view whose names count: what enters it is laid already
 constexpr double kTown = 1.75;   // from a town's middle to where its name may begin, on the map
-constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
+constexpr double kFurthest = 6, kFurther = 0.35;  // a capital's, in the crowd of a siege
+constexpr double kNeighbours = 14;                // closer than this a name isn't written twice
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
 // faces it. The second is below a unit's strength.
@@ -39,21 +40,23 @@ int PlaceNames::Taken(const QRect& cells) const {
     int taken = 0;
     for (int row = cells.top(); row <= cells.bottom(); ++row) {
         for (int column = cells.left(); column <= cells.right(); ++column) {
-            taken += cells_[size_t(row) * size_t(columns_) + size_t(column)];
+            const uint8_t cell = cells_[size_t(row) * size_t(columns_) + size_t(column)];
+            if (cell == kRead) return INT32_MAX;
+            taken += cell;
         }
     }
     return taken;
 }
 
-void PlaceNames::Mark(const QRect& cells) {
+void PlaceNames::Mark(const QRect& cells, uint8_t value) {
     for (int row = cells.top(); row <= cells.bottom(); ++row) {
         const auto from = cells_.begin() + ptrdiff_t(row) * columns_ + cells.left();
-        std::fill_n(from, cells.width(), 1);
+        std::fill_n(from, cells.width(), value);
     }
 }
 
-void PlaceNames::Take(const QRectF& space) {
-    if (const QRect cells = CellsOf(space); !cells.isEmpty()) Mark(cells);
+void PlaceNames::Take(const QRectF& space, bool isRead) {
+    if (const QRect cells = CellsOf(space); !cells.isEmpty()) Mark(cells, isRead ? kRead : 1);
 }
 
 void PlaceNames::Lay(std::vector<Name>& names) {
@@ -69,15 +72,17 @@ void PlaceNames::Lay(std::vector<Name>& names) {
         if (isKnown) continue;
         const QSizeF size = name.size / pixels_;
         int least = INT32_MAX;
-        for (const QPointF step : kPlaces) {
-            const QPointF middle = name.place + QPointF(step.x() * (kTown + size.width() / 2),
-                                                        step.y() * (kTown + size.height() / 2));
-            const QRectF space(middle - QPointF(size.width(), size.height()) / 2, size);
-            const int taken = Taken(CellsOf(space));
-            if (taken >= least || (taken && name.rank > 1)) continue;
-            least = taken;
-            name.lies = space;
-            if (!taken) break;
+        for (double town = kTown; least && town <= (name.rank > 1 ? kTown : kFurthest); town += kFurther) {
+            for (const QPointF step : kPlaces) {
+                const QPointF middle = name.place + QPointF(step.x() * (town + size.width() / 2),
+                                                            step.y() * (town + size.height() / 2));
+                const QRectF space(middle - QPointF(size.width(), size.height()) / 2, size);
+                const int taken = Taken(CellsOf(space));
+                if (taken >= least || (taken && name.rank > 1)) continue;
+                least = taken;
+                name.lies = space;
+                if (!taken) break;
+            }
         }
         if (!name.lies.isEmpty()) Take(name.lies);
     }

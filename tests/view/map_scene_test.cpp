@@ -352,6 +352,22 @@ TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
     EXPECT_NEAR(CameraGO::instance->position.y(), target.y(), 1e-3);
 }
 
+TEST(PlaceNames, ACapitalsNameMayLieOverCountersButNotOverStrengths) {
+    PlaceNames siege({0, 0, 200, 100}, 8);
+    siege.Take({0, 0, 200, 100});
+    const QRectF strength(90, 40, 20, 6);
+    siege.Take(strength, true);
+    std::vector<PlaceNames::Name> names = {{"Warsaw", {100, 48}, {70, 22}, 1, {}}};
+    siege.Lay(names);
+    EXPECT_FALSE(names[0].lies.isEmpty());
+    EXPECT_FALSE(names[0].lies.intersects(strength));
+
+    siege.Take({0, 0, 200, 100}, true);
+    names[0].lies = {};
+    siege.Lay(names);
+    EXPECT_TRUE(names[0].lies.isEmpty());
+}
+
 TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
     const QRectF area(0, 0, 200, 100);
     PlaceNames layout(area, 8);
