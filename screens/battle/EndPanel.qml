@@ -42,11 +42,20 @@ Item {
     Component.onCompleted: appear.start()
     ParallelAnimation {
         id: appear
-        NumberAnimation { target: end; property: "opacity"; from: 0; to: 1; duration: Style.quick; easing.type: Easing.OutCubic }
+        NumberAnimation {
+            target: end; property: "opacity"; from: end.panel.hidesMap ? 1 : 0; to: 1
+            duration: Style.quick; easing.type: Easing.OutCubic
+        }
         NumberAnimation { target: word; property: "scale"; from: 0.6; to: 1; duration: 420; easing.type: Easing.OutBack }
         PauseAnimation { duration: 1000 }
     }
 
+    Rectangle {
+        anchors.fill: parent
+        visible: end.panel.hidesMap
+        color: Style.steelDeep
+        MapTable { anchors.fill: parent }
+    }
     Veil { color: "#a0000000" }
     Paper {
         readonly property int around: end.isLow ? 16 : 48

@@ -201,11 +201,14 @@ BoardFrame {
         Label {
             anchors {
                 left: parent.left; leftMargin: 18; right: bill.left; rightMargin: 12
-                verticalCenter: parent.verticalCenter
+                top: parent.top; bottom: parent.bottom; margins: 6
             }
             visible: !store.panel.basketSlots.count
             model: store.panel.emptyBasket
             color: Style.chalkDim
+            verticalAlignment: Text.AlignVCenter
+            fontSizeMode: Text.Fit
+            minimumPixelSize: 9
         }
         Row {
             id: bill

@@ -220,6 +220,20 @@ TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     EXPECT_EQ(read(norway), "Norway has declared war on Denmark");
 }
 
+TEST_F(EventsTest, AnAllyReadsThatHeIsLeftToFightAlone) {
+    Player& norway = field.player("Norway");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.offlinePBEM = true;
+    norway.AddAllianceWith(sweden());
+    field.war("Finland", "Sweden");
+    field.war("Finland", "Norway");
+    finland().MoneyAmount = 1000;
+    TakeTurn(finland());
+    ASSERT_FALSE(SignPeace(finland(), sweden()).areRefused());
+    for (Player* one : {&sweden(), &norway}) EXPECT_TRUE(read(*one).contains("made peace with"));
+    EXPECT_EQ(read(finland()), "") << "it is his own doing";
+}
+
 TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
     Player& denmark = field.nation("Denmark").player("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
@@ -606,5 +620,12 @@ TEST_F(EventsTest, VictoryIsThatOfThePersonWhoPlays) {
     *map.listOfVPThatNeedsToBeHeld.find(map.TilesTable.at(4, 0)) = Player::DEFAULT_FACTION;
     CheckIfEndOfScenario();
     EXPECT_EQ(ends.back(), GameOutcomes::DEFEAT) << "who takes no side had to hold it, and did";
+
+    ends.clear();
+    map.listOfVPThatNeedsToBeHeld = {};
+    field.put("Finland", Kinds::Tank(), 1, 1);
+    map.listOfUnitsThatNeedToBeKilled[field.at(1, 1).GroundUnit] = false;
+    CheckIfEndOfScenario();
+    EXPECT_EQ(ends, (std::vector{GameOutcomes::DEFEAT})) << "the hunted are alive, whoever holds the towns";
     Shell::EndTheGame.install({});
 }

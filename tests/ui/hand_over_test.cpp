@@ -17,6 +17,7 @@
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/news/turn_summary.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/battle/story/objectives_panel.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/battle/units/order_of_battle.h"
@@ -161,6 +162,18 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
     EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>());
     PressKey(keys.ToggleOrderOfBattle);
     EXPECT_TRUE(OrderOfBattleGO::instance->shown());
+}
+
+TEST_F(HandOver, WhoReadsTheEndDoesntSeeTheNextPersonsMap) {
+    Open("Japan");
+    Confirm();
+    TurnManager::instance->NextTurn();
+    for (const auto& player : world.game.listOfPlayers) player->Faction = "Axis";
+    TurnManager::instance->NextTurn();
+    ASSERT_TRUE(EndPanel::instance->shown());
+    EXPECT_TRUE(EndPanel::instance->property("hidesMap").toBool());
+    EndPanel::instance->ContinueFinishedGame();
+    EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
 }
 
 TEST_F(HandOver, TheSaveOfTheFirstOneIsTheSameWar) {

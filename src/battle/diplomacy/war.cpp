@@ -154,7 +154,11 @@ Terms SignPeace(Player& player, Player& enemy) {
     player.RemoveWarWith(enemy);
     player.AddTruceWith(enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
-    TellInHisTurn(enemy, player.Country, enemy.Country, "relationship-made peace");
+    // Everybody reads it, as in a room: the friends of both fight on alone.
+    for (const std::shared_ptr<Player>& one : NationsNow()) {
+        if (one.get() != &player)
+            TellInHisTurn(*one, player.Country, enemy.Country, "relationship-made peace");
+    }
     ShowNewRelations(false);
     return terms;
 }

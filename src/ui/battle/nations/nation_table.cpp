@@ -1,5 +1,6 @@
 #include "ui/battle/nations/nation_table.h"
 
+#include "battle/session.h"
 #include "battle/turn/seats.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
@@ -20,7 +21,7 @@ void NationTable::SetColumns(std::vector<NationColumn> columns) {
 
 void NationTable::Fill(QString (*name)(const Player& player)) {
     lines_.clear();
-    const Player* const reader = Seats::now().here();
+    const Player* const reader = Session::now().isOver ? Seats::now().reader() : Seats::now().here();
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         Line line{Assets::PathOf(Utils::GetFlagSprite(*player)), name(*player), player.get() == reader, {}};
         for (const NationColumn& column : columns_) {

@@ -69,6 +69,8 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
 
 void EndPanel::ShowStatsMidGame() {
     ClearTexts();
+    hidesMap_ = false;
+    Q_EMIT told();
     GameMenu::instance->ManageInGameMenu();
     GameSpeed::instance->PauseUnpause();
     closeEndOfGameMenu_button.SetVisible(true);
@@ -112,6 +114,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     RecordOutcomes(outcome);
     if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
     if (game.isPBEM && !isForfeited) OnlineGames::EndGame();             // else the others play on
+    hidesMap_ = game.offlinePBEM && reader != Seats::now().here();
     Tell(outcome);
     if (outcome == GameOutcomes::VICTORY) RecordCompletion();
 

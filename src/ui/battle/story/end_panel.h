@@ -24,6 +24,7 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
     Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
+    Q_PROPERTY(bool hidesMap MEMBER hidesMap_ NOTIFY told)  // the next person's at this device
 
   public:
     static inline EndPanel* instance = nullptr;
@@ -50,5 +51,6 @@ class EndPanel : public LockingPanel {
     void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;
+    bool hidesMap_ = false;
     bool lacksFigures_ = false;
 };
