@@ -56,7 +56,9 @@ TEST_F(NationColours, LikelyEnemiesDifferForEveryEye) {
          "Yugoslavia, Greece, Canada, Australia, New Zealand, Turkey"},
         {"Italy",
          "Great Britain, USA, France, Greece, Yugoslavia, Soviet Union, Australia, New Zealand, British Raj, "
-         "Canada, Spanish Republic"},
+         "Canada, Spanish Republic, Nazi Germany"},
+        {"Bulgaria",
+         "Great Britain, Greece, Yugoslavia, Soviet Union, Nazi Germany, Hungary, Romania, Turkey"},
         {"Japan",
          "USA, Great Britain, British Raj, Australia, New Zealand, Netherlands, France, China, Communist "
          "China, "
