@@ -35,6 +35,15 @@ TileMarks Spread(const Map& map, IsStart isStart, LeadsOn leadsOn) {
     return found;
 }
 
+// Troops go to sea from harbours, and ashore wherever they like.
+TileMarks FindReach(const Map& map, Symbol nation) {
+    return Spread(
+        map, [&](const Tile& town) { return town.OwnerName == nation; },
+        [](const Tile& from, const Tile& to) {
+            return IsSea(to) ? IsSea(from) || from.enumType == TileTypes::HARBOUR : IsWalkable(to);
+        });
+}
+
 }  // namespace
 
 std::unordered_set<Symbol> FindCutOffNations(const Map& map) {
@@ -60,13 +69,25 @@ std::unordered_set<Symbol> FindCutOffNations(const Map& map) {
     return all;
 }
 
+size_t CountTownsOutOfReach(const Map& map) {
+    std::vector<const Tile*> towns;
+    std::unordered_set<Symbol> nations;
+    for (const auto& tile : map.TilesTable) {
+        if (!tile->IsVictoryPoint) continue;
+        towns.push_back(tile.get());
+        nations.insert(tile->OwnerName);
+    }
+    size_t count = 0;
+    for (const Symbol nation : nations) {
+        const TileMarks within = FindReach(map, nation);
+        count += size_t(
+            std::ranges::count_if(towns, [&](const Tile* town) { return !within.isMarked(town->index); }));
+    }
+    return count;
+}
+
 std::unordered_set<const Tile*> FindLackingHarbours(const Map& map, Symbol nation) {
-    // Troops go to sea from harbours, and ashore wherever they like.
-    const TileMarks within = Spread(
-        map, [&](const Tile& town) { return town.OwnerName == nation; },
-        [](const Tile& from, const Tile& to) {
-            return IsSea(to) ? IsSea(from) || from.enumType == TileTypes::HARBOUR : IsWalkable(to);
-        });
+    const TileMarks within = FindReach(map, nation);
     const TileMarks beyond = Spread(
         map, [&](const Tile& town) { return !within.isMarked(town.index); },
         [](const Tile& from, const Tile& to) { return IsSea(to) || (!IsSea(from) && IsWalkable(to)); });

@@ -8,7 +8,7 @@
 
 Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
     constexpr int kMostTries = 10, kTriesForAll = 5;  // then a single river will do
-    const size_t cutOff = FindCutOffNations(map).size();
+    const size_t cutOff = FindCutOffNations(map).size(), outOfReach = CountTownsOutOfReach(map);
     for (int i = 0; i < kMostTries; ++i) {
         std::vector<Tile*> tiles;
         std::vector<std::pair<Tile*, Ground>> former;
@@ -16,7 +16,9 @@ Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
         co_yield Steps::Until(
             (i + 1.0) / kMostTries,
             RiverGenerator::LayRivers(map, dice, i < kTriesForAll ? targetRivers : 1, tiles, keep));
-        if (!former.empty() && FindCutOffNations(map).size() <= cutOff) co_return;
+        if (!former.empty() && FindCutOffNations(map).size() <= cutOff &&
+            CountTownsOutOfReach(map) <= outOfReach)
+            co_return;
         for (const auto& [hex, ground] : former) ground.GiveTo(*hex);
     }
 }

@@ -1,4 +1,4 @@
-// Rivers for a new war: at least one, and no nation is cut off by them from all others.
+// Rivers for a new war: at least one, and neither a nation nor a town is cut off by them.
 #pragma once
 
 #include "base/steps.h"

@@ -6,8 +6,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/scenario_generator_data.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "generator/cut_off_nations.h"
 #include "generator/pipeline.h"
 #include "support/official_content.h"
 #include "units/unit.h"
@@ -77,9 +79,17 @@ TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
     Files::SetDataFolder({});
 }
 
+TEST_F(GeneratedWar, HasNoRiverThatClosesTheWayToATown) {
+    Map& map = *Make([](auto& settings) { settings.seed = 319878; }).map;
+    Utils::GetAllTilesNeighbours(map);
+    EXPECT_TRUE(std::ranges::any_of(map.TilesTable, [](const auto& tile) { return tile->Type == "River"; }));
+    EXPECT_EQ(CountTownsOutOfReach(map), 0u);
+}
+
 TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {
-    const GameData& game = Make();
+    const GameData& game = Make([](auto& settings) { settings.daysPerTurn = 3; });
     EXPECT_EQ(game.map->turnCount, 1);
+    EXPECT_EQ(game.map->NumberOfDaysThatGoesByPerTurn, 3);
     for (const auto& player : game.listOfPlayers) {
         int income = 0;
         for (const auto& tile : game.map->TilesTable) {
