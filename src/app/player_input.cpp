@@ -9,7 +9,6 @@
 #include <QCursor>
 #include <QKeyEvent>
 #include <QPointingDevice>
-#include <QScreen>
 #include <QTouchEvent>
 #include <QWheelEvent>
 #include <QWindow>
@@ -231,14 +230,14 @@ void PlayerInput::LeaveWindow(const QWindow& window) {
     if (QRectF({}, window.size()).marginsRemoved(kEdge).contains(*thrownTo_)) thrownTo_.reset();
 }
 
-// Beside the window it is at its edge, but not on another screen, nor where another window lies above.
+// Beside the window it is at its edge, but not where another window lies above.
 void PlayerInput::LookForMouse(const QWindow& window) {
     if (!hasMouseLeft_) return;
     const QPoint mouse = QCursor::pos();
     std::optional<QPointF> place;
     if (mouse == lastSeen_) {
         place = thrownTo_;  // Wayland tells no more of it
-    } else if (window.screen()->geometry().contains(mouse) && !window.geometry().contains(mouse)) {
+    } else if (!window.geometry().contains(mouse)) {
         place = window.mapFromGlobal(QPointF(mouse));
     }
     if (!place) return Input::LoseMouse();

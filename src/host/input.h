@@ -34,7 +34,7 @@ const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in w
 
 QPointF MousePosition();
 QPointF MouseMovement();  // since the last frame, in steps of 20 pixels
-bool IsMouseHere();       // over the window, or beside it on the same screen
+bool IsMouseHere();       // over the window, or beside it
 float ScrollTurn();       // the wheel's turn in this frame, in notches; away from the player is positive
 const std::vector<Touch>& Touches();  // a finger that left is here for one more frame, as Ended
 
@@ -42,7 +42,7 @@ const std::vector<Touch>& Touches();  // a finger that left is here for one more
 void Press(KeyCode key);
 void Release(KeyCode key);
 void MoveMouse(QPointF position);
-void LoseMouse();  // it is on another screen
+void LoseMouse();  // it is elsewhere: over another window, or nobody knows
 void Scroll(float notches);
 void MoveTouch(int id, QPointF position,
                double at = Clock::RealTime());  // the first call for an id begins it

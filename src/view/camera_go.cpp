@@ -140,7 +140,7 @@ void CameraGO::OnFrame() {
     CheckMouseInput();
     ProcessPCZoom();
     CheckKeyboardInput();
-    const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();  // not on another screen
+    const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();
     if (isAtIt && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
     KeepOnMap();
     if (!IsInMapEditor() && Turn::now().currPlayer) UpdateUnitsBlink();

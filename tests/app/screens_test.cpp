@@ -260,7 +260,7 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     EXPECT_TRUE(isHeard({200, 700}));
     EXPECT_EQ(Input::MousePosition(), QPointF(200, 1));
     EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
-    EXPECT_FALSE(isHeard({200, 5000})) << "it is on another screen";
+    EXPECT_TRUE(isHeard({200, 5000})) << "thrown onto another screen";
 
     // Wayland goes on telling where it was seen last.
     const auto isThrown = [&](QPoint from, QPoint to) {
@@ -457,8 +457,9 @@ TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     CameraGO& camera = *CameraGO::instance;
     camera.SetZoom(100);
     std::vector<int> sizes;
+    const QPointF at(400, 300);
+    Mouse(QEvent::MouseMove, at);
     while (camera.orthographicSize > 5.5f && sizes.size() < 50) {
-        const QPointF at(400, 300);
         QWheelEvent turn(at, at, {}, {0, 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(&window, &turn);
         Host::RunFor(0.8);
