@@ -1,7 +1,9 @@
 #include "battle/harbours.h"
 
+#include "battle/session.h"
 #include "battle/towns.h"
 #include "board/tile_go.h"
+#include "core/world/land_fact.h"
 #include "core/world/tile.h"
 
 #include <unordered_map>
@@ -24,7 +26,10 @@ void ForEachSeaOf(const Tile& town, Visit visit) {
 
 }  // namespace
 
+static OfBattle<uint64_t> markedAt;  // LandChanges::count()
+
 void InitializeAIHarboursValidity() {
+    if (std::exchange(*markedAt, LandChanges::count()) == LandChanges::count()) return;
     std::unordered_map<int16_t, Shore> shores;
     const auto& towns = Towns::now().victoryPoints;
     for (const TileGO* town : towns) {

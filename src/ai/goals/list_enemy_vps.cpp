@@ -25,7 +25,8 @@ class Aims {
           comesByLand_(!isShip_ && (unit_.IsOnBoat || !isInTheAir_)),
           isHistorical_(PlayerSettings::Instance().ISHistoricalFocus),
           country_(situation_.player->Country),
-          date_(GameData::Instance().map->Date) {}
+          date_(GameData::Instance().map->Date),
+          year_(date_.year()) {}
 
     bool Allow(const Tile& town) const {
         if (town.unreachable) return false;
@@ -42,8 +43,8 @@ class Aims {
 
     bool MayGoOverseas(const Tile& town) const {
         const bool isBritish = town.OriginalCountryOwner == Countries::GreatBritain;
-        const int year = date_.year();
-        const bool isBlitzOver = isHistorical_ && situation_.isEuropeScenario && year >= 1941 && year <= 1943;
+        const bool isBlitzOver =
+            isHistorical_ && situation_.isEuropeScenario && year_ >= 1941 && year_ <= 1943;
         if (isInTheAir_ && isBlitzOver && isBritish) return false;
         if (!comesByLand_) return true;
         const bool isSafeIsland = isBritish && isHistorical_ && situation_.isOfficialMapWithLandingControl;
@@ -65,6 +66,7 @@ class Aims {
     const bool isHistorical_;
     const Symbol country_;
     const Date date_;
+    const int year_;
 };
 
 }  // namespace

@@ -1,13 +1,12 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "core/persistence/game_data.h"
-#include "core/players/ledger.h"
 #include "core/players/player.h"
 
 void CheckWinningWar(Situation& s) {
     s.allianceProduction = s.enemiesProduction = 0;
     if (!s.player->IsAtWar()) return;
-    KeepAllBooks();
+    s.player->CalculateTurnIncome();  // what the others earn was just worked out
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         if (player->isAtWarWithCurrentPlayer) {
             s.enemiesProduction += player->baseIncome;

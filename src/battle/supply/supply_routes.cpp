@@ -264,9 +264,14 @@ void SupplyRoutes::FindSources() {
             tile.IsValidSupplySource(relations_) ? tile.GetSuppliesOutput(relations_) * 100 : 0;
         if (output > 0) sources_.push_back({&tile, output, int32_t(std::ceil(float(tile.MPCost) + output))});
     };
-    for (const TileGO* town : Towns::now().victoryPoints) add(*town->tile);
+    const auto isHeld = [this](const Tile& tile) {
+        return tile.IsVictoryPoint && relations_.IsAllied(tile.ownerPlayer);
+    };
+    for (const TileGO* town : Towns::now().victoryPoints) {
+        if (isHeld(*town->tile)) add(*town->tile);
+    }
     for (const UnitGO* depot : OnTheMap::now().supplyDepotsOnTheMap) {
-        if (depot && depot->tileGO && !depot->tileGO->tile->IsVictoryPoint) add(*depot->tileGO->tile);
+        if (depot && depot->tileGO && !isHeld(*depot->tileGO->tile)) add(*depot->tileGO->tile);
     }
 }
 
