@@ -6,7 +6,9 @@
 #include "host/host.h"
 #include "measurement.h"
 
+#include <QCoreApplication>
 #include <QFile>
+#include <QProcess>
 #include <QTemporaryDir>
 
 #include <algorithm>
@@ -52,22 +54,31 @@ void Report::value(const QString& what, double value, const char* unit, double a
 
 namespace {
 
-int Bench(const QCommandLineParser& given) {
+int RunAlone(const Measurement& measurement) {
     const QTemporaryDir folder;  // not the player's own games and settings
     Report report;
+    std::printf("%s: %s\n", measurement.name, measurement.what);
+    Files::SetDataFolder(folder.path());
+    PlayerSettings::Reset();
+    WriteAllFilesToDisk();
+    measurement.run(report);
+    Host::Reset();  // a battle's counters would outlive its game
+    return report.missed() ? 1 : 0;
+}
+
+// Each in a program of its own, or the memory that one leaves behind would count for the next.
+int Bench(const QCommandLineParser& given) {
     const QStringList wanted = given.positionalArguments();
     auto all = Measurement::all();
     std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
+    int missed = 0;
     for (const Measurement* measurement : all) {
-        if (!wanted.isEmpty() && !wanted.contains(QLatin1String(measurement->name))) continue;
-        std::printf("%s: %s\n", measurement->name, measurement->what);
-        Files::SetDataFolder(folder.filePath(measurement->name));
-        PlayerSettings::Reset();
-        WriteAllFilesToDisk();
-        measurement->run(report);
-        Host::Reset();  // a battle's counters would outlive its game
+        if (wanted == QStringList{measurement->name}) return RunAlone(*measurement);
+        if (wanted.isEmpty() || wanted.contains(QLatin1String(measurement->name)))
+            missed |=
+                QProcess::execute(QCoreApplication::applicationFilePath(), {"bench", measurement->name});
     }
-    return report.missed() ? 1 : 0;
+    return missed;
 }
 
 const DevCommand kBench({.name = "bench",
