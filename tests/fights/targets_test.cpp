@@ -127,6 +127,9 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
 
     Unit& neighbour = theirs(Kinds::Tank(), 1, 2);
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "txt-battle fly there");
+    bomber.HasMoved = true;
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "refusal.has moved");
+    bomber.HasMoved = false;
 
     bomber.unitGO->listOfpotentialTiles = {field.at(1, 4).tileGO, field.at(1, 5).tileGO};
     const auto preview = PreviewBattle(*bomber.unitGO, *enemy.unitGO);

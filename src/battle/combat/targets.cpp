@@ -158,7 +158,8 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
     const int reach = ReachOf(a, t);
     if (distance <= reach) return {};
-    return {distance == 1 && reach == 0 ? "txt-battle fly there" : "txt-battle out of range"};
+    if (distance > 1 || reach > 0) return {"txt-battle out of range"};
+    return {a.CanMove() ? "txt-battle fly there" : "refusal.has moved"};
 }
 
 void FindTargets(UnitGO& unitGO) {
