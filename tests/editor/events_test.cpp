@@ -80,7 +80,8 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
     EventActionSlotGO& Add(ActionTypes type, int player = 1) {
         panel.addAction_button.Click();
         EventActionSlotGO& row = panel.actions[panel.actions.size() - 1];
-        row.actionType_dropdown.list().Choose(int(type));
+        const std::vector<ActionTypes> offered = OfferedActions();
+        row.actionType_dropdown.list().Choose(int(std::ranges::find(offered, type) - offered.begin()));
         if (row.playerTarget1_dropdown.list().visible()) row.playerTarget1_dropdown.list().Choose(player);
         return row;
     }

@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr ActionTypes kFirstNotOffered = ActionTypes::ADD_PLAYER;  // maps may hold them all the same
+// Maps may hold them all the same.
+constexpr ActionTypes kNotOffered[] = {ActionTypes::ADD_PLAYER, ActionTypes::REMOVE_PLAYER};
 
 const std::vector<ActionForm> kForms{
     {ActionTypes::NONE, "eventphrase-no action"},
@@ -47,7 +48,7 @@ const ActionForm& FormOf(ActionTypes type) {
 std::vector<ActionTypes> OfferedActions() {
     std::vector<ActionTypes> offered;
     for (const ActionForm& form : kForms) {
-        if (form.type < kFirstNotOffered) offered.push_back(form.type);
+        if (std::ranges::find(kNotOffered, form.type) == std::end(kNotOffered)) offered.push_back(form.type);
     }
     return offered;
 }
