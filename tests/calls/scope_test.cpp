@@ -92,6 +92,13 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
 }
 
+TEST(Scope, ANewFactionIsToldAtOnceAndAsAWhole) {
+    Opponent field({"A.", ".T"});
+    Room room;
+    field.us().ChangeFaction("Nordic league", false);
+    EXPECT_EQ(room.calls.join(' '), "RPC_SyncPlayerData");
+}
+
 TEST(Scope, LeavesTheGunsToWhoDropsTheParatroopers) {
     DrawnField field({".....", "..A.G", "....."});
     field.war("Finland", "Soviet Union");

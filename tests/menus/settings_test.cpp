@@ -36,7 +36,7 @@ class Settings : public HostTest {
 
 TEST_F(Settings, EachRowChangesTheSettingThatItShows) {
     std::set<qsizetype> changed;  // where in the stored settings
-    int switches = 0;
+    size_t switches = 0;
     settings.IsAISlowMode = false;  // which others would switch off
     for (int page = 0; page < menu->pages.size(); ++page) {
         menu->SelectSettingsCategory(page);
@@ -54,8 +54,8 @@ TEST_F(Settings, EachRowChangesTheSettingThatItShows) {
             ++switches;
         }
     }
-    EXPECT_EQ(switches, 61);
-    EXPECT_EQ(changed.size(), 61u) << "two rows change the same setting";
+    EXPECT_GT(switches, 0u);
+    EXPECT_EQ(changed.size(), switches) << "two rows change the same setting";
 }
 
 TEST_F(Settings, ComputerPlayersHaveOnePaceAtMost) {

@@ -52,6 +52,7 @@ class ModEditing : public ModsTest {
         units.ListOfCustomUnits = {std::make_shared<Unit>(Kinds::Tank())};
         units.ListOfCustomUnits[0]->Name = "Mule";
         units.ListOfCustomUnits[0]->Country = "Finland";
+        units.ListOfCustomUnits[0]->Armour = 40;
         return units;
     }
 };
@@ -100,7 +101,7 @@ TEST_F(ModEditing, TheTableOfOneModIsNotWrittenIntoAnother) {
     CustomUnits stored;
     stored.Load(CustomUnits::PathIn(Path("Steel")));
     EXPECT_EQ(stored.ListOfCustomUnits[0]->Range, 3);
-    EXPECT_EQ(stored.ListOfCustomUnits[0]->Armour, Kinds::Tank().Armour);
+    EXPECT_EQ(stored.ListOfCustomUnits[0]->Armour, 40);
 }
 
 TEST_F(ModEditing, ADeletedModStaysDeleted) {

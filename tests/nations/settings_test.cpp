@@ -63,9 +63,11 @@ TEST_F(SettingsFile, AFirstStartWritesDefaults) {
 
     // Nothing is migrated at the next start: the player's choice stays.
     settings.ShowShipNames = false;
+    settings.ZoomFactor = settings.UIScale = 0.8f;
     PlayerSettings::Save();
     PlayerSettings::Load();
     EXPECT_FALSE(settings.ShowShipNames);
+    EXPECT_TRUE(settings.ZoomFactor == 0.8f && settings.UIScale == 0.8f);
 }
 
 TEST_F(SettingsFile, FrenchKeysMeanOneThingEach) {

@@ -156,7 +156,9 @@ TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     for (const int next : {last, upper}) {
         const auto unit = Selection::now().unitToDeploy.lock();
         const DeploymentZone zone = FindDeploymentZone(*unit);
-        ASSERT_TRUE(SpawnUnit(**zone.hexes.begin(), unit, zone, {.selectNextUnitToDeploy = true}));
+        const auto& marked = Selection::now().listOfPotentialTilesAboveTheMap;
+        ASSERT_FALSE(marked.empty());
+        ASSERT_TRUE(SpawnUnit(**marked.begin(), unit, zone, {.selectNextUnitToDeploy = true}));
         EXPECT_EQ(reserve.selectedID(), next);
     }
 

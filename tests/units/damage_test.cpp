@@ -151,6 +151,15 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
              d.t->AttackedAmountThisTurn = 2;
          },
          10, &PotentialDamage::repeatedAttacksBreakdown, -10},
+        {"policies for other fights", infantry, infantry,
+         [](Duel& d) {
+             using enum Policies::Type;
+             for (const auto policy : {Air_supremacy, Artillery_barrage, Superior_bombing_protection,
+                                       Urban_tactics, Forest_tactics, Winter_soldiers, Desert_rats,
+                                       Magnetic_grenades, Landing_expert, Highlands_experts, Fleet_in_being})
+                 d.field.policy("Finland", policy);
+         },
+         20, &PotentialDamage::policyBreakdown, 0},
         {"engineers clear an obstacle whole",
          With(infantry, [](Unit& u) { u.IsEngineers = true; }),
          With(Kinds::Any("Tank", "FilterBuilding"), [](Unit& u) { u.IsArmourObstacle = true; }),

@@ -62,6 +62,7 @@ TEST(Production, TakesItsTurns) {
     };
     EXPECT_EQ(turns(Kinds::Infantry(), [](Unit&) {}), 1);
     EXPECT_EQ(turns(Kinds::Infantry(), [](Unit& u) { u.IsMine = true, u.MaxMP = 0; }), 0);
+    EXPECT_EQ(turns(Kinds::Any("Infantry", "FilterBuilding"), [](Unit& u) { u.MaxMP = 0; }), 4);
     EXPECT_EQ(turns(Kinds::Ship(), [](Unit& u) { u.IsCarrier = u.IsPrototype = true; }), 30);
     EXPECT_EQ(turns(Kinds::Tank(), [](Unit& u) { u.HardDamage = 70, u.Armour = 95; }), 3);
     EXPECT_EQ(turns(Kinds::Tank(),
