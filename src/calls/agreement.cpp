@@ -107,13 +107,13 @@ void Agreement::TellChanges(const Player* last) const {
         const bool hasChanged =
             known == players_.end() || known->second != Of(*player) || Touched::Since(moment_, player->Name);
         const auto order = orders_.find(player->Name);
-        const bool isSorted = order == orders_.end() || order->second != OrderOf(*player);
+        const bool isReordered = order == orders_.end() || order->second != OrderOf(*player);
         std::vector<std::shared_ptr<Unit>> units;
         for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
             const auto before = units_.find(unit->ID);
             const bool isNews =
                 before == units_.end() || before->second != Of(*unit) || Touched::Since(moment_, *unit);
-            if (isNews || isSorted) units.push_back(isNews ? unit : Mention(*unit));
+            if (isNews || isReordered) units.push_back(isNews ? unit : Mention(*unit));
         }
         if (hasChanged || !units.empty() || player.get() == last) Tell(*player, std::move(units));
     }

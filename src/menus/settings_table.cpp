@@ -227,7 +227,9 @@ const std::vector<SettingsPage>& AllSettings() {
 }
 
 bool Setting::IsRule() const {
-    if (const auto* one = std::get_if<SwitchSetting>(&way)) return one->option.index() == 1;
-    if (const auto* one = std::get_if<ScaleSetting>(&way)) return one->number.index() == 2;
+    if (const auto* one = std::get_if<SwitchSetting>(&way))
+        return std::holds_alternative<Rule<bool> S::*>(one->option);
+    if (const auto* one = std::get_if<ScaleSetting>(&way))
+        return std::holds_alternative<Rule<int32_t> S::*>(one->number);
     return std::holds_alternative<DifficultySetting>(way);
 }

@@ -120,7 +120,11 @@ void ConfirmationWindowGO::OnCreate() {
 }
 
 void ConfirmationWindowGO::AnswerByKey(bool isYes) {
-    isYes ? void(yes_button.Click()) : Close();
+    if (isYes) {
+        yes_button.Click();
+    } else {
+        Close();
+    }
 }
 
 void ConfirmationWindowGO::LeaveInSight(QPointF place) {

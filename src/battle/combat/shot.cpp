@@ -150,12 +150,6 @@ void WarnOfLowHealth(const Shot& shot) {
     TellOwner(shot.target, NotificationTypes::UNIT_LOW_HEALTH, t.WriteName(), t.IsCoreUnit, t.ID);
 }
 
-void ShowBoth(const Shot& shot) {
-    shot.attacker.UpdateCounter();
-    shot.target.UpdateCounter();
-    Peers::Tell(Calls::AttackUnit{shot.attacker.unit, shot.target.unit});
-}
-
 }  // namespace
 
 std::optional<DamageRange> FindRandomDamage(const Unit& attacker) {
@@ -192,5 +186,7 @@ void Attack(UnitGO& attacker, UnitGO& target) {
     }
     CloseFire(shot);
     WarnOfLowHealth(shot);
-    ShowBoth(shot);
+    attacker.UpdateCounter();
+    target.UpdateCounter();
+    Peers::Tell(Calls::AttackUnit{attacker.unit, target.unit});
 }

@@ -89,7 +89,7 @@ struct GameData {
 
     std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
 
-    bool isPBEM = false;       // the game is an asynchronous game of the maker's web service
+    bool isPBEM = false;       // a game by turns through the online service
     QUuid sessionID;           // identifier of the web service's game session of an asynchronous game
     std::shared_ptr<Map> map;  // the scenario
     std::vector<std::shared_ptr<Player>> listOfPlayers;  // the players in turn order

@@ -322,7 +322,7 @@ void MultiplayerChat::ShowFriendButton(const QString& name) {
 void MultiplayerChat::ChangeFriend(const QString& name) {
     Sounds::PlayUISound("Click");
     std::vector<QString>& friends = Settings().Friends;
-    IsFriend(name) ? void(std::erase(friends, name)) : friends.push_back(name);
+    if (std::erase(friends, name) == 0) friends.push_back(name);
     chatClient_->SetFriends(friends);
     chosen_.clear();
     RefreshConnectedUsers();

@@ -28,7 +28,6 @@ NationFigure SinceLastTurn(int32_t before, int32_t now, const char* color) {
 
 NationFigure MoneySpent(const Player& player) {
     NationFigure spent = SinceLastTurn(player.TurnMoneySpentBackup, player.TurnMoneySpent, Tones::kRed);
-    if (spent.value == 0) spent.color = Tones::kGrey;
     if (spent.value < 0) {
         spent.color = Tones::kGreen;
         spent.text = '+' + QString::number(qint64(-spent.value));
