@@ -1,6 +1,5 @@
 #include "battle/campaign.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
@@ -11,6 +10,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "host/before_next_scene.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
@@ -33,8 +33,8 @@ bool IsCampaignPlayer(const Player& player) {
 
 int CountSecondaryObjectives(Symbol faction) {
     const auto& towns = Towns::now().victoryPoints;
-    return int(std::count_if(towns.begin(), towns.end(), [&](const TileGO* town) {
-        const Tile& tile = *town->tile;
+    return int(std::count_if(towns.begin(), towns.end(), [&](const Tile* town) {
+        const Tile& tile = *town;
         return tile.SecondaryObjective && tile.ownerPlayer && tile.ownerPlayer->Faction == faction;
     }));
 }

@@ -7,15 +7,15 @@
 #include "battle/moves/passage.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_words.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -180,13 +180,13 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
 
 void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
-    for (TileGO* hex : Towns::now().victoryPoints) {
+    for (const Tile* hex : Towns::now().victoryPoints) {
         if (search.hasEnough()) return;
-        if (!IsSource(search, *hex->tile)) continue;
-        const Candidates candidates = AroundTown(search, *hex->tile);
+        if (!IsSource(search, *hex)) continue;
+        const Candidates candidates = AroundTown(search, *hex);
         if (candidates.empty()) continue;
-        if (const int32_t turns = TurnsBlocked(*hex->tile); turns > search.turnsAhead) {
-            search.zone.countdowns.insert(hex, turns);
+        if (const int32_t turns = TurnsBlocked(*hex); turns > search.turnsAhead) {
+            search.zone.countdowns.insert(hex->tileGO, turns);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
         }

@@ -1,10 +1,9 @@
 #include "battle/harbours.h"
 
-#include "battle/session.h"
-#include "battle/towns.h"
-#include "board/tile_go.h"
+#include "core/of_battle.h"
 #include "core/world/land_fact.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 #include <unordered_map>
 
@@ -32,17 +31,16 @@ void InitializeAIHarboursValidity() {
     if (std::exchange(*markedAt, LandChanges::count()) == LandChanges::count()) return;
     std::unordered_map<int16_t, Shore> shores;
     const auto& towns = Towns::now().victoryPoints;
-    for (const TileGO* town : towns) {
-        const Symbol owner = town->tile->OwnerName;
-        ForEachSeaOf(*town->tile, [&](int16_t sea) {
+    for (const Tile* town : towns) {
+        const Symbol owner = town->OwnerName;
+        ForEachSeaOf(*town, [&](int16_t sea) {
             Shore& shore = shores.try_emplace(sea, Shore{owner}).first->second;
             shore.hasOthers |= shore.owner != owner;
         });
     }
-    for (const TileGO* town : towns) {
-        Tile& tile = *town->tile;
-        tile.isValidHarbourForAI = false;
-        if (tile.enumType != TileTypes::HARBOUR && !tile.IsReinforcementTile) continue;
-        ForEachSeaOf(tile, [&](int16_t sea) { tile.isValidHarbourForAI |= shores[sea].hasOthers; });
+    for (Tile* town : towns) {
+        town->isValidHarbourForAI = false;
+        if (town->enumType != TileTypes::HARBOUR && !town->IsReinforcementTile) continue;
+        ForEachSeaOf(*town, [&](int16_t sea) { town->isValidHarbourForAI |= shores[sea].hasOthers; });
     }
 }

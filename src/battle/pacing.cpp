@@ -1,11 +1,11 @@
 #include "battle/pacing.h"
 
-#include "battle/session.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/of_battle.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"

@@ -1,7 +1,7 @@
 #include "battle/places_around.h"
 
-#include "battle/turn/turn.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 

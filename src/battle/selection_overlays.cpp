@@ -1,10 +1,10 @@
 #include "battle/moves/reach.h"
 #include "battle/selection.h"
-#include "battle/towns.h"
 #include "board/board.h"
 #include "board/map_overlays.h"
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -30,8 +30,8 @@ std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
     const auto isFriend = [&](const Player* player) {
         return player && player->IsAlliedWith(plane.OwnerPlayer);
     };
-    for (const TileGO* hex : Towns::now().victoryPoints) {
-        const Tile& tile = *hex->tile;
+    for (const Tile* hex : Towns::now().victoryPoints) {
+        const Tile& tile = *hex;
         const bool isPlace = tile.IsReinforcementTile || tile.enumType == TileTypes::AIRPORT;
         if (isPlace && !tile.OwnerName.isEmpty() && isFriend(tile.ownerPlayer)) places.push_back(&tile);
     }

@@ -1,12 +1,13 @@
 #include "battle/session.h"
 
+#include "core/of_battle.h"
 #include "core/world/sight.h"
 #include "host/scenes.h"
 
 void Session::reset() {
     now() = Session();
     Sight::now() = Sight();
-    onReset();
+    onEndOfBattle();
 }
 
 static const auto kEndOfBattle = Scenes::onGone.Add(Session::reset);

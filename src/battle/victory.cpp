@@ -2,16 +2,17 @@
 
 #include "base/log.h"
 #include "battle/session.h"
-#include "battle/towns.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "ports/shell.h"
 #include "units/unit.h"
 
@@ -60,8 +61,8 @@ GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
     const auto& towns = Towns::now().victoryPoints;
     if (towns.empty()) return GameStates::NOT_SETUP;
     Symbol holder;
-    for (const TileGO* town : towns) {
-        const Player* owner = town->tile->ownerPlayer;
+    for (const Tile* town : towns) {
+        const Player* owner = town->ownerPlayer;
         if (!owner) continue;
         if (owner->Faction == Player::DEFAULT_FACTION) return GameStates::ONGOING;
         if (holder.isEmpty()) holder = owner->Faction;
@@ -174,11 +175,11 @@ struct Conditions {
     GameStates byUnitsAndVPs() const {
         if (IsDecided(units)) return units;
         const auto& towns = Towns::now().victoryPoints;
-        const Symbol holder = FactionOf(towns.front()->tile->ownerPlayer);
+        const Symbol holder = FactionOf(towns.front()->ownerPlayer);
         if (IsDecided(majorVPs)) {
             const auto major = std::find_if(towns.begin(), towns.end(),
-                                            [](const TileGO* town) { return town->tile->PrimaryObjective; });
-            const Symbol ofMajor = major == towns.end() ? Symbol() : FactionOf((*major)->tile->ownerPlayer);
+                                            [](const Tile* town) { return town->PrimaryObjective; });
+            const Symbol ofMajor = major == towns.end() ? Symbol() : FactionOf((*major)->ownerPlayer);
             return ofMajor == holder ? majorVPs : GameStates::ONGOING;
         }
         const Symbol hunted = FactionOf(*TheMap().listOfUnitsThatNeedToBeKilled.begin()->first);
@@ -219,8 +220,8 @@ void RecountCapturedMajorVPs() {
     const Player& player = *Turn::now().currPlayer;
     const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
     towns.numberOfCapturedMajorVPByFaction =
-        int(std::count_if(towns.victoryPoints.begin(), towns.victoryPoints.end(), [&](const TileGO* town) {
-            const Tile& tile = *town->tile;
+        int(std::count_if(towns.victoryPoints.begin(), towns.victoryPoints.end(), [&](const Tile* town) {
+            const Tile& tile = *town;
             const Player* owner = tile.ownerPlayer;
             return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
                    (isAlone ? owner == &player : owner->Faction == player.Faction);

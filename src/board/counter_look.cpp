@@ -2,11 +2,11 @@
 
 #include "base/numbers.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/counters.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"

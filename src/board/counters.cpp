@@ -1,7 +1,7 @@
 #include "board/counters.h"
 
-#include "battle/session.h"
 #include "board/board.h"
+#include "core/of_battle.h"
 #include "core/world/tile.h"
 #include "units/unit.h"
 #include "units/unit_words.h"

@@ -1,8 +1,14 @@
 #include "calls/scope.h"
 
-#include "battle/session.h"
+#include "core/of_battle.h"
 #include "ports/peers.h"
 
+static OfBattle<Peers::MastersEvents> theMastersEvents;
+
+Peers::MastersEvents& Peers::MastersEvents::now() {
+    return *theMastersEvents;
+}
+
 bool Peers::Scope::isMasterAwaited() {
-    return Session::now().awaitsEvents && !IsMasterClient();
+    return MastersEvents::now().areAwaited && !IsMasterClient();
 }

@@ -8,6 +8,12 @@
 
 namespace Peers {
 
+struct MastersEvents {
+    bool areAwaited = false;  // on the devices of guests, until he tells what they have done
+
+    static MastersEvents& now();
+};
+
 enum class Doing : uint8_t {
     EachByItself,   // every device does it: nothing is told
     Heard,          // a peer has told it, and tells who wakes at the sight of an enemy
@@ -29,7 +35,7 @@ class Scope {
 
     static bool isTold() { return now_.isTold; }
     static bool isCompared() { return now_.isTold && !now_.doTurnsChange; }  // what has changed (agreement.h)
-    // A guest's device: the master's events are still to come, and may change whose land it is and who wins.
+    // A guest's device: the master's events may still change whose land it is and who wins.
     static bool isMasterAwaited();
     // At the sight of an enemy, unless those events may remove him: then the master tells who is awake.
     static bool wakesSleepers() { return !now_.letsSleep && !isMasterAwaited(); }

@@ -1,6 +1,6 @@
 #include "calls/touched.h"
 
-#include "battle/session.h"
+#include "core/of_battle.h"
 #include "units/unit.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/file_note.h"
@@ -9,6 +8,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"

@@ -6,12 +6,13 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
+#include "calls/scope.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
@@ -258,7 +259,7 @@ void MultiplayerManager::LeadRoom() {
     LetComputersPlay();
     const Turn& turn = Turn::now();
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
-    if (std::exchange(Session::now().awaitsEvents, false)) ProcessEvents();
+    if (std::exchange(Peers::MastersEvents::now().areAwaited, false)) ProcessEvents();
     if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
 }
 

@@ -1,8 +1,8 @@
 #include "realtime/senders.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "realtime/received_call.h"
 

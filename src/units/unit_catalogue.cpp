@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "base/symbol_pair.h"
-#include "battle/session.h"
 #include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"

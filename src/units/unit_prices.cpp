@@ -1,9 +1,9 @@
 // What a unit costs in money and manpower, and how long it takes to make.
 #include "base/log.h"
 #include "base/numbers.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"

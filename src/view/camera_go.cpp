@@ -1,10 +1,10 @@
 #include "view/camera_go.h"
 
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

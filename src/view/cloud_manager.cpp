@@ -1,8 +1,8 @@
 #include "view/cloud_manager.h"
 
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

@@ -1,7 +1,7 @@
 #include "view/downfall.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

@@ -2,12 +2,12 @@
 
 #include "battle/map_go.h"
 #include "battle/selection.h"
-#include "battle/towns.h"
 #include "board/board.h"
 #include "core/content/mod_pictures.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -295,13 +295,13 @@ void DrawnOverlays::Signs(const Board& board) {
 }
 
 void DrawnOverlays::Buildings() {
-    for (const auto* hexes : {&OnTheMap::now().listOfAllBridgesOnTheMap, &Towns::now().victoryPoints}) {
-        for (const TileGO* hex : *hexes) {
-            const QPointF at = hex->position() + QPointF(0, 3);
-            if (!HasBuildingIcon(*hex->tile) || !pen_.Sees(at)) continue;
-            pen_.Picture(GetBuildingIcon(*hex->tile), {at, std::max(3.6, 26 / view_.pixels)});
-        }
-    }
+    const auto show = [this](const TileGO& hex) {
+        const QPointF at = hex.position() + QPointF(0, 3);
+        if (!HasBuildingIcon(*hex.tile) || !pen_.Sees(at)) return;
+        pen_.Picture(GetBuildingIcon(*hex.tile), {at, std::max(3.6, 26 / view_.pixels)});
+    };
+    for (const TileGO* bridge : OnTheMap::now().listOfAllBridgesOnTheMap) show(*bridge);
+    for (const Tile* town : Towns::now().victoryPoints) show(*town->tileGO);
 }
 
 void DrawnOverlays::Waypoints(const UnitGO& walker) {

@@ -1,11 +1,11 @@
 #include "view/supply_map.h"
 
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"

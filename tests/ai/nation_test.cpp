@@ -1,6 +1,6 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
-#include "battle/towns.h"
+#include "core/world/towns.h"
 #include "support/fresh_settings.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"
@@ -49,7 +49,7 @@ TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
     field.war("Norway", "Finland");
     britain.RemoveWarWith(occupier);
     britain.Country = "Great Britain";
-    Towns::now().currentPlayerVPs = {&field.at('A')};
+    Towns::now().currentPlayerVPs = {&field.hex('A')};
 
     GoToWar(field.situation());
     EXPECT_FALSE(britain.IsAtWarWith(&norway));
@@ -90,7 +90,7 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     field.theirs(Kinds::Infantry(), 'C');
     field.us().MoneyAmount = 5000;
     field.map().Date = Date(1941, 1, 1);
-    Towns::now().currentPlayerVPs = {&field.at('A')};
+    Towns::now().currentPlayerVPs = {&field.hex('A')};
     PlayerSettings::Instance().DifficultyLevel = 2;
     const auto rifles = std::make_shared<Unit>(Kinds::Infantry());
     rifles->Name = "Rifles";
@@ -148,7 +148,7 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
 TEST(BorderGuards, LeaveAPostBeyondTheWaterToOthers) {
     Opponent field({"XD.AC..~T.Y"});
     field.town('T', field.us());
-    Towns::now().currentPlayerVPs = {&field.at('T')};
+    Towns::now().currentPlayerVPs = {&field.hex('T')};
     for (const auto& [place, neighbour] : {std::pair('X', "Sweden"), {'Y', "Norway"}}) {
         field.put(neighbour, Kinds::Infantry(), place);
         field.hex(place).terrainOwner = &field.player(neighbour);

@@ -3,9 +3,9 @@
 
 #include "ai/ai.h"
 #include "ai/phases.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "core/players/current_relations.h"
+#include "core/players/turn.h"
+#include "core/world/towns.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

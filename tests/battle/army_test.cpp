@@ -1,8 +1,8 @@
 #include "battle/army.h"
 
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "support/drawn_field.h"
 

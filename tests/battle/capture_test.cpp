@@ -1,7 +1,7 @@
 #include "battle/moves/capture.h"
 
 #include "battle/turn/nations.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/turns.h"

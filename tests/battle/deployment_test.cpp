@@ -1,9 +1,9 @@
 #include "battle/moves/deployment.h"
 
 #include "battle/deployment_zone.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "core/content/official_catalogues.h"
+#include "core/players/turn.h"
+#include "core/world/towns.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

@@ -4,10 +4,10 @@
 #include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "core/players/current_relations.h"
+#include "core/players/turn.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "battle/diplomacy/hex_transfers.h"
 
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/shell.h"

@@ -1,7 +1,7 @@
 #include "battle/supply/supply_routes.h"
 
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

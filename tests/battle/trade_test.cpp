@@ -1,10 +1,10 @@
 // Whatever a nation and its ally do with their money, together they never have more of it.
 #include "battle/army.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
 #include "core/players/policy_choice.h"
+#include "core/players/turn.h"
 #include "support/drawn_field.h"
 #include "support/own_catalogue.h"
 #include "units/purchase/basket.h"

@@ -3,8 +3,8 @@
 #include "battle/moves/swap.h"
 #include "battle/selection.h"
 #include "battle/supply/resupply_ally.h"
-#include "battle/turn/turn.h"
 #include "board/counters.h"
+#include "core/players/turn.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>

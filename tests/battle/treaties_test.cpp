@@ -5,7 +5,7 @@
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"

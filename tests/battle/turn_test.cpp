@@ -1,4 +1,4 @@
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 
 #include "base/files.h"
 #include "battle/combat/attack.h"

@@ -1,6 +1,6 @@
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_upgrade.h"
+#include "core/players/turn.h"
 #include "heroes/hero.h"
 #include "support/drawn_field.h"
 

@@ -2,8 +2,8 @@
 
 #include "battle/selection.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/counters.h"
+#include "core/players/turn.h"
 #include "heroes/hero.h"
 #include "support/battlefield.h"
 

@@ -3,10 +3,10 @@
 #include "base/random.h"
 #include "battle/moves/transport.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 
 namespace {

@@ -8,11 +8,11 @@
 #include "battle/pointer/click.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/towns.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
 #include "core/world/tile_roles.h"
+#include "core/world/towns.h"
 #include "support/battlefield.h"
 #include "support/official_content.h"
 #include "support/press_key.h"
@@ -37,7 +37,7 @@ class Catalogue : public testing::Test {
         for (const char* kind : {"City", "Factory", "Airport", "Harbour"}) {
             field.town(kind, column, 7).terrain(kind, column, 7);
             field.at(column, 7).NumberOfTurnsSinceVPGotCaptured = 255;
-            Towns::now().victoryPoints.push_back(field.at(column, 7).tileGO);
+            Towns::now().victoryPoints.push_back(&field.at(column, 7));
             column += 3;
         }
         field.terrain("River", 11, 2);

@@ -1,8 +1,8 @@
 // Events are written with the editor's controls and then happen in a battle.
 #include "battle/combat/death.h"
 #include "battle/events/event_processing.h"
-#include "battle/turn/turn.h"
 #include "core/content/mod_base.h"
+#include "core/players/turn.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
 #include "support/captions.h"

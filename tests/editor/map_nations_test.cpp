@@ -1,8 +1,8 @@
 // Nations and rules of the map under edit.
 #include "battle/scene_start.h"
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
+#include "core/players/turn.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/players/calendar.h"
 #include "editor/map/players/nation_list.h"

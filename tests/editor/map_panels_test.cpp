@@ -1,7 +1,7 @@
 // An author at the panels for nations and armies.
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/map.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "battle/combat/attack.h"
-#include "battle/turn/turn.h"
 #include "core/players/policy.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
 #include "support/battlefield.h"

@@ -1,5 +1,5 @@
 #include "battle/combat/reactions.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "front.h"
 #include "ports/dialogs.h"

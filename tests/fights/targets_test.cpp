@@ -2,7 +2,7 @@
 
 #include "battle/combat/battle_preview.h"
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "front.h"
 
 namespace {

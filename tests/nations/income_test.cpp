@@ -1,7 +1,7 @@
 #include "battle/campaign.h"
-#include "battle/towns.h"
 #include "core/players/policy.h"
 #include "core/players/town_yield.h"
+#include "core/world/towns.h"
 #include "support/fresh_settings.h"
 #include "support/world.h"
 
@@ -19,8 +19,7 @@ class Incomes : public testing::Test {
             town.MoneyProductionPerTurn = 20;
             town.OccupiedMoneyProductionPerTurn = 8;
             town.NumberOfTurnsSinceVPGotCaptured = 1;
-            places[i].tile = &town;
-            Towns::now().victoryPoints.push_back(&places[i]);
+            Towns::now().victoryPoints.push_back(&town);
         }
         PlayerSettings::Instance().Policies = true;
         finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};
@@ -33,7 +32,6 @@ class Incomes : public testing::Test {
 
     FreshSettings freshSettings;
     World world{3, 3};
-    TileGO places[2];
     Player& finland = world.nation("Sweden").nation("Finland").player("Finland");
 };
 

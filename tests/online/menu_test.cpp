@@ -1,9 +1,9 @@
 // The online menu as a player uses it, with the service's own code behind it.
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/input.h"
 #include "menus/online/account/account_deletion_menu.h"

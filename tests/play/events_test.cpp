@@ -1,6 +1,6 @@
 // An author writes the events of a war in the map editor, with mouse and keys, and then plays it.
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/tile_words.h"
 #include "editor/map/editor_bar.h"
 #include "editor/map/events/event_panel.h"

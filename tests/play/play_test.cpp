@@ -1,8 +1,8 @@
 // The game as a player meets it: from the main menu through settings and a scenario to its end, with a save
 // on the way, and on to the next scenario.
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
+#include "core/players/turn.h"
 #include "menus/main_menu.h"
 #include "menus/settings_menu.h"
 #include "menus/standalone_scenarios.h"

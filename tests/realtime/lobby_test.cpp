@@ -1,10 +1,10 @@
 #include "realtime/lobby.h"
 
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "menus/loading_screen.h"
 #include "menus/main_menu.h"

@@ -1,11 +1,12 @@
 #include "base/random.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
+#include "calls/scope.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/scenario_events.h"
+#include "core/world/towns.h"
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
@@ -139,8 +140,8 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
                                   Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
     };
     hear(Calls::EventsRun{false});
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const auto told = std::make_shared<Tile>(*town->tile);
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const auto told = std::make_shared<Tile>(*town);
         told->AirUnit = told->GroundUnit = nullptr;
         if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
         hear(Calls::SyncTile{told->GetCoord(), told});
@@ -303,7 +304,7 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     Open("Winter War 1939");
     for (const bool hasEntered : {false, true}) {
         if (hasEntered) TurnManager::instance->TellAllOfThisTurn();
-        ++Towns::now().victoryPoints.front()->tile->NumberOfTurnsSinceVPGotCaptured;
+        ++Towns::now().victoryPoints.front()->NumberOfTurnsSinceVPGotCaptured;
         told.clear();
         TurnManager::instance->TellOrders();
         EXPECT_EQ(told.count("RPC_SyncTile"), 1);

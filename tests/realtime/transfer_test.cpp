@@ -3,14 +3,15 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
+#include "calls/scope.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/players/turn.h"
 #include "host/before_next_scene.h"
 #include "i18n/localization_manager.h"
 #include "realtime/game_transfer.h"
@@ -411,7 +412,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     hall->rooms.Tick();
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
-    EXPECT_FALSE(Session::now().awaitsEvents);
+    EXPECT_FALSE(Peers::MastersEvents::now().areAwaited);
     ASSERT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
     EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
     olga.heard.clear();

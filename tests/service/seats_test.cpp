@@ -3,9 +3,9 @@
 
 #include "battle/saving.h"
 #include "battle/turn/nations.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "online/client/server.h"

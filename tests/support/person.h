@@ -11,8 +11,6 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
@@ -21,7 +19,9 @@
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
 #include "core/players/research_choice.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "host/routine.h"
 #include "units/purchase/basket.h"
 #include "units/unit.h"
@@ -198,12 +198,12 @@ class Person {
         }
     }
     void ManageTowns(Player& player) {
-        TileGO* const town = AnyOf(Towns::now().victoryPoints);
+        const Tile* const town = AnyOf(Towns::now().victoryPoints);
         Player* const other = AnyOther(player);
         if (!town || !other) return;
-        if (!AskToManage(*town->tile, player).areRefused()) AnnexTile(*town, player);
-        if (town->tile->ownerPlayer == &player && Below(3) == 0) TransferTile(*town, *other);
-        if (town->tile->ownerPlayer == other) RequestTile(*town, player);
+        if (!AskToManage(*town, player).areRefused()) AnnexTile(*town->tileGO, player);
+        if (town->ownerPlayer == &player && Below(3) == 0) TransferTile(*town->tileGO, *other);
+        if (town->ownerPlayer == other) RequestTile(*town->tileGO, player);
     }
 
     std::mt19937 dice_;

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "units/unit.h"
 

@@ -3,16 +3,16 @@
 #pragma once
 
 #include "battle/session.h"
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/host.h"
 #include "support/data_home.h"
 #include "units/unit.h"
@@ -91,7 +91,7 @@ class World {
         tile.OwnerName = current_->Name;
         tile.OriginalCountryOwner = current_->Country;
         tile.ownerPlayer = tile.terrainOwner = current_;
-        if (tile.tileGO) Towns::now().victoryPoints.push_back(tile.tileGO);
+        if (tile.tileGO) Towns::now().victoryPoints.push_back(&tile);
         return *this;
     }
 

@@ -1,13 +1,13 @@
 #include "battle/campaign.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "heroes/hero.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
@@ -70,10 +70,9 @@ TEST_F(Campaign, PaysExperienceOnce) {
         finland().TotalUnitsLost = one.lost;
         field.map().turnCount = one.round;
         PlayerSettings::Instance().DifficultyLevel = one.difficulty;
-        for (TileGO* town : Towns::now().victoryPoints) {
-            town->tile->SecondaryObjective = one.objectives > 0;
-            town->tile->ownerPlayer =
-                &(town->tile->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
+        for (Tile* town : Towns::now().victoryPoints) {
+            town->SecondaryObjective = one.objectives > 0;
+            town->ownerPlayer = &(town->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
         }
         ASSERT_TRUE(AwardCampaign());
         const auto award = AwardCampaign();
@@ -207,7 +206,7 @@ TEST_F(Campaign, OfThreeSidesOneWins) {
     field.nation("Sweden");
     soviets().Faction = "Communists";
     field.player("Sweden").Faction = "Allies";
-    for (TileGO* town : Towns::now().victoryPoints) town->tile->ownerPlayer = &soviets();
+    for (Tile* town : Towns::now().victoryPoints) town->ownerPlayer = &soviets();
     RecordOutcomes(GameOutcomes::DEFEAT);
     EXPECT_EQ(soviets().GameOutcome, GameOutcomes::VICTORY);
     EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::DEFEAT);

@@ -1,5 +1,5 @@
 #include "battle/combat/death.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/story/objectives.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
 #include "core/world/scenario_events.h"
+#include "core/world/towns.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"
 #include "support/battlefield.h"

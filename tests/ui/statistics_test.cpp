@@ -1,6 +1,6 @@
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "core/players/statistic.h"
+#include "core/players/turn.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
 #include "ports/shell.h"

@@ -1,7 +1,7 @@
 // The store as a person uses it: what lies in the basket, for whom, and what comes after buying.
 #include "ui/battle/store/store.h"
 
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
 #include "ui/battle/store/reserve_panel.h"

@@ -1,6 +1,6 @@
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 #include "ui/tutorial/tutorial_lights.h"

@@ -1,4 +1,4 @@
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
 #include "support/battlefield.h"

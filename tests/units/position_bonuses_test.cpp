@@ -1,6 +1,6 @@
 #include "battle/combat/position_bonuses.h"
 
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

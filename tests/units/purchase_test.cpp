@@ -1,6 +1,6 @@
 // What a nation can buy, at which price, and what it gets.
 #include "base/random.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
 #include "units/purchase/basket.h"

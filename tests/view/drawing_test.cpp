@@ -1,7 +1,7 @@
 // Pen and eraser on the battle's map.
 #include "battle/selection.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/text_field.h"
 #include "host/input.h"

@@ -1,6 +1,6 @@
 // What lies over the battle's map: clouds, rain, snow, and the supply map.
-#include "battle/turn/turn.h"
 #include "board/board.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"

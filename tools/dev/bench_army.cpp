@@ -1,7 +1,7 @@
 // An army of 500 units has to scroll as smoothly as one of five.
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "host/host.h"
 #include "measurement.h"
 #include "open_scenario.h"

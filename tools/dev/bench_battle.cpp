@@ -4,10 +4,10 @@
 #include "battle/moves/reach.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/towns.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/world/towns.h"
 #include "measurement.h"
 #include "open_scenario.h"
 #include "units/unit.h"
@@ -34,11 +34,11 @@ UnitGO* FindTraveller(const std::vector<UnitGO*>& units) {
 Tile* FindFarthestTown(UnitGO& unitGO) {
     Tile* farthest = nullptr;
     size_t hexes = 0;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        GetPathToTile(unitGO, *town->tile, true);
+    for (Tile* town : Towns::now().victoryPoints) {
+        GetPathToTile(unitGO, *town, true);
         if (unitGO.currentPath.size() <= hexes) continue;
         hexes = unitGO.currentPath.size();
-        farthest = town->tile;
+        farthest = town;
     }
     GetPathToTile(unitGO, *farthest, true);
     return farthest;
@@ -57,10 +57,10 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     report.value("hexes in it", double(hexes) / double(units.size()), "");
 
     UnitGO& traveller = *FindTraveller(units);
-    const std::vector<TileGO*>& towns = Towns::now().victoryPoints;
+    const std::vector<Tile*>& towns = Towns::now().victoryPoints;
     report.time("ways to " + QString::number(towns.size()) + " towns, many out of reach",
                 2 * double(towns.size()), [&] {
-                    for (const TileGO* town : towns) GetPathToTile(traveller, *town->tile, true);
+                    for (Tile* town : towns) GetPathToTile(traveller, *town, true);
                 });
     Tile& target = *FindFarthestTown(traveller);
     report.time("the longest, of " + QString::number(traveller.currentPath.size()) + " hexes", 2,

@@ -1,10 +1,10 @@
 // The largest map on the screen: how soon it stands there, how smoothly it moves, what it takes.
 #include "app/game_window.h"
-#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

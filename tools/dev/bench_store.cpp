@@ -1,8 +1,8 @@
 // Whoever leafs through the store wants the next shelf at once.
 #include "battle/session.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "measurement.h"

@@ -2,9 +2,9 @@
 // is counted, not taken: a busy machine gives the same answer.
 #include "app/game_window.h"
 #include "battle/session.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "measurement.h"

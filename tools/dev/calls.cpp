@@ -2,7 +2,6 @@
 // sends may hurt the others' programs.
 #include "base/files.h"
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -12,6 +11,7 @@
 #include "core/players/drawings.h"
 #include "core/players/player.h"
 #include "core/players/policy.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

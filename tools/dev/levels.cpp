@@ -1,8 +1,8 @@
 #include "levels.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "ports/turns.h"
 

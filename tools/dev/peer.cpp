@@ -1,8 +1,8 @@
 #include "peer.h"
 
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "calls/agreement.h"
+#include "core/players/turn.h"
 #include "inspect.h"
 #include "support/two_devices.h"
 

@@ -1,7 +1,7 @@
 // The lists of a nation's units: those in reserve, those on the map.
-#include "battle/turn/turn.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "shot.h"

@@ -1,12 +1,12 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "ports/hex_transfers.h"
@@ -46,13 +46,13 @@ int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>
         slovakia.ChangeFaction(player.Faction, true);
         TilesManagerGO::instance->EnableTilesManagerPanel();
         int ofAlly = 0, own = 0;
-        for (TileGO* hex : Towns::now().victoryPoints) {
-            const Player* owner = hex->tile->ownerPlayer;
+        for (Tile* hex : Towns::now().victoryPoints) {
+            const Player* owner = hex->ownerPlayer;
             if (owner == &player && own++ < 3) {
-                if (own == 2) hex->tile->OriginalCountryOwner = "Poland";
-                HexTransfers::Pick(*hex);
+                if (own == 2) hex->OriginalCountryOwner = "Poland";
+                HexTransfers::Pick(*hex->tileGO);
             }
-            if (owner == &slovakia && ofAlly++ < 2) HexTransfers::Pick(*hex);
+            if (owner == &slovakia && ofAlly++ < 2) HexTransfers::Pick(*hex->tileGO);
         }
         Host::RunFor(1);
         return take();
@@ -63,7 +63,7 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
     return ShowEurope(window, [&] {
         using T = NotificationTypes;
         const Symbol owner = Turn::now().currPlayer->Name, italy = Find("Italy")->Name;
-        const TileGO& town = *Towns::now().currentPlayerVPs.front();
+        const TileGO& town = *Towns::now().currentPlayerVPs.front()->tileGO;
         const Notification news[] = {
             {.Type = T::UNIT_UNDER_ATTACK,
              .Description = "12. Infanterie-Division;Krakowska Brygada Kawalerii"},

@@ -1,6 +1,6 @@
 // Plans drawn over a map, with the pen's box open, and a picture to trace below them.
-#include "battle/turn/turn.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "host/host.h"
 #include "ports/map_looks.h"
 #include "shot.h"

@@ -1,12 +1,12 @@
 // A place of a scenario's map, as the player sees it.
 #include "app/game_window.h"
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/weather_change.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

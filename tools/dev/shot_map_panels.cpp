@@ -1,7 +1,7 @@
 // The map editor's panels for nations, units and towns.
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"

@@ -1,8 +1,8 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/host.h"
 #include "host/scenes.h"

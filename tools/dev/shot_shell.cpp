@@ -1,8 +1,8 @@
 // What the battle's own frame opens.
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "ports/shell.h"

@@ -4,18 +4,18 @@
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
-#include "battle/towns.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/host.h"
 #include "open_scenario.h"
 #include "ports/dialogs.h"
@@ -145,8 +145,8 @@ void StandIn::Remember() {
     relations_.clear();
     for (const auto& other : WarOfHis().listOfPlayers) relations_.insert(other->Name, RelationTo(*other));
     towns_.clear();
-    for (TileGO* town : Towns::now().victoryPoints) {
-        if (town->tile->OwnerName == person_->Name) towns_.push_back(town);
+    for (Tile* town : Towns::now().victoryPoints) {
+        if (town->OwnerName == person_->Name) towns_.push_back(town);
     }
 }
 
@@ -176,8 +176,8 @@ void StandIn::CompareRelations() {
 // What an enemy takes is news of its own.
 void StandIn::CompareTowns() {
     OrderedMap<QString, QStringList> gone;  // to whom
-    for (const TileGO* town : towns_) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : towns_) {
+        const Tile& tile = *town;
         if (tile.OwnerName == person_->Name) continue;
         const QString place = QString("%1:%2").arg(tile.PosX).arg(tile.PosY);
         const auto& notes = WarOfHis().map->Notifications;

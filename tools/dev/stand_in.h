@@ -12,7 +12,7 @@
 #include <vector>
 
 struct Player;
-class TileGO;
+struct Tile;
 
 inline const QString kEachNation = "each";
 
@@ -43,7 +43,7 @@ class StandIn {
     Player* person_ = nullptr;
     PortInstallations ports_;
     OrderedMap<Symbol, Relation> relations_;  // at the end of his turn
-    std::vector<TileGO*> towns_;              // that he held then
+    std::vector<Tile*> towns_;                // that he held then
     std::vector<Surprise> surprises_;
     std::vector<int32_t> incomes_;
     int32_t infantryPrice_ = 0;

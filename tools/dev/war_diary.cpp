@@ -1,6 +1,5 @@
 #include "war_diary.h"
 
-#include "battle/towns.h"
 #include "board/country_colour.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -9,6 +8,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "view/overview_picture.h"
 
@@ -50,7 +50,7 @@ void WarDiary::Remember() {
         if (hasLanded && last->land != state.land) ++crossings_[player.Country].landed;
         units_.insert(unit.ID, state);
     });
-    for (const TileGO* town : Towns::now().victoryPoints) owners_.insert(town, town->tile->OwnerName);
+    for (const Tile* town : Towns::now().victoryPoints) owners_.insert(town, town->OwnerName);
 }
 
 WarDiary::Round WarDiary::Note() {
@@ -70,9 +70,9 @@ WarDiary::Round WarDiary::Note() {
         ++losses_[state.family];
         if (state.isAtSea) ++crossings_[state.nation].lost;
     }
-    for (const TileGO* town : Towns::now().victoryPoints) {
+    for (const Tile* town : Towns::now().victoryPoints) {
         const Symbol* const before = owners_.find(town);
-        round.townsTaken += before && *before != town->tile->OwnerName;
+        round.townsTaken += before && *before != town->OwnerName;
     }
     round.percentActive = all == 0 ? 0 : 100 * active / all;
     Remember();

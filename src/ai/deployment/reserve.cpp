@@ -7,12 +7,12 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -77,9 +77,8 @@ void DisbandUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 Reserve::Reserve(Situation& s) : situation(s), player(*s.player) {
-    for (TileGO* town : Towns::now().victoryPoints) {
-        if (town->tile->ownerPlayer && town->tile->OwnerName == player.Name)
-            towns_.push_back(RateTown(*town));
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (town->ownerPlayer && town->OwnerName == player.Name) towns_.push_back(RateTown(*town->tileGO));
     }
     SortHighestFirst(towns_, [](const VPDangerData& danger) { return danger.dangerValue; });
     SortHighestFirst(towns_, [](const VPDangerData& danger) { return danger.town->tile->PrimaryObjective; });

@@ -1,12 +1,12 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -22,13 +22,13 @@ bool IsOpenAirport(const Tile& tile) {
 OrderedMap<TileGO*, float> FindAirports(const GoalSearch& search) {
     OrderedMap<TileGO*, float> airports;
     const auto add = [&](TileGO* hex) { airports.insert(hex, GetDistance(*hex, search.hex)); };
-    for (TileGO* town : Towns::now().victoryPoints) {
-        if (!IsOpenAirport(*town->tile)) continue;
-        if (!town->airUnitGO) {
-            add(town);
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (!IsOpenAirport(*town)) continue;
+        if (!town->tileGO->airUnitGO) {
+            add(town->tileGO);
             continue;
         }
-        for (const Tile* near : town->tile->neighbours) {
+        for (const Tile* near : town->neighbours) {
             if (!near->tileGO->airUnitGO && !IsNeutralLand(*near)) add(near->tileGO);
         }
     }

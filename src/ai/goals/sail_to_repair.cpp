@@ -1,11 +1,11 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "battle/moves/passage.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -19,8 +19,8 @@ bool IsOwnedByFriend(const Tile& tile) {
 
 bool HasHarbour() {
     const auto& towns = Towns::now().victoryPoints;
-    return std::any_of(towns.begin(), towns.end(), [](const TileGO* town) {
-        return town->tile->enumType == TileTypes::HARBOUR && IsOwnedByFriend(*town->tile);
+    return std::any_of(towns.begin(), towns.end(), [](const Tile* town) {
+        return town->enumType == TileTypes::HARBOUR && IsOwnedByFriend(*town);
     });
 }
 

@@ -2,7 +2,6 @@
 
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -12,6 +11,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -34,9 +34,9 @@ TileMarks FindReachableLand(const Player& player, const std::vector<std::shared_
         if (land.mark(tile->index)) queue.push_back(tile);
     };
     for (const auto& guard : guards) add(guard->unitGO->tileGO->tile);
-    for (const TileGO* town : Towns::now().currentPlayerVPs) {
-        const TileTypes kind = town->tile->enumType;
-        if (kind != TileTypes::SEA && kind != TileTypes::MOUNTAIN) add(town->tile);
+    for (const Tile* town : Towns::now().currentPlayerVPs) {
+        const TileTypes kind = town->enumType;
+        if (kind != TileTypes::SEA && kind != TileTypes::MOUNTAIN) add(town);
     }
     for (size_t next = 0; next < queue.size(); ++next) {
         if (IsUncrossedRiver(*queue[next])) continue;
@@ -86,8 +86,8 @@ bool IsWorthGuarding(const Border& border, const Tile& tile) {
     }
     if (!IsEasyGround(tile) || !isOpen) return false;
     const auto& towns = Towns::now().currentPlayerVPs;
-    return isWatched || std::any_of(towns.begin(), towns.end(), [&tile](const TileGO* town) {
-               return Utils::GetHeuristicDistance(*town->tile, tile) < kFarFromTowns;
+    return isWatched || std::any_of(towns.begin(), towns.end(), [&tile](const Tile* town) {
+               return Utils::GetHeuristicDistance(*town, tile) < kFarFromTowns;
            });
 }
 

@@ -3,7 +3,6 @@
 #include "ai/surroundings.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/towns.h"
 #include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
@@ -12,6 +11,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "ports/sounds.h"
 #include "units/kept_words.h"
 
@@ -22,8 +22,8 @@ using namespace Countries;
 // Nations at war that have lost towns to a third one, in the order in which the map names them.
 std::vector<Player*> FindVictims(const Player& player) {
     OrderedMap<Player*, bool> isIntact;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         if (!tile.Capturable || !tile.ownerPlayer || tile.ownerPlayer->Country.isEmpty()) continue;
         isIntact.insert(tile.ownerPlayer, true);
         const Symbol holder = tile.ownerPlayer->Country;
@@ -40,8 +40,8 @@ std::vector<Player*> FindVictims(const Player& player) {
 
 // A person in his own towns occupies nothing.
 Player* FindHumanOccupier(const Player& player, const Player& victim) {
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         if (tile.OriginalCountryOwner == victim.Country && tile.OwnerName != player.Name &&
             tile.ownerPlayer && tile.ownerPlayer != &victim && !tile.ownerPlayer->IsComputer) {
             return tile.ownerPlayer;

@@ -1,12 +1,12 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 namespace {
 
@@ -33,8 +33,8 @@ void CountTerrain(Situation& s, const Tile& tile) {
 
 void CountCoreTerritory(Situation& s) {
     s.baseCoreTerritory = s.currentCoreTerritory = 0;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         if (!tile.ownerPlayer || tile.OriginalCountryOwner != s.player->Country) continue;
         ++s.baseCoreTerritory;
         if (tile.ownerPlayer->Country == s.player->Country) ++s.currentCoreTerritory;

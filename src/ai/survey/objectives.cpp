@@ -1,11 +1,11 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "battle/towns.h"
 #include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 namespace {
 
@@ -44,15 +44,15 @@ void GatherEnemyVictoryPoints(Situation& s) {
     s.enemyVPsGO.clear();
     s.ourLandMassesIndexes.clear();
     const OrderedSet<Symbol> victims = ChooseVictims(s);
-    for (TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         if (!tile.ownerPlayer || tile.ownerPlayer->Country.isEmpty()) continue;
         if (tile.OwnerName == s.player->Name) {
             NoteOwnTown(s, tile);
         } else if (tile.Capturable && victims.contains(tile.ownerPlayer->Country)) {
             ++s.numberOfEnemyVPs;
             if (tile.enumType != TileTypes::SEA) ++s.numberOfEnemyLandVPs;
-            s.enemyVPsGO.insert(town);
+            s.enemyVPsGO.insert(town->tileGO);
         }
     }
 }

@@ -2,7 +2,6 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "battle/diplomacy/hex_transfers.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -10,6 +9,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 namespace {
 
@@ -17,9 +17,9 @@ constexpr int32_t kDistanceOfBorderland = 6;  // what Romania takes closer to it
 
 bool IsNearTownOf(Symbol country, const Tile& tile) {
     const auto& towns = Towns::now().victoryPoints;
-    return std::any_of(towns.begin(), towns.end(), [&](const TileGO* town) {
-        return town->tile->OriginalCountryOwner == country &&
-               Utils::GetHeuristicDistance(*town->tile, tile) < kDistanceOfBorderland;
+    return std::any_of(towns.begin(), towns.end(), [&](const Tile* town) {
+        return town->OriginalCountryOwner == country &&
+               Utils::GetHeuristicDistance(*town, tile) < kDistanceOfBorderland;
     });
 }
 
@@ -46,9 +46,9 @@ void TransferVPs(Situation& situation) {
     }
     Player* const germany = GameData::Instance().TryFindPlayerByCountry(Countries::Germany);
     if (!germany || !germany->isAlliedWithCurrentPlayer) return;
-    const std::vector<TileGO*> towns = Towns::now().victoryPoints;
-    for (TileGO* town : towns) {
-        const bool isOwn = town->tile->ownerPlayer == situation.player;
-        if (isOwn && IsForGermany(*town->tile, country)) TransferTile(*town, *germany);
+    const std::vector<Tile*> towns = Towns::now().victoryPoints;
+    for (const Tile* town : towns) {
+        const bool isOwn = town->ownerPlayer == situation.player;
+        if (isOwn && IsForGermany(*town, country)) TransferTile(*town->tileGO, *germany);
     }
 }

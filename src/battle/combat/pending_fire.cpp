@@ -1,7 +1,7 @@
 #include "battle/combat/pending_fire.h"
 
-#include "battle/session.h"
 #include "board/unit_go.h"
+#include "core/of_battle.h"
 
 namespace PendingFire {
 

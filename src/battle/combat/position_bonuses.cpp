@@ -2,9 +2,9 @@
 
 #include "base/numbers.h"
 #include "battle/map_go.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "units/unit_owner.h"

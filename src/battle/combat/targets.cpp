@@ -1,10 +1,10 @@
 #include "battle/combat/targets.h"
 
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

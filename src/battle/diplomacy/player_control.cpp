@@ -4,9 +4,9 @@
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "ports/computer_player.h"
 
 bool SwitchPlayerControl(Player& player) {

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/towns.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/victory.h"
@@ -15,6 +14,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "ports/peers.h"
 #include "units/kept_words.h"
 #include "units/unit.h"
@@ -61,8 +61,8 @@ void Mobilise(Player& player) {
 template <typename Visit>
 void ForEachHomeTown(const Player& loser, const std::vector<Coordinates>& left, Visit visit) {
     const auto towns = Towns::now().victoryPoints;
-    for (TileGO* town : towns) {
-        if (town->tile->OriginalCountryOwner == loser.Country && IsIn(left, *town->tile)) visit(*town->tile);
+    for (Tile* town : towns) {
+        if (town->OriginalCountryOwner == loser.Country && IsIn(left, *town)) visit(*town);
     }
 }
 

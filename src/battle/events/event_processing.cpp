@@ -2,9 +2,9 @@
 
 #include "base/random.h"
 #include "battle/events/event_actions.h"
-#include "battle/session.h"
 #include "battle/victory.h"
 #include "calls/agreement.h"
+#include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -94,7 +94,7 @@ bool IsLeftOut(const Event& event, size_t at) {
 
 void ProcessEvents() {
     if (!HasAuthority()) {
-        Session::now().awaitsEvents = true;
+        Peers::MastersEvents::now().areAwaited = true;
         return;
     }
     const Unsettled unsettled;

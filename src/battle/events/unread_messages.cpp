@@ -2,11 +2,11 @@
 
 #include "battle/session.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "ports/dialogs.h"

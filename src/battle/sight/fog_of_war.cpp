@@ -2,14 +2,14 @@
 
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 
 namespace {
@@ -59,13 +59,12 @@ void PlaceFogOfWarEverywhere() {
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
-    for (const TileGO* hex : Towns::now().victoryPoints) {
-        const Tile& town = *hex->tile;
-        if (!town.ownerPlayer) continue;
-        const Sight::Viewers viewers = ViewersOfTown(*town.ownerPlayer);
-        Sight::now().show(town.index, viewers);
-        if (town.isNavalConvoyRoute || !viewers.isAny()) continue;
-        for (const int32_t neighbour : CurrentMap().links.of(town.index))
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (!town->ownerPlayer) continue;
+        const Sight::Viewers viewers = ViewersOfTown(*town->ownerPlayer);
+        Sight::now().show(town->index, viewers);
+        if (town->isNavalConvoyRoute || !viewers.isAny()) continue;
+        for (const int32_t neighbour : CurrentMap().links.of(town->index))
             Sight::now().show(neighbour, viewers);
     }
 }

@@ -3,15 +3,15 @@
 #include "base/numbers.h"
 #include "battle/map_go.h"
 #include "battle/places_around.h"
-#include "battle/towns.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
+#include "core/world/towns.h"
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -267,8 +267,8 @@ void SupplyRoutes::FindSources() {
     const auto isHeld = [this](const Tile& tile) {
         return tile.IsVictoryPoint && relations_.IsAllied(tile.ownerPlayer);
     };
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        if (isHeld(*town->tile)) add(*town->tile);
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (isHeld(*town)) add(*town);
     }
     for (const UnitGO* depot : OnTheMap::now().supplyDepotsOnTheMap) {
         if (depot && depot->tileGO && !isHeld(*depot->tileGO->tile)) add(*depot->tileGO->tile);

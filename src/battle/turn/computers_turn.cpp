@@ -1,6 +1,6 @@
 #include "battle/turn/computers_turn.h"
 
-#include "battle/session.h"
+#include "core/of_battle.h"
 
 static OfBattle<ComputersTurn> theComputersTurn;
 

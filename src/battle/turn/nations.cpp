@@ -1,9 +1,9 @@
 #include "battle/turn/nations.h"
 
 #include "base/random.h"
-#include "battle/session.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"

@@ -1,17 +1,17 @@
 #include "battle/turn/new_turn.h"
 
 #include "base/numbers.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/curve.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -25,10 +25,8 @@ void ManageMoneyAndDestroyedTiles(Opening turn) {
         player.RepairDestroyedTiles();
     }
     towns.currentPlayerVPs.clear();
-    for (TileGO* hex : towns.victoryPoints) {
-        if (hex->tile->IsVictoryPoint && hex->tile->OwnerName == player.Name) {
-            towns.currentPlayerVPs.push_back(hex);
-        }
+    for (Tile* town : towns.victoryPoints) {
+        if (town->IsVictoryPoint && town->OwnerName == player.Name) towns.currentPlayerVPs.push_back(town);
     }
     RecountCapturedMajorVPs();
 }

@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/moves/deployment.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
@@ -16,6 +15,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "core/world/towns.h"
 #include "ports/peers.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
@@ -74,8 +74,7 @@ float GripOf(const Player& occupier) {
 
 Occupation FindOccupation(const Player& player) {
     Occupation occupation;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        Tile* const tile = town->tile;
+    for (Tile* const tile : Towns::now().victoryPoints) {
         const Player* holder = tile->ownerPlayer;
         if (!tile->IsVictoryPoint || tile->OriginalCountryOwner != player.Country ||
             !player.IsAtWarWith(holder) || holder->Faction == Player::DEFAULT_FACTION) {

@@ -2,10 +2,11 @@
 
 #include "battle/saving.h"
 #include "battle/session.h"
-#include "battle/turn/turn.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/current_relations.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"

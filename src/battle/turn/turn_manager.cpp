@@ -12,14 +12,12 @@
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
-#include "battle/towns.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -30,15 +28,18 @@
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
+#include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -284,8 +285,8 @@ void ReckonCrewsOfNewYear(const GameData& game) {
 void BeginRound(TurnChange& turn) {
     if (!turn.isNewRound()) return;
     ++turn.map.turnCount;
-    for (TileGO* hex : Towns::now().victoryPoints) {
-        uint8_t& rounds = hex->tile->NumberOfTurnsSinceVPGotCaptured;
+    for (Tile* town : Towns::now().victoryPoints) {
+        uint8_t& rounds = town->NumberOfTurnsSinceVPGotCaptured;
         if (rounds <= 253) ++rounds;  // 254 stays; 255 was never captured
     }
     if (turn.map.NumberOfDaysThatGoesByPerTurn >= 1) {

@@ -1,10 +1,10 @@
 #include "battle/turn/weather_change.h"
 
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"

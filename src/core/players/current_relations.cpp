@@ -1,9 +1,9 @@
 #include "core/players/current_relations.h"
 
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 
 void RefreshAlliancesAndWarsForCurrentPlayers() {
     const Turn& turn = Turn::now();

@@ -1,12 +1,11 @@
 // What nations are to each other in figures: prices of alliances, borders, danger.
 #include "base/numbers.h"
-#include "battle/towns.h"
-#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 
 bool Player::IsNaturalAllyOf(const Player& player) const {
     const auto isFascist = [](const Player& one) {
@@ -45,12 +44,11 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
 int64_t InvitationCost(const Player& player, const Player& invitee, bool isTutorial) {
     int64_t ofPlayer = int64_t(player.BonusIncome) + player.FixedIncome;
     int64_t ofInvitee = int64_t(invitee.BonusIncome) + invitee.FixedIncome;
-    for (const TileGO* tileGO : Towns::now().victoryPoints) {
-        const Tile& tile = *tileGO->tile;
-        if (tile.OwnerName == player.Name) {
-            ofPlayer += tile.MoneyProductionPerTurn;
-        } else if (tile.OwnerName == invitee.Name) {
-            ofInvitee += tile.MoneyProductionPerTurn;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (town->OwnerName == player.Name) {
+            ofPlayer += town->MoneyProductionPerTurn;
+        } else if (town->OwnerName == invitee.Name) {
+            ofInvitee += town->MoneyProductionPerTurn;
         }
     }
     const int64_t sum = ofPlayer + ofInvitee;

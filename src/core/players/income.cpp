@@ -1,9 +1,9 @@
 // What a nation's victory points pay each turn, and what its army costs.
-#include "battle/held_tiles.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
+#include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
 #include "core/players/town_yield.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "units/unit.h"
 #include "units/unit_expenses.h"

@@ -1,7 +1,7 @@
 // The people of a nation: how many can serve, how many do, and how many are left.
-#include "battle/held_tiles.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/town_yield.h"

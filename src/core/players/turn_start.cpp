@@ -1,12 +1,12 @@
 // What a new turn brings a nation. The turn cycle calls these.
 #include "base/numbers.h"
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "core/world/towns.h"
 #include "units/kept_words.h"
 
 namespace {
@@ -60,13 +60,13 @@ void Player::ReceiveNewTurn() {
 
 void Player::RepairDestroyedTiles() {
     const uint8_t repaired = HasPolicy(Type::Efficient_workers) ? 2 : 1;
-    for (TileGO* tileGO : Towns::now().victoryPoints) {
-        Tile& tile = *tileGO->tile;
+    for (Tile* town : Towns::now().victoryPoints) {
+        Tile& tile = *town;
         if (!tile.IsVictoryPoint || tile.OwnerName != Name || tile.NumberOfTurnsAtLowProd == 0) continue;
         tile.NumberOfTurnsAtLowProd -= std::min(tile.NumberOfTurnsAtLowProd, repaired);
         if (tile.NumberOfTurnsAtLowProd != 0) continue;
         tile.Name = TileWords::WithoutDestroyed(tile.Name);
-        tileGO->SetSprite();
+        tile.tileGO->SetSprite();
     }
 }
 

@@ -1,11 +1,10 @@
 // What a nation's turns leave for the charts and summaries.
 #include "base/numbers.h"
-#include "battle/towns.h"
-#include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"
 #include "core/world/map.h"
+#include "core/world/towns.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -39,9 +38,8 @@ int32_t Player::CountOurUnits() const {
 
 int32_t Player::CountOurVPs() const {
     const auto& points = Towns::now().victoryPoints;
-    return static_cast<int32_t>(std::count_if(points.begin(), points.end(), [this](const TileGO* tileGO) {
-        return tileGO->tile->OwnerName == Name;
-    }));
+    return static_cast<int32_t>(std::count_if(points.begin(), points.end(),
+                                              [this](const Tile* town) { return town->OwnerName == Name; }));
 }
 
 void Player::CountUnitTypesForStatistic(Statistic& stat) const {

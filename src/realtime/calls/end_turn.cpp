@@ -1,5 +1,5 @@
-#include "battle/turn/turn.h"
 #include "battle/turn/turn_manager.h"
+#include "core/players/turn.h"
 #include "realtime/calls/places.h"
 
 static const ReceivedCall<Calls::EndTurn> kEndTurn([](Calls::EndTurn&) {

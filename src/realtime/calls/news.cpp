@@ -1,15 +1,15 @@
 // The map's lists of events and notifications, and what the scenario tells.
 #include "battle/events/unread_messages.h"
-#include "battle/session.h"
 #include "battle/turn/map_refresh.h"
-#include "battle/turn/turn.h"
 #include "battle/victory.h"
+#include "calls/scope.h"
+#include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "realtime/calls/places.h"
 
 static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& call) {
-    Session::now().awaitsEvents = !call.areOver;
+    Peers::MastersEvents::now().areAwaited = !call.areOver;
     if (!call.areOver || !Turn::now().currPlayer) return;
     DoMapFogOfWar(Opening::Resumed);  // towns may have new owners, with all the land around them
     RecountCapturedMajorVPs();

@@ -1,7 +1,7 @@
 #include "battle/events/event_actions.h"
-#include "battle/towns.h"
 #include "battle/victory.h"
 #include "core/world/tile_roles.h"
+#include "core/world/towns.h"
 #include "realtime/calls/places.h"
 
 namespace {

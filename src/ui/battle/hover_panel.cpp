@@ -1,8 +1,8 @@
 #include "ui/battle/hover_panel.h"
 
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 
 void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
     control.onPointerEnter += [this, &control, open = std::move(open)] {

@@ -1,8 +1,8 @@
 #include "ui/battle/panel_bar.h"
 
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"

@@ -1,17 +1,17 @@
 #include "ui/battle/top_bar.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "core/world/weather.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -56,8 +56,8 @@ size_t FingerprintOf(const Player& player) {
     for (const auto& unit : player.ListOfUnits) {
         print = qHashMulti(print, unit->ID, unit->Cost, unit->manpowerCost, unit->IsReserve);
     }
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         if (tile.ownerPlayer == &player) print = qHashMulti(print, tile.index, tile.NumberOfTurnsAtLowProd);
     }
     return print;

@@ -2,8 +2,8 @@
 
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

@@ -3,15 +3,15 @@
 #include "battle/army.h"
 #include "battle/combat/position_bonuses.h"
 #include "battle/selection.h"
-#include "battle/towns.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/scenes.h"
 #include "ui/battle/nations/diplomacy.h"
 #include "ui/battle/nations/policies_menu.h"
@@ -318,15 +318,14 @@ UnitGO* FindUnitFor(TutorialActions task) {
 const TileGO* FindTownToTake() {
     const Player& player = *Turn::now().currPlayer;
     const auto& towns = Towns::now().victoryPoints;
-    const auto isOwn = [&](const TileGO* town) { return town->tile->ownerPlayer == &player; };
     const TileGO* nearest = nullptr;
     double least = 0;
-    for (const TileGO* town : towns) {
-        if (!town->tile->ownerPlayer || !player.IsAtWarWith(town->tile->ownerPlayer)) continue;
-        for (const TileGO* own : towns) {
-            const double away = QLineF(town->position(), own->position()).length();
-            if (!isOwn(own) || (nearest && away >= least)) continue;
-            nearest = town;
+    for (const Tile* town : towns) {
+        if (!town->ownerPlayer || !player.IsAtWarWith(town->ownerPlayer)) continue;
+        for (const Tile* own : towns) {
+            const double away = QLineF(town->tileGO->position(), own->tileGO->position()).length();
+            if (own->ownerPlayer != &player || (nearest && away >= least)) continue;
+            nearest = town->tileGO;
             least = away;
         }
     }

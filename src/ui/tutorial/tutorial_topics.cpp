@@ -1,9 +1,9 @@
 #include "ui/tutorial/tutorial_topics.h"
 
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ui/battle/panel_bar.h"

@@ -3,10 +3,10 @@
 
 #include "base/numbers.h"
 #include "base/random.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "units/unit_owner.h"

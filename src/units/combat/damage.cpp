@@ -2,9 +2,9 @@
 // what those before it left and notes its share on a line of the breakdown.
 #include "base/log.h"
 #include "battle/combat/position_bonuses.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"

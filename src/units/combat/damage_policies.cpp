@@ -1,5 +1,5 @@
 // How the policies of both owners change a shot.
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "units/combat/battle_context.h"
 #include "units/unit_owner.h"

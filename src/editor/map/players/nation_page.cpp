@@ -1,9 +1,9 @@
 #include "editor/map/players/nation_page.h"
 
-#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/database.h"
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/prospects.h"

@@ -1,8 +1,8 @@
 #include "editor/map/players/nation_strip.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/players/nation_list.h"
 #include "host/scenes.h"

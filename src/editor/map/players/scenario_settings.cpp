@@ -1,8 +1,8 @@
 #include "editor/map/players/scenario_settings.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/players/nation_list.h"

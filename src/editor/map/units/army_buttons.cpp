@@ -1,6 +1,6 @@
 // How armies come onto the map under edit and leave it: the store, the reserve, and the tools for all
 // nations.
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_tool.h"

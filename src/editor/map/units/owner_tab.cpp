@@ -1,8 +1,8 @@
 #include "editor/map/units/owner_tab.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/tile_catalogue.h"

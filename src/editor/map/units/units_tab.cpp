@@ -1,9 +1,9 @@
 #include "editor/map/units/units_tab.h"
 
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"

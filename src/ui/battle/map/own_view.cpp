@@ -1,13 +1,13 @@
 #include "ui/battle/map/own_view.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/device.h"
 #include "host/scenes.h"
 #include "ports/peers.h"
@@ -43,8 +43,8 @@ std::vector<QPointF> FindTroops(const Player& player) {
 std::vector<QPointF> FindFront(const Player& player, std::vector<QPointF> troops) {
     constexpr double kStrikingDistance = 60;  // about 13 hexes
     std::vector<QPointF> enemyTowns;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        if (player.IsAtWarWith(town->tile->ownerPlayer)) enemyTowns.push_back(town->position());
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (player.IsAtWarWith(town->ownerPlayer)) enemyTowns.push_back(town->tileGO->position());
     }
     std::erase_if(troops, [&](QPointF place) {
         return std::none_of(enemyTowns.begin(), enemyTowns.end(),
@@ -82,10 +82,10 @@ Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
 std::optional<QPointF> FindNearestToEnemy(const Player& player, const std::vector<QPointF>& troops) {
     std::optional<QPointF> nearest;
     double least = 0;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        if (!player.IsAtWarWith(town->tile->ownerPlayer)) continue;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (!player.IsAtWarWith(town->ownerPlayer)) continue;
         for (const QPointF place : troops) {
-            const double away = QLineF(place, town->position()).length();
+            const double away = QLineF(place, town->tileGO->position()).length();
             if (nearest && away >= least) continue;
             nearest = place;
             least = away;
@@ -104,10 +104,10 @@ std::optional<QPointF> FindHome(const Player& player) {
     if (front.size > kScouts) return front.middle;
     if (front.size > 0) return isScattered ? FindNearestToEnemy(player, troops) : army.middle;
     const TileGO* home = nullptr;
-    for (const TileGO* hex : Towns::now().victoryPoints) {
-        if (hex->tile->ownerPlayer != &player) continue;
-        if (IsCapital(*hex->tile)) return hex->position();
-        home = hex;
+    for (const Tile* hex : Towns::now().victoryPoints) {
+        if (hex->ownerPlayer != &player) continue;
+        if (IsCapital(*hex)) return hex->tileGO->position();
+        home = hex->tileGO;
     }
     if (const auto nearest = FindNearestToEnemy(player, troops); nearest && isScattered) return nearest;
     if (army.size > 0) return army.middle;

@@ -1,11 +1,11 @@
 #include "ui/battle/nations/economy_tooltips.h"
 
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

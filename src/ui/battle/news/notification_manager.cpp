@@ -1,10 +1,10 @@
 #include "ui/battle/news/notification_manager.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"

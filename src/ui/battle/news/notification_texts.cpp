@@ -1,6 +1,5 @@
 #include "ui/battle/news/notification_texts.h"
 
-#include "battle/towns.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -8,6 +7,7 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "core/world/towns.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "units/kept_words.h"
@@ -86,8 +86,8 @@ const Tile* TileOf(const Notification& news) {
 // A town's airfield and harbour bear its name too.
 bool IsOutsideItsTown(const Tile& tile) {
     const auto& points = Towns::now().victoryPoints;
-    return tile.Type != "City" && std::any_of(points.begin(), points.end(), [&](const TileGO* other) {
-               return other->tile != &tile && other->tile->CityName == tile.CityName;
+    return tile.Type != "City" && std::any_of(points.begin(), points.end(), [&](const Tile* other) {
+               return other != &tile && other->CityName == tile.CityName;
            });
 }
 

@@ -1,9 +1,9 @@
 #include "ui/battle/news/turn_summary.h"
 
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/input.h"
 #include "host/pointer.h"

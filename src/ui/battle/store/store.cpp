@@ -2,11 +2,11 @@
 
 #include "base/numbers.h"
 #include "battle/deployment_zone.h"
-#include "battle/turn/turn.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/policy_choice.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"

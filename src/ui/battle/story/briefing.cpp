@@ -2,9 +2,9 @@
 
 #include "battle/map_go.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"

@@ -1,14 +1,14 @@
 #include "ui/battle/story/objectives.h"
 
-#include "battle/towns.h"
 #include "battle/turn/seats.h"
-#include "battle/turn/turn.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "core/world/towns.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "ports/peers.h"
@@ -61,9 +61,9 @@ QString PlaceLine(const Tile& tile, const QString& type) {
 
 bool CanAllBeCaptured(bool majorOnly) {
     int wanted = 0;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        if (!IsForeign(*town->tile) || (majorOnly && !town->tile->PrimaryObjective)) continue;
-        if (!town->tile->Capturable) return false;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        if (!IsForeign(*town) || (majorOnly && !town->PrimaryObjective)) continue;
+        if (!town->Capturable) return false;
         ++wanted;
     }
     return wanted > 0;
@@ -240,12 +240,12 @@ QString SayObjectives() {
 std::vector<ObjectiveMark> FindObjectives() {
     const bool areNamed = !TheMap().listOfVPThatNeedsToBeHeld.empty();
     std::vector<ObjectiveMark> marks;
-    for (const TileGO* town : Towns::now().victoryPoints) {
-        const Tile& tile = *town->tile;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const Tile& tile = *town;
         const bool isWanted =
             IsForeign(tile) && (tile.PrimaryObjective || (!areNamed && tile.SecondaryObjective));
         if ((areNamed && IsToBeHeld(tile)) || isWanted)
-            marks.push_back({town, areNamed || tile.PrimaryObjective});
+            marks.push_back({town->tileGO, areNamed || tile.PrimaryObjective});
     }
     return marks;
 }

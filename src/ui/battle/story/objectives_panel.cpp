@@ -1,7 +1,7 @@
 #include "ui/battle/story/objectives_panel.h"
 
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"

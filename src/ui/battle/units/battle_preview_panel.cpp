@@ -1,11 +1,11 @@
 #include "ui/battle/units/battle_preview_panel.h"
 
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "board/counter_look.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "host/input.h"

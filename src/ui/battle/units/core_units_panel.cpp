@@ -2,10 +2,10 @@
 
 #include "battle/army.h"
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
+#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

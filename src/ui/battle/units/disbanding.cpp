@@ -1,10 +1,10 @@
 #include "ui/battle/units/disbanding.h"
 
 #include "battle/army.h"
-#include "battle/turn/turn.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"

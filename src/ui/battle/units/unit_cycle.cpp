@@ -2,9 +2,9 @@
 
 #include "battle/army.h"
 #include "battle/selection.h"
-#include "battle/turn/turn.h"
 #include "board/board.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"

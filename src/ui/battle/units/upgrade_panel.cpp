@@ -1,9 +1,9 @@
 #include "ui/battle/units/upgrade_panel.h"
 
-#include "battle/turn/turn.h"
 #include "battle/unit_upgrade.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"

@@ -3,11 +3,11 @@
 
 #include <vector>
 
-class TileGO;
+struct Tile;
 
 struct Towns {
-    std::vector<TileGO*> victoryPoints;     // income is counted over them, in this order
-    std::vector<TileGO*> currentPlayerVPs;  // as his turn began
+    std::vector<Tile*> victoryPoints;     // income is counted over them, in this order
+    std::vector<Tile*> currentPlayerVPs;  // as his turn began
     int majorVPsAmount = 0;
     int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
 

@@ -1,6 +1,6 @@
-#include "battle/towns.h"
+#include "core/world/towns.h"
 
-#include "battle/session.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -17,7 +17,7 @@ void UpdateVpsList() {
     towns.majorVPsAmount = 0;
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (!tile->IsVictoryPoint) continue;
-        towns.victoryPoints.push_back(tile->tileGO);
+        towns.victoryPoints.push_back(tile.get());
         towns.majorVPsAmount += tile->PrimaryObjective;
     }
 }

@@ -1,6 +1,6 @@
-#include "battle/turn/turn.h"
+#include "core/players/turn.h"
 
-#include "battle/session.h"
+#include "core/of_battle.h"
 
 static OfBattle<Turn> theTurn;
 

@@ -1,10 +1,9 @@
 // The victory points that a nation holds.
 #pragma once
 
-#include "battle/towns.h"
-#include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 #include <unordered_map>
 
@@ -12,18 +11,16 @@ using HeldTiles = std::vector<const Tile*>;
 
 inline HeldTiles TilesHeldBy(const Player& player) {
     HeldTiles tiles;
-    for (const TileGO* tileGO : Towns::now().victoryPoints) {
-        const Tile& tile = *tileGO->tile;
-        if (tile.IsVictoryPoint && tile.OwnerName == player.Name) tiles.push_back(&tile);
+    for (const Tile* tile : Towns::now().victoryPoints) {
+        if (tile->IsVictoryPoint && tile->OwnerName == player.Name) tiles.push_back(tile);
     }
     return tiles;
 }
 // By the names of their owners: whoever asks about all nations looks through the towns once.
 inline std::unordered_map<Symbol, HeldTiles> TilesByOwner() {
     std::unordered_map<Symbol, HeldTiles> tiles;
-    for (const TileGO* tileGO : Towns::now().victoryPoints) {
-        const Tile& tile = *tileGO->tile;
-        if (tile.IsVictoryPoint) tiles[tile.OwnerName].push_back(&tile);
+    for (const Tile* tile : Towns::now().victoryPoints) {
+        if (tile->IsVictoryPoint) tiles[tile->OwnerName].push_back(tile);
     }
     return tiles;
 }
