@@ -1,6 +1,7 @@
 #include "ai/surroundings.h"
 
 #include "base/numbers.h"
+#include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -9,7 +10,6 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -19,7 +19,7 @@ namespace {
 
 bool CanHurt(const UnitGO& unitGO, const UnitGO& target) {
     return unitGO.unit->FilterType == UnitFilters::Artillery ||
-           unitGO.unit->GetPotentialDamage(&target, false, false).FinalDamage > 0;
+           GetPotentialDamage(*unitGO.unit, &target, false, false).FinalDamage > 0;
 }
 
 bool IsWarshipInSight(const Unit& unit) {

@@ -1,6 +1,8 @@
 #include "battle/army.h"
 
+#include "base/log.h"
 #include "base/numbers.h"
+#include "base/random.h"
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
@@ -173,9 +175,30 @@ Refusal AskRedeploy(const Unit& unit) {
 Refusal Redeploy(Unit& unit) {
     const Refusal refusal = AskRedeploy(unit);
     if (refusal.isGiven()) return refusal;
-    unit.RedeployUnit(true);
+    RedeployUnit(unit, true);
     KeepBooks();
     return {};
+}
+
+void RedeployUnit(Unit& unit, bool removeMoney) {
+    if (!unit.unitGO) {
+        Log::Error("Trying to redeploy a unit with no unitGO");
+        return;
+    }
+    unit.ComeHome();
+    LeaveMap(unit);
+    if (removeMoney && unit.OwnerPlayer) unit.OwnerPlayer->RemoveMoney(unit.GetRedeployCost());
+
+    unit.IsReserve = true;
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    unit.hasBeenAttackedThisTurn = false;
+    unit.NextTurn();
+    unit.SetRedeploymentTime();
+    unit.EntrenchmentLevel = 0;
+
+    if (unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer)
+        Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
+    Peers::Tell(Calls::RedeployUnit{Calls::Lend(unit)});
 }
 
 std::vector<Player*> FindReceivers(const Player& giver) {
@@ -214,7 +237,7 @@ void MakeReady(Unit& unit, const Player& receiver) {
         if (unit.TurnToProduce < 2) unit.SetRedeploymentTime();
     } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
-        unit.RedeployUnit(false);
+        RedeployUnit(unit, false);
     }
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
@@ -245,4 +268,42 @@ void SetAutoSupplies(Player& player, Symbol family, bool isOn) {
         if (family.isEmpty() || unit->FilterType == family) unit->AutoSupplies = isOn;
     }
     Peers::Tell(Calls::SetAutoSupplies{player.Name, isOn});
+}
+
+namespace {
+
+// The turns until the captor can field it; 0 for what nobody captures.
+uint8_t TurnsToTakeOver(const Unit& unit) {
+    if (unit.MaxMP == 0) return 0;
+    if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||
+        unit.FilterType == UnitFilters::Bomber) {
+        return 3;
+    }
+    if (unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) return 2;
+    if (unit.Type == UnitTypes::Tank) return 3;
+    return unit.FilterType == UnitFilters::Boat ? 5 : 0;
+}
+
+}  // namespace
+
+void DestroyAndResetAllUnits(Player& player, Player* playerTakingOver) {
+    const auto army = std::exchange(player.ListOfUnits, {});
+    for (const std::shared_ptr<Unit>& unit : army) {
+        if (unit->IsKillGoal) GameData::Instance().map->listOfUnitsThatNeedToBeKilled[unit] = true;
+        if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, player.Name});
+        Peers::Tell(Calls::RemoveUnit{player.Name, unit});
+        if (!unit->unitGO) continue;
+        LeaveMap(*unit);
+        player.RemoveUnitCategoryID(*unit);
+        const uint8_t turns = playerTakingOver ? TurnsToTakeOver(*unit) : 0;
+        if (turns == 0) continue;
+        unit->TurnToProduce = turns;
+        if (Random::rules().range(0, 6) != 0) continue;
+        unit->IsReserve = true;
+        unit->ResetForCapture();
+        unit->AddToHistory("history-surrendered");
+        playerTakingOver->AddUnit(unit);
+    }
+    player.UnitCategoriesQuantity.clear();
+    player.CheckForMissingUnitsCategories();
 }

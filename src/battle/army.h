@@ -56,6 +56,7 @@ void StrikeFromReserve(std::shared_ptr<Unit> unit);  // as if it had never been:
 // From the map into the reserve, for a fee; it waits there for some turns.
 Refusal AskRedeploy(const Unit& unit);
 Refusal Redeploy(Unit& unit);
+void RedeployUnit(Unit& unit, bool removeMoney);  // unasked. Who sends many keeps the books afterwards
 
 // To a nation with which the owner isn't at war. Allies take a unit over where it stands, others find it in
 // their reserve.
@@ -66,3 +67,6 @@ Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver);
 // Units that heal and resupply by themselves. A family of none means all, those in reserve too; new ones
 // follow the nation's last choice.
 void SetAutoSupplies(Player& player, Symbol family, bool isOn);
+
+// It leaves the map for good; the player taking over, if any, captures some of it.
+void DestroyAndResetAllUnits(Player& player, Player* playerTakingOver);

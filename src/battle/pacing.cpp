@@ -1,5 +1,6 @@
 #include "battle/pacing.h"
 
+#include "battle/combat/damage_breakdown.h"
 #include "battle/turn/seats.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -9,7 +10,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
 static OfBattle<std::vector<std::shared_ptr<Pacing::AIWaitInstruction>>> waits;
@@ -47,7 +47,7 @@ UnitGO* FindUnitOf(const Player& player, const TileGO& hex) {
 
 // It falls, or loses half of its men.
 bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
-    return 2 * attacker.unit->GetPotentialDamage(&victim, false, false).FinalDamage >= victim.unit->CurrHP;
+    return 2 * GetPotentialDamage(*attacker.unit, &victim, false, false).FinalDamage >= victim.unit->CurrHP;
 }
 
 // One of its units finds itself beside an enemy, where none was seen.

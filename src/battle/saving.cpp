@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/moves/walk.h"
+#include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
@@ -23,8 +24,18 @@ bool IsAllOnRecord() {
     return !PendingFire::IsAnyDue() && AreWalkersOnTheMap();
 }
 
+void CountTimePlayed() {
+    Stopwatch& watch = Session::now().timeElapsedSinceGameStarted;
+    if (!watch.isRunning() || Session::now().isOver) return;
+    // Once it has been saved it has begun, however soon that was.
+    float& played = GameData::Instance().map->timePlayed;
+    played = std::max(played + float(watch.ElapsedMilliseconds()), 1.0f);
+    watch.Restart();
+}
+
 void SaveBattle(const QString& name) {
     PutOnRecord();
+    CountTimePlayed();
     GameData::Instance().SaveAsSaveFile(name);
 }
 
@@ -50,6 +61,6 @@ static Routine TellWhetherSaved(std::future<void> written) {
 void SaveByTheWay(const QString& name) {
     GameData& game = GameData::Instance();
     PutOnRecord();
-    game.CountTimePlayed();
+    CountTimePlayed();
     Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
 }

@@ -8,6 +8,7 @@ class QString;
 void PutOnRecord();
 bool IsAllOnRecord();
 
+void CountTimePlayed();  // what has gone by since the last time; whoever saves or sends the battle does so
 void SaveBattle(const QString& name);  // throws when it fails
 // Saves that the game makes by itself: when one fails, the player is told and the game goes on.
 void SaveByTheWay(const QString& name);

@@ -88,9 +88,38 @@ uint8_t GetUpgradeTime(const Unit& unit, const Unit& offer) {
     return ChangesClass(unit, offer) ? offer.GetUpgradeProductionTime(*Priced(unit), unit.TurnToProduce) : 0;
 }
 
+namespace {
+
+bool HasEnemyBeside(const Unit& unit, const Tile& tile) {
+    return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* neighbour) {
+        const Unit* other = neighbour->GroundUnit.get();
+        return other && other->FilterType != UnitFilters::Building && AreOwnersAtWar(unit, *other);
+    });
+}
+
+bool CanBeUpgraded(const Unit& unit) {
+    if (unit.IsTrain || unit.FilterType == UnitFilters::Building) return false;
+    if (!unit.unitGO) return true;
+    if (!unit.unitGO->tileGO) return false;
+    const Tile& tile = *unit.unitGO->tileGO->tile;
+    if (unit.FilterType == UnitFilters::Boat)
+        return IsThereACertainTileAround(tile, Places::BigHarbour, unit.OwnerPlayer);
+    if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||
+        unit.FilterType == UnitFilters::Bomber) {
+        return IsThereACertainTileAround(tile, Places::Airport, unit.OwnerPlayer) ||
+               IsThereACertainTileAround(tile, Places::Reinforcement, unit.OwnerPlayer);
+    }
+    const bool isAtHome = tile.IsVictoryPoint && tile.NumberOfTurnsAtLowProd == 0 && unit.OwnerPlayer &&
+                          tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(unit.OwnerPlayer);
+    return isAtHome && !unit.IsDropable && !HasEnemyBeside(unit, tile) &&
+           (!unit.IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour, unit.OwnerPlayer));
+}
+
+}  // namespace
+
 Refusal AskForUpgrades(const Unit& unit) {
     if (unit.IsCommander) return {"refusal.no upgrade"};
-    if (unit.CanBeUpgraded()) return {};
+    if (CanBeUpgraded(unit)) return {};
     if (unit.FilterType == UnitFilters::Building) return {"refusal.upgrade building"};
     if (unit.IsTrain) return {"refusal.upgrade train"};
     if (!unit.unitGO || !unit.unitGO->tileGO) return {"refusal.no upgrade"};
@@ -155,14 +184,14 @@ void TakeClassOf(Unit& unit, const Unit& offer) {
 }
 
 void BecomeVeteran(Unit& unit) {
-    while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1, false, false);
+    while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1);
 }
 
 // With what is new to them the men have to learn anew.
 void LoseLevel(Unit& unit) {
     if (unit.Lvl < 2) return;
     const uint8_t level = unit.Lvl - 1;
-    while (unit.Lvl > level) unit.AddXP(-1, false, false);
+    while (unit.Lvl > level) unit.AddXP(-1);
 }
 
 void Become(Unit& unit, const Unit& offer) {

@@ -1,13 +1,10 @@
 // How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
 #include "base/random.h"
-#include "battle/turn/seats.h"
-#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "heroes/hero.h"
 #include "heroes/hero_names.h"
-#include "ports/readouts.h"
 #include "units/figures.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_peers.h"
@@ -92,10 +89,6 @@ void Unit::AddHero() {
     WorkOutFigures(*this);
 
     AddToHistory("history-got hero", Hero->Name);
-    if (unitGO) {
-        if (OwnerPlayer == Seats::now().here()) Readouts::ReceivedNewHero(*this);
-        unitGO->SetSprite();
-    }
     SyncUnitWithPeers(*this, true);
 }
 

@@ -16,8 +16,6 @@ class RecordType;
 class UnitModification;
 struct Hero;
 struct Player;
-struct PotentialDamage;
-struct Tile;
 class TileGO;
 class UnitGO;
 
@@ -41,8 +39,8 @@ struct Unit {
     // The copy shares the hero, the path and the history; it starts the turn and its record of kills anew.
     std::shared_ptr<Unit> Clone(bool generateNewID) const;
     void ApplyModdedUnitModifications(const Unit& source);  // a mod's definition over this catalogue entry
-    void PatchOnNetworkReceived();  // after receipt: catalogue values, owner and scene object
-    void SyncFromNetwork(const Unit& source, bool refreshGraphics);  // a peer's copy over this unit
+    void PatchOnNetworkReceived();             // after receipt: catalogue values, owner and scene object
+    void SyncFromNetwork(const Unit& source);  // a peer's copy over this unit
     bool IsModded() const;
     void ApplyModification(const UnitModification& modification);
     void RevertModification(const UnitModification& modification);
@@ -91,6 +89,8 @@ struct Unit {
     bool HasWaypoints() const;
     bool IsOnJourney() const;  // it goes on by itself at the end of each turn
     MoraleStates GetMoraleState() const;
+    float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
+    int16_t GetArmour() const { return Armour; }
     Symbol GetMovementSound() const;
 
     // History and experience
@@ -100,23 +100,18 @@ struct Unit {
     void SetCommissionDate();  // opens the history
     void AddToKillCount(const Unit& unitKilled);
     void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
-    void AddXP(int amount, bool canAddHero, bool showXPUI);
+    int32_t AddXP(int amount);  // gives how much it has learnt from that
     void AddMorale(int amount);
     void AddHero();  // a leader from the tables of its owner's country, while a name is free
     void GenerateHerostats();
 
-    // Healing and supplies, paid by the owner; refused in silence
-    void Heal();
+    // What healing and supplies cost its owner
     int32_t GetHealCost() const;
     int32_t GetHealAmount() const;
     int32_t GetResupplyManpowerCost(int hpAmount) const;
-    void ResupplyAmmo();
     int32_t GetResupplyAmmoCost() const;
-    void ResupplyFuel();
     int32_t GetResupplyFuelCost() const;
-    void ResupplyAmmoAndFuel();
     int32_t GetResupplyAmmoAndFuelCost() const;
-    int32_t GetServiceCost() const;  // of all that a unit left to itself would now be given
     bool IsBlitzkriegDoctrineApplicable() const;
 
     // Prices, production and upkeep
@@ -134,13 +129,10 @@ struct Unit {
     void SetVeterancyOptionCost(int32_t cost) { veterancyOptionCost = cost; }
     bool CanApplyZoneOfControl(const Unit& unit) const;  // hinders the unit beside it
 
-    // Redeployment, upgrades and purchase
+    // Redeployment and purchase
     int32_t GetRedeployCost() const;
-    bool CanBeRedeployed() const;
-    void RedeployUnit(bool removeMoney);
     uint8_t GetRedeploymentTime() const;
     void SetRedeploymentTime() { TurnToProduce = GetRedeploymentTime(); }
-    bool CanBeUpgraded() const;
     bool CanBeHorseTowed() const;
     bool CanBeMotorized() const;
     bool CanBeMechanized() const;
@@ -150,17 +142,6 @@ struct Unit {
     QString GetInformationRules() const;
     int32_t GetUnitDangerValue() const;
     QString GetFormattedManpowerCost() const;
-
-    // Damage of one shot (combat/). A forecast changes nothing; only attacks store it, in `FinalDamage`.
-    PotentialDamage GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
-                                       bool isSupportiveFire) const;
-    bool CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation) const;
-    DamageTypes GetDamageTypeAgainstUnit(const Unit* targetUnit) const;
-    float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
-    int16_t GetArmour() const { return Armour; }
-    static bool IsRoughTerrainForArmour(const Tile* tile);
-    int16_t GetAmmoAttrition(const Unit* targetUnit) const;  // what the target loses when hit
-    int16_t GetFuelAttrition(const Unit* targetUnit) const;
 
     // What "Base" stands before is the class's own value, which options, transport and experience start
     // from.

@@ -1,6 +1,5 @@
 // A unit's identity, its copies, and what arrives from a peer.
 #include "base/random.h"
-#include "board/unit_go.h"
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -77,11 +76,9 @@ void Unit::PatchOnNetworkReceived() {
     if (!unitGO && !IsReserve) unitGO = FindCounter(ID);
 }
 
-void Unit::SyncFromNetwork(const Unit& source, bool refreshGraphics) {
+void Unit::SyncFromNetwork(const Unit& source) {
     CopySent(source, *this);
     PatchOnNetworkReceived();
-    if (IsReserve || !unitGO) return;
-    refreshGraphics ? unitGO->SetSprite() : unitGO->UpdateCounter();
 }
 
 bool Unit::IsModded() const {

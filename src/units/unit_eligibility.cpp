@@ -1,8 +1,5 @@
 // What the store, the deployment zone and the search for ways ask about a unit.
 #include "base/numbers.h"
-#include "battle/places_around.h"
-#include "board/tile_go.h"
-#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
@@ -72,32 +69,7 @@ const char* DeploymentRuleKey(const Unit& unit) {
     return unit.IsConsideredHeavyEquipment() ? "tooltip-deploy rule heavies" : "tooltip-deploy rule default";
 }
 
-bool HasEnemyBeside(const Unit& unit, const Tile& tile) {
-    return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [&](const Tile* neighbour) {
-        const Unit* other = neighbour->GroundUnit.get();
-        return other && other->FilterType != UnitFilters::Building && AreOwnersAtWar(unit, *other);
-    });
-}
-
 }  // namespace
-
-bool Unit::CanBeUpgraded() const {
-    if (IsTrain || FilterType == UnitFilters::Building) return false;
-    if (!unitGO) return true;
-    if (!unitGO->tileGO) return false;
-    const Tile& tile = *unitGO->tileGO->tile;
-    if (FilterType == UnitFilters::Boat)
-        return IsThereACertainTileAround(tile, Places::BigHarbour, OwnerPlayer);
-    if (FilterType == UnitFilters::Fighter || FilterType == UnitFilters::CAS ||
-        FilterType == UnitFilters::Bomber) {
-        return IsThereACertainTileAround(tile, Places::Airport, OwnerPlayer) ||
-               IsThereACertainTileAround(tile, Places::Reinforcement, OwnerPlayer);
-    }
-    const bool isAtHome = tile.IsVictoryPoint && tile.NumberOfTurnsAtLowProd == 0 && OwnerPlayer &&
-                          tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(OwnerPlayer);
-    return isAtHome && !IsDropable && !HasEnemyBeside(*this, tile) &&
-           (!IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour, OwnerPlayer));
-}
 
 bool Unit::CanBeHorseTowed() const {
     const int year = CurrentYear();

@@ -6,4 +6,5 @@
 struct Unit;
 
 int32_t ReadPrice(const Unit& unit);
+int32_t GetDelivered(const Unit& unit, int32_t missing);  // by realistic supplies less gets through
 int32_t ReadUpkeep(const Unit& unit, bool asReserve, int turnsAhead = 0);  // a turn

@@ -1,8 +1,6 @@
 // Experience, levels, morale, victories and the history of a unit.
 #include "base/log.h"
 #include "base/numbers.h"
-#include "battle/combat/battle_motion.h"
-#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -64,7 +62,7 @@ void Unit::GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const {
     xpToNextLevel = level < MAX_LEVEL ? XP_OF_LEVEL[level] - XP : 0;
 }
 
-void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
+int32_t Unit::AddXP(int amount) {
     int32_t gain = amount;
     int32_t bonus = 0;
     if (gain > 0 && OwnerPlayer) {
@@ -74,9 +72,6 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     }
     gain = LearnedBy(*this, gain) + bonus;
     AddTo(XP, gain);
-    if (showXPUI && unitGO) {
-        DisplayXPGain(*unitGO, (gain > 0 ? "+" : "") + QString::number(gain));
-    }
 
     const bool isWhole = CurrHP == MaxHP;
     const int32_t levelBefore = Lvl;
@@ -85,7 +80,6 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
     GetLevelAndXPToNext(level, toNext);
     Lvl = static_cast<uint8_t>(level);
     XP = std::max<int16_t>(XP, 0);
-    if (level > levelBefore && showXPUI && unitGO) DisplayLevelUp(*unitGO);
 
     if (level != levelBefore) WorkOutFigures(*this);
     if (MaxHP == 0) {
@@ -95,10 +89,7 @@ void Unit::AddXP(int amount, bool canAddHero, bool showXPUI) {
         Log::Error(QString("Is the unit dead? ") + (IsDead ? "True" : "False"));
     }
     CurrHP = isWhole ? MaxHP : std::min(CurrHP, MaxHP);
-
-    if (!canAddHero || Hero || IsCommander) return;
-    if (Lvl == MAX_LEVEL || (Lvl == MAX_LEVEL - 1 && OwnerHas(*this, Policies::Type::War_experience)))
-        AddHero();
+    return gain;
 }
 
 void Unit::AddMorale(int amount) {

@@ -333,6 +333,16 @@ uint8_t Unit::GetUpgradeProductionTime(const Unit& fromUnit, uint8_t currentProd
     return Saturate<uint8_t>(std::max<int>(turns, currentProductionTime));
 }
 
+int32_t Unit::GetRedeployCost() const {
+    return RoundHalfEven<int32_t>(float(Cost) * 0.1f);
+}
+
+uint8_t Unit::GetRedeploymentTime() const {
+    if (FilterType == UnitFilters::Fighter) return 1;
+    if (FilterType == UnitFilters::CAS || FilterType == UnitFilters::Bomber) return 2;
+    return FilterType == UnitFilters::Boat ? 4 : 3;
+}
+
 int32_t Unit::GetVeterancyOptionCost() const {
     if (baseUnitCost == 0) {
         Log::Error("No base unit cost set up for " + Name.text());

@@ -1,14 +1,8 @@
-// What keeps a fielded unit fit and what it costs its owner.
+// What it costs to keep a unit fit.
 #include "base/numbers.h"
-#include "battle/combat/battle_motion.h"
-#include "battle/selection.h"
-#include "battle/sight/vision.h"
-#include "battle/unit_orders.h"
-#include "board/unit_go.h"
-#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "units/unit_expenses.h"
 #include "units/unit_owner.h"
-#include "units/unit_peers.h"
 #include "units/unit_words.h"
 
 namespace {
@@ -21,24 +15,6 @@ int32_t Times(int32_t amount, float factor) {
 
 int32_t WithCheapSupplies(const Unit& unit, int32_t cost) {
     return OwnerHas(unit, Cheap_supplies) ? cost - Times(cost, 0.5f) : cost;
-}
-
-// With realistic supplies only the share that gets through.
-int32_t Delivered(const Unit& unit, int32_t missing) {
-    if (!PlayerSettings::Instance().ComplexSupplies) return missing;
-    return RoundHalfAway<int32_t>(unit.SupplyPercentage / 100.0f * float(missing));
-}
-
-bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
-    return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
-}
-
-// Money went: the last move of the selected unit can't be taken back any more.
-void KeepLastMove() {
-    UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (!selected) return;
-    selected->canUndo = false;
-    RemoveFogOfWarAroundUnit(*selected);
 }
 
 float HealShare(const Unit& unit) {
@@ -75,6 +51,11 @@ float HealCostFactor(const Unit& unit) {
 
 }  // namespace
 
+int32_t GetDelivered(const Unit& unit, int32_t missing) {
+    if (!PlayerSettings::Instance().ComplexSupplies) return missing;
+    return RoundHalfAway<int32_t>(unit.SupplyPercentage / 100.0f * float(missing));
+}
+
 int32_t Unit::GetHealAmount() const {
     float share = HealShare(*this);
     if (OwnerHas(*this, Improved_hospitals)) share *= 2;
@@ -103,38 +84,6 @@ int32_t Unit::GetResupplyManpowerCost(int hpAmount) const {
     return Truncate<int32_t>(float(healed) / float(MaxHP) * float(manpowerCost) / divisor);
 }
 
-void Unit::Heal() {
-    if (!MayHave(*this, AskHeal)) return;
-    const int32_t cost = GetHealCost();
-    const int32_t healed = GetHealAmount();
-    const int32_t manpower = GetResupplyManpowerCost(healed);
-
-    // Ammunition and fuel come with the new men and machines.
-    const float share = std::min(1.0f - float(CurrHP) / float(MaxHP), 0.5f);
-    const auto refill = [share](int16_t& amount, int16_t most) {
-        AddTo(amount, RoundHalfAway(share * float(most - amount)));
-        amount = std::min(amount, most);
-    };
-    refill(CurrAmmo, MaxAmmo);
-    refill(CurrAutonomy, MaxAutonomy);
-
-    OwnerPlayer->RemoveMoney(cost);
-    OwnerPlayer->RemoveManpower(manpower);
-    CurrHP += healed;
-    // Recruits know less than those they replace.
-    const int lostXP = RoundHalfAway<int32_t>(float(healed) / 10.0f);
-    for (int i = 0; i < lostXP; ++i) AddXP(-1, false, false);
-    ActionPoints = 0;
-    CurrHP = std::min(CurrHP, MaxHP);
-    AddMorale(10);
-    KeepLastMove();
-    // Those that heal by themselves at the end of a turn do it without a word.
-    if (unitGO && unitGO == Selection::now().selectedUnitGO.get()) {
-        DisplayXPGain(*unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
-    }
-    SyncUnitWithPeers(*this, false);
-}
-
 bool Unit::IsBlitzkriegDoctrineApplicable() const {
     const bool isFastArm = (Type == UnitTypes::Tank &&
                             (FilterType == UnitFilters::Artillery || FilterType == UnitFilters::Tank)) ||
@@ -148,7 +97,7 @@ int32_t Unit::GetResupplyAmmoCost() const {
     if (HasABomb) return 5000;
     const bool isTriple = IsBlitzkriegDoctrineApplicable() ||
                           (FilterType == UnitFilters::Artillery && OwnerHas(*this, Artillery_barrage));
-    int32_t cost = (isTriple ? 3 : 1) * Delivered(*this, MaxAmmo - CurrAmmo);
+    int32_t cost = (isTriple ? 3 : 1) * GetDelivered(*this, MaxAmmo - CurrAmmo);
     if (HasBombs || HasRockets || HasTorpedo || FilterType == UnitFilters::Bomber ||
         FilterType == UnitFilters::CAS) {
         cost *= 2;
@@ -157,22 +106,10 @@ int32_t Unit::GetResupplyAmmoCost() const {
     return WithCheapSupplies(*this, cost);
 }
 
-void Unit::ResupplyAmmo() {
-    if (!MayHave(*this, AskResupplyAmmo)) return;
-    const int32_t cost = GetResupplyAmmoCost();
-    const int32_t refill = Delivered(*this, MaxAmmo - CurrAmmo);
-    OwnerPlayer->RemoveMoney(cost);
-    CurrAmmo = std::min(Saturate<int16_t>(CurrAmmo + refill), MaxAmmo);
-    AddMorale(2);
-    KeepLastMove();
-    HasResuppliedAmmo = true;
-    SyncUnitWithPeers(*this, false);
-}
-
 int32_t Unit::GetResupplyFuelCost() const {
     if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return 0;
     const int32_t fuel =
-        Delivered(*this, MaxAutonomy - CurrAutonomy) * (IsBlitzkriegDoctrineApplicable() ? 3 : 1);
+        GetDelivered(*this, MaxAutonomy - CurrAutonomy) * (IsBlitzkriegDoctrineApplicable() ? 3 : 1);
     int32_t cost = 0;
     if (Type == UnitTypes::Boat) {
         cost = RoundHalfAway<int32_t>(float(fuel == 1 || fuel == 2 ? 3 : fuel) / 3.0f);
@@ -184,32 +121,6 @@ int32_t Unit::GetResupplyFuelCost() const {
     return WithCheapSupplies(*this, cost);
 }
 
-void Unit::ResupplyFuel() {
-    if (!MayHave(*this, AskResupplyFuel)) return;
-    const int32_t cost = GetResupplyFuelCost();
-    const int32_t refill = Delivered(*this, MaxAutonomy - CurrAutonomy);
-    OwnerPlayer->RemoveMoney(cost);
-    CurrAutonomy = std::min(Saturate<int16_t>(CurrAutonomy + refill), MaxAutonomy);
-    // The movement point that bad weather took stays lost.
-    if (!HasMoved && (!Turn::now().isBadWeather || CurrMP + 1 < MaxMP)) CurrMP = MaxMP;
-    AddMorale(2);
-    KeepLastMove();
-    HasResuppliedFuel = true;
-    SyncUnitWithPeers(*this, false);
-}
-
-void Unit::ResupplyAmmoAndFuel() {
-    ResupplyAmmo();
-    ResupplyFuel();
-}
-
 int32_t Unit::GetResupplyAmmoAndFuelCost() const {
     return GetResupplyFuelCost() + GetResupplyAmmoCost();
-}
-
-// Who heals has no time left for supplies.
-int32_t Unit::GetServiceCost() const {
-    if (MayHave(*this, AskHeal)) return GetHealCost();
-    return (MayHave(*this, AskResupplyAmmo) ? GetResupplyAmmoCost() : 0) +
-           (MayHave(*this, AskResupplyFuel) ? GetResupplyFuelCost() : 0);
 }

@@ -1,9 +1,6 @@
 // A unit's own state: the step at its owner's turn, transport, entrenchment, where and whether it can move.
 #include "base/log.h"
 #include "base/numbers.h"
-#include "battle/moves/reach.h"
-#include "battle/sight/vision.h"
-#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/world/database.h"
@@ -108,9 +105,6 @@ Symbol Unit::GetTypeOnLand() const {
 
 void Unit::EmbarkDisembarkTrain() {
     BoardOrLeave(*this, &Unit::IsTrain, 10);
-    if (!unitGO) return;
-    RemoveFogOfWarAroundUnit(*unitGO);
-    ShowPotentialPaths(*unitGO);
 }
 
 void Unit::EmbarkDisembarkBoat() {
@@ -119,6 +113,16 @@ void Unit::EmbarkDisembarkBoat() {
 
 void Unit::EmbarkDisembarkPlane() {
     BoardOrLeave(*this, &Unit::IsDropable, 1);
+}
+
+void Unit::ComeHome() {
+    if (IsTrain) {
+        EmbarkDisembarkTrain();
+    } else if (IsOnBoat) {
+        EmbarkDisembarkBoat();
+    }
+    IsSubmerged = false;
+    if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
 void Unit::NextScenario() {
@@ -169,8 +173,8 @@ void Unit::ResetForCapture() {
 }
 
 bool Unit::CanGetEntrenched() const {
-    return unitGO && unitGO->tileGO && Type != UnitTypes::Boat && Type != UnitTypes::Plane && !IsOnBoat &&
-           !IsTrain && !IsArmouredTrain && FilterType != UnitFilters::Building;
+    return unitGO && Type != UnitTypes::Boat && Type != UnitTypes::Plane && !IsOnBoat && !IsTrain &&
+           !IsArmouredTrain && FilterType != UnitFilters::Building;
 }
 
 uint8_t Unit::GetMaxEntrenchmentLevel() const {
@@ -238,6 +242,13 @@ MoraleStates Unit::GetMoraleState() const {
            : Morale >= 41 ? MoraleStates::NORMAL
            : Morale >= 21 ? MoraleStates::BAD
                           : MoraleStates::AWFUL;
+}
+
+float Unit::GetHPPercent(bool forDamagePurposes) const {
+    const int32_t most = forDamagePurposes ? BaseMaxHP : MaxHP;
+    if (most == 0) return 0;
+    const float share = std::clamp(float(CurrHP) / float(most), 0.0f, 1.0f);
+    return forDamagePurposes ? share + float(Lvl - 1) * 0.05f : share;
 }
 
 Symbol Unit::GetMovementSound() const {

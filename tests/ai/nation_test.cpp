@@ -1,5 +1,6 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
+#include "battle/diplomacy/treaties.h"
 #include "core/world/towns.h"
 #include "support/fresh_settings.h"
 #include "units/unit_catalogue.h"
@@ -47,7 +48,7 @@ TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
     field.hex('C').ownerPlayer = &occupier;
     field.hex('C').OwnerName = occupier.Name;
     field.war("Norway", "Finland");
-    britain.RemoveWarWith(occupier);
+    RemoveWarWith(britain, occupier);
     britain.Country = "Great Britain";
     Towns::now().currentPlayerVPs = {&field.hex('A')};
 

@@ -1,5 +1,6 @@
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/relation_news.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/seats.h"
@@ -224,7 +225,7 @@ TEST_F(EventsTest, AnAllyReadsThatHeIsLeftToFightAlone) {
     Player& norway = field.player("Norway");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
     field.game.offlinePBEM = true;
-    norway.AddAllianceWith(sweden());
+    AddAllianceWith(norway, sweden());
     field.war("Finland", "Sweden");
     field.war("Finland", "Norway");
     finland().MoneyAmount = 1000;
@@ -239,7 +240,7 @@ TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
     field.game.offlinePBEM = true;
     finland().Faction = sweden().Faction = "Axis";
-    finland().AddAllianceWith(sweden());
+    AddAllianceWith(finland(), sweden());
     field.war("Sweden", "Norway");
     field.war("Sweden", "Denmark");
     TakeTurn(finland());
@@ -282,9 +283,9 @@ TEST_F(EventsTest, WhoChangesSidesGoesOnWithHisWarAgainstAPersonWithoutFriendsTh
     EventAction join = action(ActionTypes::FACTION_CHANGE);
     join.TargetFactionName = "Allies";
     for (const bool hasFriend : {false, true}) {
-        finland().ChangeFaction("Axis", false);
+        ChangeFaction(finland(), "Axis", false);
         field.war("Finland", "Sweden");
-        if (hasFriend) sweden().AddAllianceWith(norway);
+        if (hasFriend) AddAllianceWith(sweden(), norway);
         EXPECT_TRUE(run(join));
         EXPECT_TRUE(finland().IsAlliedWith(&norway));
         EXPECT_EQ(finland().IsAtWarWith(&sweden()), !hasFriend);
@@ -524,7 +525,7 @@ TEST_F(EventsTest, HistoryThatLeftSomebodyOutDoesntCatchUpWithWhoFollowsHim) {
 
 TEST_F(EventsTest, ANationThatLeavesTakesItsArmyAndPassesOnItsLand) {
     field.war("Finland", "Norway");
-    finland().AddAllianceWith(sweden());
+    AddAllianceWith(finland(), sweden());
     field.put("Finland", Kinds::Tank(), 3, 1);
     EXPECT_TRUE(run(action(ActionTypes::REMOVE_PLAYER)));
     EXPECT_EQ(field.at(3, 1).GroundUnit, nullptr);

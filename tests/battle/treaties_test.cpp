@@ -1,4 +1,6 @@
 // What nations decide about each other, without a panel.
+#include "battle/diplomacy/treaties.h"
+
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
 #include "battle/scene_start.h"
@@ -124,7 +126,7 @@ TEST_F(Treaties, WhoLeavesNeutralityLosesItsOlderWars) {
 TEST_F(Treaties, ATruceIsBrokenForMoney) {
     Player& player = nation("Germany", "Axis");
     Player& target = nation("France", "Allies");
-    player.AddTruceWith(target);
+    AddTruceWith(player, target);
     player.turnIncome = 60;
     target.turnIncome = 40;
     player.MoneyAmount = 99;
@@ -136,8 +138,8 @@ TEST_F(Treaties, ATruceIsBrokenForMoney) {
     EXPECT_EQ(target.MoneyAmount, 100);
 
     // Whose army eats more than the land yields gets nothing out of it.
-    player.RemoveWarWith(target);
-    player.AddTruceWith(target);
+    RemoveWarWith(player, target);
+    AddTruceWith(player, target);
     player.turnIncome = -500;
     EXPECT_EQ(AskWar(player, target).price, 0);
 }

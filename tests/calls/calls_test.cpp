@@ -1,3 +1,4 @@
+#include "battle/diplomacy/treaties.h"
 #include "calls/forms.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
@@ -199,7 +200,7 @@ TEST_F(NationCalls, TellEachChangeOnce) {
         {Actions::PLAYER_PURCHASE_UNIT, [&] { finland.PurchaseUnit(unit); }},
         {Actions::PLAYER_DRAWINGS, [&] { finland.AddLineData(line); }},
         {Actions::PLAYER_RESEARCH, [&] { finland.StartResearch(unit.get()); }},
-        {Actions::PLAYER_FACTION_CHANGE, [&] { finland.ChangeFaction("Neutral", true); }},
+        {Actions::PLAYER_FACTION_CHANGE, [&] { ChangeFaction(finland, "Neutral", true); }},
         {Actions::PLAYER_PURCHASE_POLICY, [&] { finland.PurchasePolicy(policy); }},
         {Actions::PLAYER_ADD_POLICY, [&] { finland.AddPolicy(rival); }},  // in place of the first
         {Actions::PLAYER_REMOVE_POLICY, [&] { finland.RemovePolicy(rival.get()); }},
@@ -222,7 +223,7 @@ TEST_F(NationCalls, TellEachChangeOnce) {
 }
 
 TEST_F(NationCalls, ARelationTellsBothSides) {
-    finland.AddTruceWith(sweden);
+    AddTruceWith(finland, sweden);
     ASSERT_EQ(calls.size(), 2u);
     const auto call = Peers::Read<Calls::ChangeDiplomacy>(calls[1]);
     EXPECT_EQ(call.player, "Sweden");

@@ -1,6 +1,7 @@
 // What peers hear of whole turns and of orders that they carry out by themselves.
 #include "ai/opponent.h"
 #include "base/random.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/moves/transport.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/turn_manager.h"
@@ -95,7 +96,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
 TEST(Scope, ANewFactionIsToldAtOnceAndAsAWhole) {
     Opponent field({"A.", ".T"});
     Room room;
-    field.us().ChangeFaction("Nordic league", false);
+    ChangeFaction(field.us(), "Nordic league", false);
     EXPECT_EQ(room.calls.join(' '), "RPC_SyncPlayerData");
 }
 

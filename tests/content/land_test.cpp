@@ -1,4 +1,5 @@
 // The shipped kinds of terrain and the scenarios made of them.
+#include "battle/combat/bombing.h"
 #include "battle/session.h"
 #include "board/sprites.h"
 #include "core/content/official_catalogues.h"
@@ -215,7 +216,7 @@ TEST_F(Land, WhatBombersStrikeHasRuins) {
         const bool isPlace = tile->FilterType == "FilterVP" || tile->FilterType == "FilterHarbour";
         if (!tile->Bridge && (!isPlace || tile->Type == "Sea")) continue;
         tile->IsVictoryPoint = true;
-        EXPECT_TRUE(tile->IsDestroyable())
+        EXPECT_TRUE(IsDestroyable(*tile))
             << tile->Season.text().toStdString() << ": " << tile->Name.text().toStdString();
     }
 }

@@ -7,6 +7,7 @@
 #include "battle/moves/walk.h"
 #include "battle/pointer/click.h"
 #include "battle/selection.h"
+#include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
@@ -207,7 +208,7 @@ void Catalogue::Heal(Unit& unit) {
     CalculateSupplyRoute(*unit.unitGO);
     const int32_t cost = unit.GetHealCost(), health = unit.CurrHP + unit.GetHealAmount();
     const int32_t money = finland.MoneyAmount;
-    unit.Heal();
+    ::Heal(unit);
     EXPECT_EQ(money - finland.MoneyAmount, cost);
     EXPECT_EQ(unit.CurrHP, health);
 }

@@ -1,5 +1,6 @@
 // Events are written with the editor's controls and then happen in a battle.
 #include "battle/combat/death.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "core/content/mod_base.h"
 #include "core/players/turn.h"
@@ -152,9 +153,9 @@ TEST_F(EventsEditor, EveryTriggerSetsOffItsEvent) {
     EXPECT_EQ(take(4, finland(), sweden()), 4);
     EXPECT_EQ(take(0, sweden(), finland()), 4 + 16);
     EXPECT_EQ(take(2, sweden(), finland()), 4 + 16 + 8);
-    finland().AddWarWith(sweden(), true);
+    AddWarWith(finland(), sweden(), true);
     EXPECT_EQ(norway.MoneyAmount, 28 + 32);
-    finland().AddAllianceWith(norway);
+    AddAllianceWith(finland(), norway);
     EXPECT_EQ(norway.MoneyAmount, 60 + 64);
     DestroyUnit(*scout.unitGO, false);
     EXPECT_EQ(norway.MoneyAmount, 124 + 128);

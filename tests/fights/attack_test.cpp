@@ -1,3 +1,4 @@
+#include "battle/army.h"
 #include "battle/combat/death.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
@@ -120,7 +121,7 @@ TEST_F(Attacks, EndOfAUnitSetsOffItsEvents) {
     int runs = 0;
     Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) {
         ++runs;
-        finland.DestroyAndResetAllUnits(nullptr);
+        DestroyAndResetAllUnits(finland, nullptr);
         field.game.listOfPlayers.clear();
     });
     attack(tank, enemy);
@@ -137,7 +138,7 @@ TEST_F(Attacks, WhoIsSentAwayWhileItFiresBackHasNoCounterLeft) {
     event->CheckType = CheckTypes::UNIT_DESTROYED;
     event->CheckUnitID = tank.ID;
     field.map().Events = {event};
-    Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { enemy.RedeployUnit(false); });
+    Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { RedeployUnit(enemy, false); });
     attack(tank, enemy);
     Turns::ProcessSingleEvent.install({});
     EXPECT_TRUE(enemy.IsReserve);

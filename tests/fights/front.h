@@ -2,13 +2,13 @@
 #pragma once
 
 #include "battle/combat/attack.h"
+#include "battle/combat/damage_breakdown.h"
 #include "core/players/policy.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
 #include "support/battlefield.h"
 #include "support/errors.h"
-#include "units/combat/damage_breakdown.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "battle/diplomacy/treaties.h"
 #include "battle/turn/computers_turn.h"
 #include "core/players/borders.h"
 #include "core/world/scenario_events.h"
@@ -31,14 +32,14 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     field.at(0, 0).Manpower = field.at(1, 0).Manpower = 100;
     Player& finland = of("Finland");
     Player& sweden = of("Sweden");
-    finland.AddAllianceWith(sweden);
-    finland.AddTruceWith(sweden);
+    AddAllianceWith(finland, sweden);
+    AddTruceWith(finland, sweden);
     event(CheckTypes::WAR_DECLARATION, "Finland", "Sweden");
     int events = 0;
     Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { ++events; });
 
     PortRecorder recorder;
-    finland.AddWarWith(sweden, true);
+    AddWarWith(finland, sweden, true);
     recorder.take();
     EXPECT_TRUE(sweden.IsAtWarWith(&finland));
     EXPECT_FALSE(sweden.IsAlliedWith(&finland) || finland.HasTruceWith(sweden));
@@ -47,11 +48,11 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     EXPECT_EQ(events, 1);
 
     finland.ManpowerAvailable = 0;
-    finland.AddWarWith(of("Norway"), false);
+    AddWarWith(finland, of("Norway"), false);
     EXPECT_EQ(finland.ManpowerAvailable, 0) << "only the first war mobilises";
     EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 3)
         << "Norway's war is told before the men that it calls up";
-    finland.AddWarWith(finland, true);
+    AddWarWith(finland, finland, true);
     EXPECT_FALSE(finland.PlayersAtWar->contains("Finland"));
     EXPECT_EQ(events, 1);
 }
@@ -60,7 +61,7 @@ TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {
     Player& soviets = of("Soviet Union");
     for (const bool isComputer : {false, true}) {
         soviets.IsComputer = isComputer;
-        soviets.AddWarWith(of("Nazi Germany"), true);
+        AddWarWith(soviets, of("Nazi Germany"), true);
         EXPECT_EQ(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
     }
 }
@@ -70,16 +71,16 @@ TEST_F(Diplomacy, AlliancesAndTrucesEndWars) {
     Player& sweden = of("Sweden");
     field.war("Finland", "Sweden");
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
-    finland.AddTruceWith(sweden);
+    AddTruceWith(finland, sweden);
     EXPECT_FALSE(sweden.IsAtWarWith(&finland));
     EXPECT_EQ(sweden.Truces->value("Finland"), 26);
     field.map().NumberOfDaysThatGoesByPerTurn = 0;
-    finland.AddTruceWith(sweden);
+    AddTruceWith(finland, sweden);
     EXPECT_EQ(sweden.Truces->value("Finland"), 26) << "a truce that holds keeps its time";
-    finland.AddTruceWith(of("Norway"));
+    AddTruceWith(finland, of("Norway"));
     EXPECT_EQ(finland.Truces->value("Norway"), 30);
     field.war("Finland", "Sweden");
-    sweden.AddAllianceWith(finland);
+    AddAllianceWith(sweden, finland);
     EXPECT_TRUE(finland.IsAlliedWith(&sweden) && !finland.IsAtWarWith(&sweden));
     EXPECT_TRUE(finland.HasTruceWith(sweden)) << "and the truce stays";
 }
@@ -94,14 +95,14 @@ TEST_F(Diplomacy, AFactionBringsItsAlliesAndWars) {
     field.war("Sweden", "Finland");
     field.alliance("Finland", "Denmark");
 
-    finland.ChangeFaction("Pact", true);
+    ChangeFaction(finland, "Pact", true);
     EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Norway", "Sweden"}));
     EXPECT_EQ(finland.PlayersAtWar, (OrderedSet<Symbol>{"Iceland"}));
     EXPECT_FALSE(of("Denmark").IsAlliedWith(&finland));
 
-    finland.ChangeFaction("Pact", false);
+    ChangeFaction(finland, "Pact", false);
     EXPECT_TRUE(finland.PlayersAtWar->empty());
-    finland.ChangeFaction("Neutral", true);
+    ChangeFaction(finland, "Neutral", true);
     EXPECT_EQ(finland.AlliedPlayers, (OrderedSet<Symbol>{"Denmark"}));
 }
 

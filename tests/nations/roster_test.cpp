@@ -1,3 +1,4 @@
+#include "battle/army.h"
 #include "battle/map_go.h"
 #include "battle/selection.h"
 #include "core/players/statistic.h"
@@ -85,7 +86,7 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     Unit general = Kinds::Infantry();
     general.IsCommander = true;
     Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
-    loser.DestroyAndResetAllUnits(&taker);
+    DestroyAndResetAllUnits(loser, &taker);
     EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
     EXPECT_TRUE(OnTheMap::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
     EXPECT_TRUE(loser.ListOfUnits.empty());

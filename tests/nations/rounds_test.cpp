@@ -1,3 +1,6 @@
+#include "battle/combat/bombing.h"
+#include "battle/diplomacy/treaties.h"
+#include "battle/turn/new_turn.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/statistic.h"
 #include "support/battlefield.h"
@@ -96,19 +99,19 @@ TEST(Rounds, TownsAreRepairedAndTrucesRunOut) {
     Player& finland = field.nation("Finland").town("Turku", 0, 0).player("Finland");
     Player& sweden = field.nation("Sweden").player("Sweden");
     Tile& town = field.at(0, 0);
-    town.DestroyTile();
+    DestroyTile(town);
     town.NumberOfTurnsAtLowProd = 3;
     field.policy("Finland", Policies::Type::Efficient_workers);
-    finland.RepairDestroyedTiles();
+    RepairDestroyedTiles(finland);
     EXPECT_EQ(town.Name, "City destroyed");
-    finland.RepairDestroyedTiles();
+    RepairDestroyedTiles(finland);
     EXPECT_EQ(town.Name, "City");
 
     finland.Truces = sweden.Truces = OrderedMap<Symbol, int32_t>();
     finland.Truces->insert("Sweden", 2);
     sweden.Truces->insert("Finland", 2);
-    for (Player* player : {&finland, &sweden}) player->CountDownTruces();
+    for (Player* player : {&finland, &sweden}) CountDownTruces(*player);
     EXPECT_TRUE(sweden.HasTruceWith(finland));
-    for (Player* player : {&finland, &sweden}) player->CountDownTruces();
+    for (Player* player : {&finland, &sweden}) CountDownTruces(*player);
     EXPECT_FALSE(sweden.HasTruceWith(finland) || finland.HasTruceWith(sweden));
 }

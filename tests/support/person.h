@@ -11,6 +11,7 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
+#include "battle/supply/service.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"
@@ -92,10 +93,9 @@ class Person {
         if (TileGO* const hex = AnyOf(unit->listOfpotentialTiles)) MoveUnitToTile(*unit, *hex);
     }
     void Supply(Player& player) {
-        static constexpr void (Unit::*kServices[])() = {&Unit::Heal, &Unit::ResupplyAmmo, &Unit::ResupplyFuel,
-                                                        &Unit::ResupplyAmmoAndFuel};
+        static constexpr void (*kServices[])(Unit&) = {Heal, ResupplyAmmo, ResupplyFuel, ResupplyAmmoAndFuel};
         for (int i = 0; i < 5; ++i) {
-            if (const auto unit = AnyUnit(player, false)) (*unit.*kServices[Below(4)])();
+            if (const auto unit = AnyUnit(player, false)) kServices[Below(4)](*unit);
         }
     }
     void Command(Player& player) {

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "base/random.h"
+#include "battle/diplomacy/treaties.h"
+#include "battle/turn/new_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -19,7 +21,7 @@ class Statesmen {
         Map& map = *game.map;
         ++map.turnCount;
         map.Date = map.Date.addDays(map.NumberOfDaysThatGoesByPerTurn);
-        for (const std::shared_ptr<Player>& player : game.listOfPlayers) player->CountDownTruces();
+        for (const std::shared_ptr<Player>& player : game.listOfPlayers) CountDownTruces(*player);
         Policies::InitializePolicies();
     }
 
@@ -27,7 +29,7 @@ class Statesmen {
     void PlayTurn(Player& player) {
         Turn::now().currPlayer = &player;
         if (GameData::Instance().map->turnCount > 1) {
-            player.RepairDestroyedTiles();
+            RepairDestroyedTiles(player);
             player.ReceiveNewTurn();
         }
         Recruit(player);
@@ -67,15 +69,15 @@ class Statesmen {
         Player& other = *OneOf(GameData::Instance().listOfPlayers);
         if (&other == &player) return;
         if (player.IsAtWarWith(&other)) {
-            player.AddTruceWith(other);
+            AddTruceWith(player, other);
         } else if (player.HasTruceWith(other) || player.IsAlliedWith(&other)) {
             return;
         } else if (Happens(50)) {
-            player.AddWarWith(other, true);
+            AddWarWith(player, other, true);
         } else if (player.IsNaturalAllyOf(other)) {
-            player.AddAllianceWith(other);
+            AddAllianceWith(player, other);
         } else {
-            player.ChangeFaction(other.Faction, true);
+            ChangeFaction(player, other.Faction, true);
         }
     }
 

@@ -1,3 +1,4 @@
+#include "battle/diplomacy/treaties.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "core/players/turn.h"
@@ -79,8 +80,8 @@ TEST_F(DiplomacyPanel, StaysForWhoeverWatchesTheComputers) {
 }
 
 TEST_F(DiplomacyPanel, AnAllyIsExpelledAfterAQuestion) {
-    finland.ChangeFaction("Nordic", false);
-    sweden.ChangeFaction("Nordic", false);
+    ChangeFaction(finland, "Nordic", false);
+    ChangeFaction(sweden, "Nordic", false);
     panel.Hide();
     panel.Show();
     choose(1).kick_button.Click();

@@ -1,3 +1,4 @@
+#include "battle/army.h"
 #include "battle/selection.h"
 #include "core/players/ledger.h"
 #include "support/battlefield.h"
@@ -52,7 +53,7 @@ TEST_F(Breakdowns, WhoGetsReadyNextTurnCostsUpkeepThen) {
     const int32_t before = ReadIncome(*finland).net;
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
     tank.Cost = tank.CustomCost = 1000;
-    tank.RedeployUnit(false);
+    RedeployUnit(tank, false);
     tank.TurnToProduce = 2;
     EXPECT_EQ(ReadIncome(*finland).net, before);
     tank.TurnToProduce = 1;

@@ -1,4 +1,5 @@
 // The reserve and the order of battle as a person uses them.
+#include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
 #include "battle/selection.h"
@@ -115,7 +116,7 @@ TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
 
 TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
     PlayerSettings::Instance().ProductionTakesTime = true;
-    for (const int column : {1, 4, 7}) put("Tank", 50, column, 4).RedeployUnit(false);
+    for (const int column : {1, 4, 7}) RedeployUnit(put("Tank", 50, column, 4), false);
     finland().ListOfUnits[1]->TurnToProduce = 0;
     const int ready = finland().ListOfUnits[1]->ID;
     reserve.ManageReserveMenu();
@@ -147,7 +148,7 @@ TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
 
 TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     field.nation("Finland").town("Lahti", 5, 8).at(5, 8).NumberOfTurnsSinceVPGotCaptured = 255;
-    for (const int column : {1, 4, 7, 10}) put("Tank", 50, column, 4).RedeployUnit(false);
+    for (const int column : {1, 4, 7, 10}) RedeployUnit(put("Tank", 50, column, 4), false);
     for (const auto& unit : finland().ListOfUnits) unit->TurnToProduce = 0;
     reserve.ManageReserveMenu();
     reserve._deploySlotGOs.Look(0, 7);
@@ -171,7 +172,7 @@ TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {
     field.nation("Finland").town("Lahti", 5, 5).at(5, 5).NumberOfTurnsSinceVPGotCaptured = 255;
     put("Ship", 10, 1, 1).Type = UnitTypes::Boat;
     put("Tank", 10, 3, 3);
-    for (const auto& unit : finland().ListOfUnits) unit->RedeployUnit(false);
+    for (const auto& unit : finland().ListOfUnits) RedeployUnit(*unit, false);
     PlayerSettings::Instance().ProductionTakesTime = false;
     EXPECT_EQ(reserve.GetBadge(), "1");
     reserve.ManageReserveMenu();

@@ -155,7 +155,7 @@ TEST_F(Catalogue, UnitOfALostClassSurvivesItsNextExperience) {
     unit.MaxHP = unit.CurrHP = 120;
     unit.BaseMaxHP = 0;  // never stored
     Utils::UpdateUnitStatsOnTurnOne(unit, Opening::New);
-    unit.AddXP(1, false, false);
+    unit.AddXP(1);
     EXPECT_EQ(unit.MaxHP, 120);
     EXPECT_EQ(unit.CurrHP, 120);
 }

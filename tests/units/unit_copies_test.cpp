@@ -48,14 +48,12 @@ TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {
     received.BaseMaxHP = 0;
     received.CategoryID = 99;
 
-    local.unitGO->color = Qt::red;
-    local.SyncFromNetwork(received, true);
+    local.SyncFromNetwork(received);
     EXPECT_EQ(local.CurrHP, 30);
     EXPECT_EQ(local.CurrMP, 1);
     EXPECT_EQ(local.TurnToProduce, 2);
     EXPECT_EQ(local.CategoryID, 0);
-    EXPECT_EQ(local.BaseMaxHP, 100);            // no catalogue knows the class
-    EXPECT_EQ(local.unitGO->color, Qt::white);  // its counter is drawn anew
+    EXPECT_EQ(local.BaseMaxHP, 100);  // no catalogue knows the class
 
     received.PatchOnNetworkReceived();
     EXPECT_EQ(received.OwnerPlayer, &field.player("Finland"));

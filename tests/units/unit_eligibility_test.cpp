@@ -1,3 +1,5 @@
+#include "battle/army.h"
+#include "battle/unit_upgrade.h"
 #include "ports/peers.h"
 #include "support/battlefield.h"
 
@@ -10,14 +12,14 @@ TEST(Redeployment, IsPaidAndNeedsQuiet) {
     unit.Cost = 125;
     field.player("Finland").MoneyAmount = 12;
     EXPECT_EQ(unit.GetRedeployCost(), 12);
-    EXPECT_TRUE(unit.CanBeRedeployed());
+    EXPECT_FALSE(AskRedeploy(unit).isGiven());
     field.put("Soviet Union", Kinds::Infantry(), 2, 5);
-    EXPECT_TRUE(unit.CanBeRedeployed());
+    EXPECT_FALSE(AskRedeploy(unit).isGiven());
     field.put("Soviet Union", Kinds::Plane(), 2, 4);
-    EXPECT_FALSE(unit.CanBeRedeployed());
+    EXPECT_TRUE(AskRedeploy(unit).isGiven());
     field.at(2, 4).AirUnit = nullptr;
     field.at(2, 2).ownerPlayer = &field.player("Soviet Union");
-    EXPECT_FALSE(unit.CanBeRedeployed());
+    EXPECT_TRUE(AskRedeploy(unit).isGiven());
 }
 
 TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
@@ -29,7 +31,7 @@ TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
     unit.IsSubmerged = true;
     field.player("Finland").MoneyAmount = 50;
     PortRecorder ports;
-    unit.RedeployUnit(true);
+    RedeployUnit(unit, true);
     EXPECT_TRUE(unit.IsReserve);
     EXPECT_EQ(unit.unitGO, nullptr);
     EXPECT_EQ(unit.Type, "Infantry");
@@ -45,25 +47,25 @@ TEST(Upgrades, NeedAFriendlyTownWithoutEnemies) {
     Battlefield field(5, 5);
     field.war("Finland", "Soviet Union");
     Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 2);
-    EXPECT_FALSE(unit.CanBeUpgraded());
+    EXPECT_TRUE(AskForUpgrades(unit).isGiven());
     field.nation("Finland").town("Viipuri", 2, 2);
-    EXPECT_TRUE(unit.CanBeUpgraded());
+    EXPECT_FALSE(AskForUpgrades(unit).isGiven());
     Unit& enemy = field.put("Soviet Union", Kinds::Any("Tank", "FilterBuilding"), 2, 3);
-    EXPECT_TRUE(unit.CanBeUpgraded());
+    EXPECT_FALSE(AskForUpgrades(unit).isGiven());
     enemy.FilterType = "FilterTank";
-    EXPECT_FALSE(unit.CanBeUpgraded());
+    EXPECT_TRUE(AskForUpgrades(unit).isGiven());
 }
 
 TEST(Upgrades, ShipsNeedABigHarbour) {
     Battlefield field(5, 5);
     Unit& ship = field.put("Finland", Kinds::Ship(), 2, 2);
     field.nation("Finland").town("Hanko", 2, 3).terrain("Harbour", 2, 3);
-    EXPECT_TRUE(ship.CanBeUpgraded());
+    EXPECT_FALSE(AskForUpgrades(ship).isGiven());
     field.at(2, 3).Name = "Small harbour";
-    EXPECT_FALSE(ship.CanBeUpgraded());
+    EXPECT_TRUE(AskForUpgrades(ship).isGiven());
     field.at(2, 3).Name = "Harbour";
     field.at(2, 3).NumberOfTurnsAtLowProd = 2;
-    EXPECT_FALSE(ship.CanBeUpgraded());
+    EXPECT_TRUE(AskForUpgrades(ship).isGiven());
 }
 
 TEST(TransportOptions, DependOnYearCountryAndGait) {

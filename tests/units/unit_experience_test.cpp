@@ -1,3 +1,4 @@
+#include "battle/combat/experience.h"
 #include "heroes/hero.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
@@ -23,15 +24,15 @@ TEST(Experience, LevelsComeAtTheirThresholds) {
 TEST(Experience, GainDependsOnKindAndOwner) {
     Battlefield field(3, 3);
     Unit& ship = field.put("Finland", Kinds::Ship(), 0, 0);
-    ship.AddXP(7, false, false);
+    ship.AddXP(7);
     EXPECT_EQ(ship.XP, 3);
-    ship.AddXP(-1, false, false);
+    ship.AddXP(-1);
     EXPECT_EQ(ship.XP, 2);
     Unit& infantry = field.put("Sweden", Kinds::Infantry(), 1, 1);
     field.player("Sweden").IsComputer = true;
     field.policy("Sweden", Policies::Type::Lessons_of_war);
     PlayerSettings::Instance().DifficultyLevel = 4;
-    infantry.AddXP(7, false, false);
+    infantry.AddXP(7);
     EXPECT_EQ(infantry.XP, 10);
 }
 
@@ -39,7 +40,7 @@ TEST(Experience, NewLevelHealsOnlyTheWhole) {
     Unit whole = Kinds::Infantry();
     Unit hurt = Kinds::Infantry();
     hurt.CurrHP = 40;
-    for (Unit* unit : {&whole, &hurt}) unit->AddXP(15, false, false);
+    for (Unit* unit : {&whole, &hurt}) unit->AddXP(15);
     EXPECT_EQ(whole.MaxHP, 110);
     EXPECT_EQ(whole.CurrHP, 110);
     EXPECT_EQ(hurt.MaxHP, 110);
@@ -83,7 +84,7 @@ TEST(HeroAward, GivesAFreeNameAndItsBonuses) {
     QStringList names;
     for (int i = 0; i < 8; ++i) {
         Unit& tank = field.put("Nazi Germany", Kinds::Tank(), i, 1);
-        tank.AddXP(120, true, false);
+        GainExperience(tank, 120);
         ASSERT_TRUE(tank.Hero);
         const Hero& hero = *tank.Hero;
         EXPECT_FALSE(names.contains(hero.Name.text()));
@@ -101,15 +102,15 @@ TEST(HeroAward, GivesAFreeNameAndItsBonuses) {
 TEST(HeroAward, OnlyTheBestGetOne) {
     Battlefield field(3, 3);
     Unit& unit = field.put("Nazi Germany", Kinds::Infantry(), 0, 0);
-    unit.AddXP(80, true, false);
+    GainExperience(unit, 80);
     EXPECT_FALSE(unit.Hero);
     field.policy("Nazi Germany", Policies::Type::War_experience);
-    unit.AddXP(1, false, false);
+    unit.AddXP(1);
     EXPECT_FALSE(unit.Hero);
-    unit.AddXP(1, true, false);
+    GainExperience(unit, 1);
     EXPECT_TRUE(unit.Hero);
     Unit& stranger = field.put("Atlantis", Kinds::Infantry(), 1, 0);
-    stranger.AddXP(120, true, false);
+    GainExperience(stranger, 120);
     EXPECT_FALSE(stranger.Hero);
 }
 

@@ -1,4 +1,5 @@
 #include "battle/selection.h"
+#include "battle/supply/service.h"
 #include "ports/peers.h"
 #include "support/battlefield.h"
 
@@ -25,7 +26,7 @@ TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
     settings.ComplexSupplies = true;
     EXPECT_EQ(unit.GetHealAmount(), 18);  // half of 35, to the even neighbour
     PortRecorder peers;
-    unit.Heal();
+    Heal(unit);
     EXPECT_EQ(unit.CurrHP, 38);
     EXPECT_EQ(unit.CurrAmmo, 5);
     EXPECT_EQ(unit.XP, 8);
@@ -43,7 +44,7 @@ TEST_F(Supplies, TheSelectedUnitAloneShowsWhatItsHealingCost) {
         unit.CurrHP = 20;
         unit.ActionPoints = 2;
         peers.take();
-        unit.Heal();
+        Heal(unit);
         EXPECT_EQ(peers.take().filter("RaiseEvent").size(), selected == &unit ? 1 : 0);
     }
 }
@@ -65,7 +66,7 @@ TEST_F(Supplies, HealingIsRefusedInSilence) {
         unit.CurrHP = 50;
         make();
         PortRecorder peers;
-        unit.Heal();
+        Heal(unit);
         EXPECT_EQ(unit.CurrHP, 50) << why;
         EXPECT_TRUE(peers.calls().isEmpty()) << why;
     }
@@ -120,12 +121,12 @@ TEST_F(Supplies, EachKindOnceATurn) {
     unit.CurrAmmo = 4;
     unit.CurrAutonomy = 10;
     unit.CurrMP = 1;
-    unit.ResupplyAmmoAndFuel();
+    ResupplyAmmoAndFuel(unit);
     EXPECT_EQ(unit.CurrAmmo, 10);
     EXPECT_EQ(unit.CurrAutonomy, 40);
     EXPECT_EQ(unit.CurrMP, 4);
     EXPECT_EQ(owner.MoneyAmount, 1000 - 6 - 15);
     unit.CurrAmmo = 4;
-    unit.ResupplyAmmo();
+    ResupplyAmmo(unit);
     EXPECT_EQ(unit.CurrAmmo, 4);
 }

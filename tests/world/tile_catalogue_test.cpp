@@ -1,5 +1,6 @@
 #include "core/world/tile_catalogue.h"
 
+#include "battle/combat/bombing.h"
 #include "core/content/official_catalogues.h"
 #include "support/active_mods.h"
 #include "support/world.h"
@@ -36,7 +37,7 @@ TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     Tile& city = world.terrain("City", 0, 0).at(0, 0);
     city.EditorOverwrite_income = 7;
     Tile& ruin = world.terrain("City", 0, 1).at(0, 1);
-    ruin.DestroyTile();
+    DestroyTile(ruin);
     Tile& geyser = world.at(1, 0);
     geyser.Name = "Geyser";
     Tile& unknown = world.at(1, 1);

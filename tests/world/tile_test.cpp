@@ -1,3 +1,4 @@
+#include "battle/combat/bombing.h"
 #include "core/content/mod_pictures.h"
 #include "core/persistence/boxed.h"
 #include "core/players/relations_of.h"
@@ -45,13 +46,13 @@ TEST(Tile, DestructionHappensOnceAndReachesPeers) {
         Tile& tile = world.terrain(c.type, 1, 1).at(1, 1);
         tile.Bridge = c.isBridge;
         PortRecorder ports;
-        tile.DestroyTile();
+        DestroyTile(tile);
         EXPECT_EQ(tile.NumberOfTurnsAtLowProd, c.turns) << c.type;
         EXPECT_EQ(tile.IsBridgeDestroyed, c.isBridge);
         EXPECT_EQ(tile.Name, QString(c.type) + " destroyed");
         EXPECT_EQ(ports.take().filter("RPC_SyncTile").size(), 1);
         tile.NumberOfTurnsAtLowProd = 1;
-        tile.DestroyTile();
+        DestroyTile(tile);
         EXPECT_EQ(tile.NumberOfTurnsAtLowProd, 1);
         EXPECT_TRUE(ports.take().isEmpty());
     }
@@ -63,12 +64,12 @@ TEST(Tile, OnlyWhatHasARuinCanBeDestroyed) {
     tile.Name = "Hamlet";
     tile.Season = "Summer";
     ModContent::moddedTilesGraphics = {{"Summer Hamlet destroyed", "ruin.png", {}}};
-    EXPECT_FALSE(tile.IsDestroyable()) << "no settlement by its catalogue group";
+    EXPECT_FALSE(IsDestroyable(tile)) << "no settlement by its catalogue group";
     tile.FilterType = "FilterVP";
-    EXPECT_TRUE(tile.IsDestroyable());
+    EXPECT_TRUE(IsDestroyable(tile));
     ModContent::moddedTilesGraphics.clear();
-    EXPECT_FALSE(tile.IsDestroyable());
-    EXPECT_FALSE(world.at(0, 0).IsDestroyable());
+    EXPECT_FALSE(IsDestroyable(tile));
+    EXPECT_FALSE(IsDestroyable(world.at(0, 0)));
 }
 
 TEST(Tile, ThePlayerReadsWhatItIs) {

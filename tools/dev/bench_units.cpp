@@ -1,11 +1,11 @@
 // The catalogue of units is asked thousands of times a turn; a scenario's start renews every unit.
+#include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/tile.h"
 #include "measurement.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 
@@ -44,7 +44,7 @@ void MeasureShots(Report& report, const std::shared_ptr<Unit>& attacker,
         units[i]->unitGO = &counters[i];
     }
     report.time("10,000 shots worked out", 10, [&] {
-        for (int i = 0; i < 10'000; ++i) attacker->GetPotentialDamage(&counters[1], false, false);
+        for (int i = 0; i < 10'000; ++i) GetPotentialDamage(*attacker, &counters[1], false, false);
     });
     for (const auto& unit : units) unit->unitGO = nullptr;
 }

@@ -1,4 +1,5 @@
 // The lists of a nation's units: those in reserve, those on the map.
+#include "battle/army.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -25,7 +26,7 @@ void FillReserve() {
     PlayerSettings::Instance().ProductionTakesTime = true;
     const auto units = EveryFourth();
     for (size_t i = 0; i < std::min<size_t>(units.size(), 14); ++i) {
-        units[i]->RedeployUnit(false);
+        RedeployUnit(*units[i], false);
         units[i]->TurnToProduce = uint8_t(i < 6 ? 0 : i - 5);
         if (i % 3 == 1) units[i]->CurrHP = units[i]->MaxHP * int(i + 2) / 16;
     }
@@ -39,7 +40,7 @@ void WearOutArmy() {
         if (i % 3 == 0) unit.CurrAmmo = int16_t(i % 2);
         if (i % 4 == 1) unit.CurrAutonomy = unit.MaxAutonomy / 8;
         if (i % 5 == 2) unit.AsleepState = AsleepStates::SLEEP;
-        if (i % 5 == 3) unit.AddXP(60 * int(i % 4), false, false);
+        if (i % 5 == 3) unit.AddXP(60 * int(i % 4));
         unit.unitGO->UpdateCounter();
     }
 }

@@ -1,6 +1,7 @@
 // Panels of the battle's interface.
 #include "battle/campaign.h"
 #include "battle/combat/attack.h"
+#include "battle/combat/attack_rules.h"
 #include "battle/events/unread_messages.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
@@ -53,7 +54,7 @@ void AimAtSomebody() {
         SelectUnit(*unit->unitGO, false);
         for (const TileGO* hex : Selection::now().listOfTargetedUnit) {
             UnitGO* target = hex->groundUnitGO;
-            if (!target || !unit->CanAttackUnit(target, false)) continue;
+            if (!target || !CanAttackUnit(*unit, target, false)) continue;
             FocusOn(*unit->unitGO, 0.2f);
             TurnSummary::instance->Hide();
             Host::RunFor(0.6);

@@ -1,5 +1,6 @@
 // The diplomacy panel, the picking of towns and the slips of news, in Europe as Germany.
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/diplomacy/treaties.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -43,7 +44,7 @@ int ShowTowns(GameWindow& window, const QStringList&, const std::function<int()>
     return ShowEurope(window, [&] {
         Player& player = *Turn::now().currPlayer;
         Player& slovakia = *Find("Slovakia");
-        slovakia.ChangeFaction(player.Faction, true);
+        ChangeFaction(slovakia, player.Faction, true);
         TilesManagerGO::instance->EnableTilesManagerPanel();
         int ofAlly = 0, own = 0;
         for (Tile* hex : Towns::now().victoryPoints) {

@@ -1,4 +1,6 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
+#include "battle/combat/experience.h"
+#include "battle/unit_upgrade.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
 #include "core/players/player.h"
@@ -77,7 +79,7 @@ const ShotSubject upgrade("upgrade", "what a unit could become, one of a family 
                                   Tile& place = *unit->unitGO->tileGO->tile;
                                   place.IsVictoryPoint = true;  // workshops are in one's towns
                                   place.ownerPlayer = unit->OwnerPlayer;
-                                  if (!unit->CanBeUpgraded()) continue;
+                                  if (AskForUpgrades(*unit).isGiven()) continue;
                                   UpgradePanel::instance->OpenPanelInUpgradeMode(unit);
                                   return Take(take);
                               }
@@ -100,7 +102,7 @@ const ShotSubject hero("hero", "a unit's history with its hero, and what he brin
                            const auto led = std::find_if(units.begin(), units.end(), [](const auto& unit) {
                                return unit->unitGO && unit->FilterType == UnitFilters::Tank;
                            });
-                           (*led)->AddXP(Unit::XP_OF_LEVEL[Unit::MAX_LEVEL - 1], true, false);
+                           GainExperience(**led, Unit::XP_OF_LEVEL[Unit::MAX_LEVEL - 1]);
                            Scenes::Root().Find<MessageBoxGO>()->close_button.Click();
                            Host::RunFor(0.3);
                            UnitStatsPanelUI::instance->hero_image.SetHovered(true);

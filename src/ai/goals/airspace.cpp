@@ -3,11 +3,11 @@
 #include "ai/goals/goal.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -40,7 +40,7 @@ TileGO* FindFreeAirBesideTownsLast(const Tile& tile) {
 }
 
 std::optional<int32_t> GetSafeDamage(const GoalSearch& search, const UnitGO& enemy, const Tile& tile) {
-    const int32_t damage = search.unit.GetPotentialDamage(&enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, &enemy, false, false).FinalDamage;
     const bool isSafe = CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage);
     return isSafe ? std::optional(damage) : std::nullopt;
 }

@@ -2,6 +2,7 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/sight/vision.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -9,7 +10,6 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -25,7 +25,7 @@ void NoteTarget(GoalSearch& search, TileGO& hex) {
             search.friendliesToEscort.push_back(&hex);
         return;
     }
-    const int32_t damage = search.unit.GetPotentialDamage(&target, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, &target, false, false).FinalDamage;
     if (unit.IsSubmarine) {
         search.submarineDamage.insert(&hex, damage);
     } else if (unit.IsCarrier) {

@@ -3,11 +3,11 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -16,7 +16,7 @@ namespace {
 void Classify(GoalSearch& search, UnitGO* target) {
     if (!target || target->unit->IsMine || !IsEnemy(target->unit.get())) return;
     if (search.unitsWeCanKill.contains(target) || search.damagePerUnit.contains(target)) return;
-    const int32_t damage = search.unit.GetPotentialDamage(target, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, target, false, false).FinalDamage;
     (damage >= target->unit->CurrHP ? search.unitsWeCanKill : search.damagePerUnit).insert(target, damage);
 }
 

@@ -3,10 +3,10 @@
 #include "ai/goals/steps.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 
 namespace {
@@ -28,7 +28,7 @@ void Classify(GoalSearch& search, const Tile& tile) {
     });
     if (!hasRoom) return;
     const Borrowed asIfLanded(search.unit.IsDropable, false);
-    const int32_t damage = search.unit.GetPotentialDamage(enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, enemy, false, false).FinalDamage;
     (damage >= enemy->unit->CurrHP ? search.unitsWeCanKill : search.damagePerUnit).insert(enemy, damage);
 }
 

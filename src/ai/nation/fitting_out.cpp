@@ -153,7 +153,7 @@ class Outfitter {
 
 void TrainInPeace(const Player& player, Unit& unit) {
     if (!player.HasPolicy(Policies::Type::Army_training)) return;
-    for (int32_t xp = 0; unit.Lvl < 2 && xp < Unit::XP_OF_LEVEL[1]; ++xp) unit.AddXP(1, false, false);
+    for (int32_t xp = 0; unit.Lvl < 2 && xp < Unit::XP_OF_LEVEL[1]; ++xp) unit.AddXP(1);
 }
 
 void MakeReady(Unit& unit) {

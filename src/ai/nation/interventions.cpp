@@ -3,6 +3,7 @@
 #include "ai/surroundings.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
@@ -89,8 +90,8 @@ bool LeaveNeutrality(const Situation& situation, Player& player, const Player& v
 
 bool DefendSweden(Player& player, Player& victim, Player& occupier) {
     if (victim.Country != "Sweden" || !victim.noRelationWithCurrentPlayer) return false;
-    player.AddWarWith(occupier, true);
-    player.AddAllianceWith(victim);
+    AddWarWith(player, occupier, true);
+    AddAllianceWith(player, victim);
     TellAll(player.Country, victim.Country, "relationship-claim tolerance", {&victim, &occupier});
     return true;
 }
@@ -99,8 +100,8 @@ bool DefendNorway(Player& player, Player& victim, Player& occupier) {
     if (victim.Country != "Norway" || player.IsAtWarWith(&victim)) return false;
     const bool isAtWar = player.IsAtWarWith(&occupier), isAllied = player.IsAlliedWith(&victim);
     if (isAtWar && isAllied) return false;
-    if (!isAtWar) player.AddWarWith(occupier, true);
-    if (!isAllied) player.AddAllianceWith(victim);
+    if (!isAtWar) AddWarWith(player, occupier, true);
+    if (!isAllied) AddAllianceWith(player, victim);
     TellAll(player.Country, victim.Country, Support(victim), {&victim, &occupier});
     return true;
 }

@@ -4,13 +4,13 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/combat/attack_rules.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/world/tile.h"
-#include "units/combat/attack_rules.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -27,10 +27,10 @@ struct Target {
 };
 
 int32_t GetDamage(const UnitGO& from, const UnitGO& to) {
-    return from.unit->GetPotentialDamage(&to, false, false).FinalDamage;
+    return GetPotentialDamage(*from.unit, &to, false, false).FinalDamage;
 }
 int32_t GetAnswer(const UnitGO& attacker, const UnitGO& defender) {
-    return defender.unit->GetPotentialDamage(&attacker, true, false).FinalDamage;
+    return GetPotentialDamage(*defender.unit, &attacker, true, false).FinalDamage;
 }
 
 // It hits from afar, or from above, where nobody hits back.

@@ -2,6 +2,7 @@
 
 #include "ai/borrowed.h"
 #include "ai/surroundings.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/moves/reach.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -9,7 +10,6 @@
 #include "core/players/player.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 
@@ -31,7 +31,7 @@ Enemies FindEnemiesBeside(const Tile& tile) {
 
 // 1 destroys the enemy.
 float GetKillRatio(const UnitGO& unitGO, const UnitGO& enemy) {
-    const int32_t damage = unitGO.unit->GetPotentialDamage(&enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(*unitGO.unit, &enemy, false, false).FinalDamage;
     return float(damage) / float(enemy.unit->CurrHP);
 }
 

@@ -7,6 +7,7 @@
 #include "ai/orders/way_to_goal.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/army.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
@@ -142,7 +143,7 @@ TileGO* ChooseMove(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) {
         return nullptr;
     }
     if (!unitGO.unit->IsKillGoal && ShouldSendUnitBackToReserve(situation, unitGO, plan.redeployment)) {
-        unitGO.unit->RedeployUnit(false);
+        RedeployUnit(*unitGO.unit, false);
         return nullptr;
     }
     if (plan.kind == Plan::Kind::NoGoal || SwapWithReplacement(unitGO)) return nullptr;

@@ -1,6 +1,7 @@
 #include "ai/borrowed.h"
 #include "ai/orders/movement.h"
 #include "ai/situation.h"
+#include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/turn/computers_turn.h"
 #include "board/tile_go.h"
@@ -91,6 +92,7 @@ bool ShouldSendUnitBackToReserve(const Situation& situation, UnitGO& unitGO, con
     if (!why.goal) return !why.hasTownsToTake && !situation.player->IsAtWar();
     const bool hasJustCome = unit.TotalDistance < unit.MaxMP && GameData::Instance().map->turnCount > 1;
     const bool isPlaneInNeed = unit.Type == UnitTypes::Plane && why.isGoingForRepair;
-    if (hasJustCome || isPlaneInNeed || !unit.CanBeRedeployed() || unitGO.AIpathToVP.empty()) return false;
+    if (hasJustCome || isPlaneInNeed || AskRedeploy(unit).isGiven() || unitGO.AIpathToVP.empty())
+        return false;
     return SavesTime(unitGO, *why.goal);
 }

@@ -3,6 +3,7 @@
 #include "ai/situation.h"
 #include "ai/surroundings.h"
 #include "base/random.h"
+#include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/tile_go.h"
@@ -52,9 +53,9 @@ void DoResupply(const Situation& situation, UnitGO& unitGO, bool ignoreHP) {
     if (!needsFuel && !needsAmmo && !needsRepair) return;
     CalculateSupplyRoute(unitGO);
     if (unit.SupplyPercentage <= 0) return;
-    if (needsAmmo) unit.ResupplyAmmo();
-    if (needsFuel) unit.ResupplyFuel();
-    if (needsRepair) unit.Heal();
+    if (needsAmmo) ResupplyAmmo(unit);
+    if (needsFuel) ResupplyFuel(unit);
+    if (needsRepair) Heal(unit);
 }
 
 void RepairOrBlowupBridge(UnitGO& unitGO) {

@@ -15,6 +15,7 @@
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
 #include "battle/session.h"
+#include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/turn/computers_turn.h"
 #include "board/counters.h"
@@ -152,7 +153,7 @@ void Settle(Play& play) {
         const bool isShort = unit.CurrAmmo < unit.MaxAmmo || unit.CurrAutonomy < unit.MaxAutonomy;
         if (unit.ActionPoints > 1 && isShort) {
             CalculateSupplyRoute(play.unitGO());
-            unit.ResupplyAmmoAndFuel();
+            ResupplyAmmoAndFuel(unit);
         }
     }
     if (unit.IsSubmarine && !unit.IsSubmerged) DiveUndiveSubmarine(play.unitGO());

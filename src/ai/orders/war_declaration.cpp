@@ -3,6 +3,7 @@
 #include "ai/situation.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
@@ -41,7 +42,7 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
     Sounds::PlayUISound("Declare war");
     TellRelation(player, *target, "relationship-war declaration");
     if (target->Faction == Player::DEFAULT_FACTION) JoinSide(*target, ChooseFactionAgainst(player, *target));
-    player.AddWarWith(*target, true);
+    AddWarWith(player, *target, true);
     Peers::Tell(Calls::WarDeclaration{player.Name, target->Name});
     ShowNewRelations(false);
 }

@@ -6,6 +6,7 @@
 #include "base/random.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/bombing.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/death.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
@@ -25,7 +26,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -90,8 +90,8 @@ void AimShot(UnitGO& attacker, UnitGO& target, bool isAmbush) {
     Unit& a = *attacker.unit;
     Unit& t = *target.unit;
     // What the target can be expected to answer decides later who is impressed, and whether it stands.
-    t.FinalDamage = t.GetPotentialDamage(&attacker, true, false).FinalDamage;
-    a.FinalDamage = a.GetPotentialDamage(&target, false, false).FinalDamage;
+    t.FinalDamage = GetPotentialDamage(t, &attacker, true, false).FinalDamage;
+    a.FinalDamage = GetPotentialDamage(a, &target, false, false).FinalDamage;
     if (isAmbush && OwnerHas(a, Policies::Type::Camouflage)) {
         a.FinalDamage += RoundHalfEven<int32_t>(float(a.FinalDamage) * 0.3f);
     }

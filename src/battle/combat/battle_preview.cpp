@@ -1,5 +1,6 @@
 #include "battle/combat/battle_preview.h"
 
+#include "battle/combat/attack_rules.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
@@ -7,7 +8,6 @@
 #include "board/unit_go.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -47,7 +47,7 @@ class Elsewhere {
 };
 
 PotentialDamage AttackOf(const Unit& a, const UnitGO& target) {
-    PotentialDamage damage = a.GetPotentialDamage(&target, false, false);
+    PotentialDamage damage = GetPotentialDamage(a, &target, false, false);
     if (const auto chance = FindRandomDamage(a)) {
         damage = {.FinalDamage = (chance->from + chance->to) / 2,
                   .baseDamageBreakdown = (chance->from + chance->to) / 2};
@@ -57,7 +57,7 @@ PotentialDamage AttackOf(const Unit& a, const UnitGO& target) {
 
 PotentialDamage AnswerOf(const UnitGO& target, const UnitGO& attacker) {
     if (!MayAnswer(target, attacker) || target.unit->IsCommander) return {};
-    return target.unit->GetPotentialDamage(&attacker, true, false);
+    return GetPotentialDamage(*target.unit, &attacker, true, false);
 }
 
 // They fire one after the other, and each hit counts for the next.
@@ -65,7 +65,7 @@ int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     int32_t sum = 0;
     for (const UnitGO* helper : FindSupporters(target, attacker)) {
         if (helper->tileGO->isInFogOfWar()) continue;
-        sum += helper->unit->GetPotentialDamage(&attacker, false, true).FinalDamage;
+        sum += GetPotentialDamage(*helper->unit, &attacker, false, true).FinalDamage;
         WearDown(*helper->unit, *attacker.unit);
     }
     return sum;

@@ -1,7 +1,7 @@
 // What an attack would bring, before it is ordered.
 #pragma once
 
-#include "units/combat/damage_breakdown.h"
+#include "battle/combat/damage_breakdown.h"
 
 #include <QColor>
 #include <QString>

@@ -2,14 +2,17 @@
 
 #include "battle/combat/attack.h"
 #include "battle/combat/death.h"
+#include "battle/combat/experience.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
+#include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -27,7 +30,7 @@ bool CanStrike(const Unit& bomber, const TileGO& hex) {
     if (tile.enumType == TileTypes::SEA && !tile.Bridge) return false;
     if (bomber.OwnerPlayer && bomber.OwnerPlayer->IsComputer && !tile.IsVictoryPoint) return false;
     const auto& targets = Selection::now().listOfTargetedUnit;
-    return std::find(targets.begin(), targets.end(), &hex) != targets.end() && tile.IsDestroyable();
+    return std::find(targets.begin(), targets.end(), &hex) != targets.end() && IsDestroyable(tile);
 }
 
 void DestroyBridge(UnitGO& bomber, TileGO& hex) {
@@ -79,7 +82,7 @@ bool BombHex(UnitGO& attacker, TileGO& hex) {
         WreckTown(attacker, tile);
     }
     CountBombing(*attacker.unit);
-    attacker.unit->AddXP(2, true, true);
+    GainExperience(*attacker.unit, 2);
     if (!attacker.tileGO->isInFogOfWar()) {
         PlayAttackSound(attacker.unit->AttackSound.text(), *attacker.tileGO);
         PlayAttackSound("Explosion2", *attacker.tileGO);
@@ -103,4 +106,25 @@ void AttackTile(UnitGO& attacker, TileGO& hex) {
     } else if (attacker.unit->OwnerPlayer && !attacker.unit->OwnerPlayer->IsComputer) {
         ShowPotentialPaths(attacker);
     }
+}
+
+bool IsDestroyable(const Tile& tile) {
+    if ((!tile.Bridge && !tile.IsVictoryPoint) || TileWords::IsDestroyed(tile.Name)) return false;
+    if (!tile.Bridge && tile.FilterType != "FilterVP" && tile.FilterType != "FilterHarbour") return false;
+    Tile ruin;
+    ruin.Season = tile.Season;
+    ruin.Type = tile.Type;
+    ruin.Name = tile.Name.text() + TileWords::kDestroyed;
+    return bool(Utils::GetTileSprite(ruin));
+}
+
+void DestroyTile(Tile& tile) {
+    if (TileWords::IsDestroyed(tile.Name)) return;
+    tile.Name = tile.Name.text() + TileWords::kDestroyed;
+    if (tile.Bridge) tile.IsBridgeDestroyed = true;
+    tile.NumberOfTurnsAtLowProd = tile.enumType == TileTypes::AIRPORT ? 3
+                                  : tile.enumType == TileTypes::CITY  ? 4
+                                                                      : 5;
+    if (tile.tileGO) tile.tileGO->SetSprite();
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
 }

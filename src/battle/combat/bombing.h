@@ -1,9 +1,14 @@
 // A bomber strikes what stands on the ground itself.
 #pragma once
 
+struct Tile;
 class TileGO;
 class UnitGO;
 
 // A bridge or a victory point among the marked targets; others stay as they are. A missile survives it, so
 // that it can hit the unit there too.
 bool BombHex(UnitGO& attacker, TileGO& hex);
+
+// Whatever the reason; peers hear of it. Only what has a picture of its ruin can be destroyed.
+bool IsDestroyable(const Tile& tile);
+void DestroyTile(Tile& tile);

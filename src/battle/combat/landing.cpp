@@ -4,6 +4,7 @@
 #include "battle/combat/ambush.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/death.h"
 #include "battle/combat/fight.h"
 #include "battle/sight/vision.h"
@@ -13,7 +14,6 @@
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -56,7 +56,7 @@ namespace {
 
 void FireAtParatroopers(UnitGO& gun, UnitGO& target) {
     Unit& unit = *gun.unit;
-    unit.FinalDamage = unit.GetPotentialDamage(&target, false, false).FinalDamage;
+    unit.FinalDamage = GetPotentialDamage(unit, &target, false, false).FinalDamage;
     if (unit.FinalDamage < 1 || unit.CurrAmmo < 1) return;
     ShowAbove(gun);
     RotateAttackedUnit(gun, target);

@@ -1,13 +1,13 @@
 // The target of an attack fires back, falls back, or both.
 #include "battle/combat/attack.h"
+#include "battle/combat/attack_rules.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "ports/sounds.h"
-#include "units/combat/attack_rules.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -59,7 +59,7 @@ bool FireBack(UnitGO& defender, UnitGO& attacker) {
     Unit& d = *defender.unit;
     {
         const BeforeTheHit strength(defender);
-        d.FinalDamage = d.GetPotentialDamage(&attacker, true, false).FinalDamage;
+        d.FinalDamage = GetPotentialDamage(d, &attacker, true, false).FinalDamage;
         if (d.FinalDamage < 1) return false;
         if (!IsBomber(d)) RotateAttackedUnit(defender, attacker);
         Attack(defender, attacker);

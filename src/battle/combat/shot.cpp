@@ -2,8 +2,10 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/combat/attack.h"
+#include "battle/combat/attack_rules.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
+#include "battle/combat/experience.h"
 #include "battle/combat/fight.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -12,7 +14,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "ports/tutorial.h"
-#include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -75,8 +76,8 @@ void HitSupplies(const Shot& shot) {
         t.Type == UnitTypes::Plane || t.Type == UnitTypes::Boat || (t.CurrAmmo <= 0 && t.CurrAutonomy <= 0)) {
         return;
     }
-    const int16_t ammo = shot.a.GetAmmoAttrition(&t);
-    const int16_t fuel = shot.a.GetFuelAttrition(&t);
+    const int16_t ammo = GetAmmoAttrition(shot.a, t);
+    const int16_t fuel = GetFuelAttrition(shot.a, t);
     AddTo(t.CurrAmmo, -ammo);
     AddTo(t.CurrAutonomy, -fuel);
     if (ammo > 0) DisplayAmmoLoss(shot.target, '-' + QString::number(ammo));
@@ -118,7 +119,7 @@ void CountKill(const Shot& shot) {
     DestroyUnit(shot.target, true);
     a.AddToKillCount(t);
     t.CurrHP = 0;
-    a.AddXP(t.IsPartisans ? 1 : 7, true, true);
+    GainExperience(a, t.IsPartisans ? 1 : 7);
     a.AddToHistory(VictoryOver(t), t.Name, PlaceOf(shot.target));
     if (!a.OwnerPlayer) return;
     ++a.OwnerPlayer->TotalUnitsDestroyed;
@@ -182,7 +183,7 @@ void Attack(UnitGO& attacker, UnitGO& target) {
     if (shot.t.CurrHP < 1) {
         CountKill(shot);
     } else if (!shot.t.IsPartisans) {
-        shot.a.AddXP(2, true, true);
+        GainExperience(shot.a, 2);
     }
     CloseFire(shot);
     WarnOfLowHealth(shot);

@@ -1,6 +1,7 @@
 // Neighbours of an attacked unit fire at the attacker.
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/combat/reactions.h"
@@ -14,7 +15,6 @@
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -67,7 +67,7 @@ bool SupportsOnTheGround(const Call& call, const Unit& unit) {
     if (unit.FilterType == UnitFilters::Boat) return unit.Range >= 2;
     const bool isVehicle = a.Type == UnitTypes::Tank || (a.IsMechanized && a.Type == UnitTypes::Infantry);
     return unit.FilterType == UnitFilters::Antitank && isVehicle &&
-           unit.GetPotentialDamage(&call.attacker, false, true).FinalDamage >= 1;
+           GetPotentialDamage(unit, &call.attacker, false, true).FinalDamage >= 1;
 }
 
 void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
@@ -109,7 +109,7 @@ void Support(UnitGO& supporter, UnitGO& attacker) {
     Reveal(supporter, attacker);
     RotateAttackedUnit(supporter, attacker);
     Unit& unit = *supporter.unit;
-    unit.FinalDamage = unit.GetPotentialDamage(&attacker, false, true).FinalDamage;
+    unit.FinalDamage = GetPotentialDamage(unit, &attacker, false, true).FinalDamage;
     const TileGO& hex = *attacker.tileGO;
     const bool isFlak = unit.FilterType == UnitFilters::Boat && attacker.unit->Type == UnitTypes::Plane;
     Attack(supporter, attacker);

@@ -1,5 +1,6 @@
 #include "battle/combat/targets.h"
 
+#include "battle/combat/attack_rules.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/counters.h"
@@ -9,7 +10,6 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "units/combat/attack_rules.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 
@@ -142,7 +142,7 @@ bool BombsPlaces(const Unit& unit) {
 }
 
 bool CanFight(const Unit& a, const UnitGO& target) {
-    return IsArmedAgainst(a, *target.unit) && a.CanAttackUnit(&target, false);
+    return IsArmedAgainst(a, *target.unit) && CanAttackUnit(a, &target, false);
 }
 
 Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {

@@ -1,4 +1,5 @@
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -73,7 +74,7 @@ void RejectInvitation(const Player& invited, const Player& inviter) {
 
 void ExpelFromFaction(Player& player, Player& ally) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
-        if (one.get() != &ally && one->IsAlliedWith(&player)) ally.RemoveAllianceWith(*one);
+        if (one.get() != &ally && one->IsAlliedWith(&player)) RemoveAllianceWith(ally, *one);
     }
     JoinSide(ally, ally.Country, false);
     ShowNewRelations(false);

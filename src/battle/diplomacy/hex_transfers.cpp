@@ -1,5 +1,6 @@
 #include "battle/diplomacy/hex_transfers.h"
 
+#include "battle/army.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/events/event_actions.h"
 #include "battle/victory.h"
@@ -48,7 +49,7 @@ void Tell(Symbol owner, const Player& sender, NotificationTypes type, const Tile
 
 void SendStrangerHome(std::shared_ptr<Unit> unit, const Player& owner) {
     if (!unit || !unit->OwnerPlayer || unit->OwnerPlayer->IsAlliedWith(&owner)) return;
-    unit->RedeployUnit(false);
+    RedeployUnit(*unit, false);
 }
 
 void HandOver(TileGO& hex, Player& owner) {

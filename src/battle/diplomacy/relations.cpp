@@ -1,6 +1,7 @@
 #include "battle/diplomacy/relations.h"
 
 #include "battle/diplomacy/relation_news.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "core/persistence/game_data.h"
@@ -29,7 +30,7 @@ void Pay(Player& payer, Player& receiver, int32_t amount) {
 
 void JoinSide(Player& player, Symbol faction, bool takesOverWars) {
     const ChangeOfWars wars(player);
-    player.ChangeFaction(faction, takesOverWars);
+    ChangeFaction(player, faction, takesOverWars);
     wars.Tell();
 }
 

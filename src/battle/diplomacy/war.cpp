@@ -2,6 +2,7 @@
 #include "base/random.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
@@ -108,14 +109,14 @@ Terms DeclareWar(Player& player, Player& target) {
     if (player.Faction == Player::DEFAULT_FACTION) JoinSide(player, SideAfterWar(player, target), false);
     ChangeOfWars wars(target);
     if (side.isDrawn) {
-        target.ChangeFaction(Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false);
+        ChangeFaction(target, Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false);
     } else if (!side.faction.isEmpty()) {
-        target.ChangeFaction(side.faction, side.takesOverWars);
+        ChangeFaction(target, side.faction, side.takesOverWars);
     }
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (!JoinsWarOf(player, *one, target)) continue;
         const bool isNews = one.get() != &player && !one->IsAtWarWith(&target);
-        one->AddWarWith(target, one.get() == &player);
+        AddWarWith(*one, target, one.get() == &player);
         if (isNews) TellInHisTurn(*one, one->Country, target.Country, "relationship-war declaration");
         wars.LeaveOut(*one);
     }
@@ -151,8 +152,8 @@ Terms SignPeace(Player& player, Player& enemy) {
     if (terms.areRefused() || !player.IsAtWarWith(&enemy)) return terms;
     Sounds::PlayUISound("Sign peace");
     Pay(player, enemy, terms.price);
-    player.RemoveWarWith(enemy);
-    player.AddTruceWith(enemy);
+    RemoveWarWith(player, enemy);
+    AddTruceWith(player, enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
     // Everybody reads it, as in a room: the friends of both fight on alone.
     for (const std::shared_ptr<Player>& one : NationsNow()) {

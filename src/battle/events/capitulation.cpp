@@ -1,8 +1,10 @@
 #include "battle/events/capitulation.h"
 
 #include "base/log.h"
+#include "battle/army.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/victory.h"
@@ -98,7 +100,7 @@ void CreateVichyFrance(Player* capturing, Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::VichyFrance);
     const auto keys = TownsLeftBy(Countries::VichyFrance, {});
     if (left.empty()) return;
-    loser.ChangeFaction(Player::DEFAULT_FACTION, false);
+    ChangeFaction(loser, Player::DEFAULT_FACTION, false);
     Player& vichy = AddPlayer(Countries::VichyFrance, "Axis", true, 7);
     ForEachHomeTown(loser, left, [&](Tile& town) {
         GiveLand(town, vichy);
@@ -139,7 +141,7 @@ void Disarm(Player& loser, Player* capturing) {
     Log::Info(QString("%1 capitulates: its %2 units in the field lay down their arms")
                   .arg(loser.Name.text())
                   .arg(loser.CountOurUnits()));
-    loser.DestroyAndResetAllUnits(Peers::IsRealtimeMultiplayer() ? nullptr : capturing);
+    DestroyAndResetAllUnits(loser, Peers::IsRealtimeMultiplayer() ? nullptr : capturing);
 }
 
 // Allies of the victor get their own towns back.
@@ -192,7 +194,7 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     } else {
         LoseLand(*loser, capturing, action.Type);
         if (IsHistorical() && loser->Country == Countries::VichyFrance && victor == "Allies") {
-            loser->ChangeFaction(Player::DEFAULT_FACTION, true);
+            ChangeFaction(*loser, Player::DEFAULT_FACTION, true);
         } else {
             CreateVichyFrance(capturing, *loser);
             CreateCroatia(capturing, *loser);

@@ -1,8 +1,10 @@
 #include "battle/events/event_actions.h"
 
 #include "base/log.h"
+#include "battle/combat/bombing.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
 #include "battle/moves/deployment.h"
@@ -145,9 +147,9 @@ void Announce(const Player& player, const Player& other, const char* text) {
 
 void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
-    player.RemoveWarWith(other);
+    RemoveWarWith(player, other);
     if (!isNews) return;
-    player.AddTruceWith(other);  // else the computers declare war again in the same week
+    AddTruceWith(player, other);  // else the computers declare war again in the same week
     Announce<Calls::SignedPeace>(player, other, "relationship-made peace");
 }
 
@@ -176,7 +178,7 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     Player* other = FindOther(action);
     if (!player || !other || !MayDecideFor(*player, run)) return Ending::Completes;
     const bool isNews = !player->IsAlliedWith(other);
-    player->AddAllianceWith(*other);
+    AddAllianceWith(*player, *other);
     action.Process();
     DiplomacyChanged(false);
     if (isNews) Announce<Calls::AllianceMade>(*player, *other, "relationship-made alliance");
@@ -198,7 +200,7 @@ Ending DeclareWar(EventAction& action, const EventRun& run) {
     const bool isNews = !player->IsAtWarWith(other);
     if (isNews) TellRelation(*player, *other, "relationship-war declaration");
     TakeSides(*player, *other);
-    player->AddWarWith(*other, true);
+    AddWarWith(*player, *other, true);
     action.Process();
     if (isNews) Peers::Tell(Calls::WarDeclaration{player->Name, other->Name});
     DiplomacyChanged(false);
@@ -223,14 +225,14 @@ void ChangeSides(Player& player, Symbol faction) {
     for (const std::shared_ptr<Player>& other : players) {
         if (!other->IsComputer && other->IsAtWarWith(&player)) opponents.push_back(other.get());
     }
-    player.ChangeFaction(faction, true);
+    ChangeFaction(player, faction, true);
     if (faction == Player::DEFAULT_FACTION) return;
     for (Player* opponent : opponents) {
         const bool hasFriends = std::any_of(players.begin(), players.end(), [&](const auto& other) {
             return other.get() != &player && other->IsAlliedWith(&player) &&
                    opponent->IsAlliedWith(other.get());
         });
-        if (!hasFriends) player.AddWarWith(*opponent, false);
+        if (!hasFriends) AddWarWith(player, *opponent, false);
     }
 }
 
@@ -284,7 +286,7 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
             return {};
         }
     }
-    while (unit->Lvl < action.UnitLevel && unit->Lvl < Unit::MAX_LEVEL) unit->AddXP(1, false, false);
+    while (unit->Lvl < action.UnitLevel && unit->Lvl < Unit::MAX_LEVEL) unit->AddXP(1);
     return Recruit{unit, owner};
 }
 
@@ -430,7 +432,7 @@ Ending RemoveVictoryPoint(EventAction& action, const EventRun&) {
 Ending DestroyTile(EventAction& action, const EventRun&) {
     Tile* tile = TileOf(action);
     if (!tile) return Ending::Completes;
-    if (tile->IsDestroyable()) tile->DestroyTile();
+    if (IsDestroyable(*tile)) DestroyTile(*tile);
     action.Process();
     return Ending::Completes;
 }

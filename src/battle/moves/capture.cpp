@@ -3,6 +3,7 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
+#include "battle/combat/experience.h"
 #include "battle/events/event_actions.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/computers_turn.h"
@@ -56,7 +57,7 @@ void TellLoser(Capture& capture) {
 void RewardTaker(Capture& capture) {
     capture.unitGO.canUndo = false;
     ++capture.taker.NumberOfVPEverConquered;
-    capture.unit->AddXP(3, true, true);
+    GainExperience(*capture.unit, 3);
     const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers repeat the capture
     capture.taker.AddHQPoints(points);

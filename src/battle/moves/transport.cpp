@@ -1,6 +1,7 @@
 #include "battle/moves/transport.h"
 
 #include "battle/combat/ambush.h"
+#include "battle/combat/experience.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/reach.h"
@@ -41,6 +42,8 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 void EmbarkDisembarkTrain(UnitGO& unitGO) {
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
+    RemoveFogOfWarAroundUnit(unitGO);
+    ShowPotentialPaths(unitGO);
     unitGO.SetSprite();
     TellPeers(*unitGO.unit, "Train");
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers capture it too
@@ -133,7 +136,7 @@ void LandParatrooper(UnitGO& unitGO) {
     if (HasDied(trooper)) return;  // by an event of the place that it took
     if (hex.tile->enumType != TileTypes::AIRPORT) {
         unit->HasMoved = true;
-        unit->AddXP(2, true, true);
+        GainExperience(*unit, 2);
         if (!hex.isInFogOfWar()) Sounds::PlayMovementSound("Drop paras");
     }
     unitGO.listOfpotentialTiles.clear();

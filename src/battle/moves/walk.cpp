@@ -1,6 +1,7 @@
 #include "battle/moves/walk.h"
 
 #include "base/numbers.h"
+#include "battle/army.h"
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/targets.h"
@@ -272,7 +273,7 @@ bool SettleDown(Walk& walk) {
     UnitGO& unitGO = walk.unitGO;
     TileGO* const hex = FindFreeHexOnTheWay(unitGO);
     if (!hex) {
-        walk.unit.RedeployUnit(false);
+        RedeployUnit(walk.unit, false);
         KeepBooks();
         return false;
     }

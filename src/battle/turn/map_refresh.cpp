@@ -1,5 +1,6 @@
 #include "battle/turn/map_refresh.h"
 
+#include "battle/diplomacy/treaties.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "battle/turn/seats.h"
@@ -7,7 +8,6 @@
 #include "board/board.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
-#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"

@@ -1,6 +1,8 @@
 #include "battle/turn/nations.h"
 
 #include "base/random.h"
+#include "battle/army.h"
+#include "battle/diplomacy/treaties.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/of_battle.h"
@@ -33,7 +35,7 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
     players.insert(players.begin() + ptrdiff_t(place), player);
     // Peers know the nation before they hear of its relations.
     Peers::Tell(Calls::AddPlayer{player, uint8_t(place)});
-    player->ChangeFaction(faction, false);
+    ChangeFaction(*player, faction, false);
     return *player;
 }
 
@@ -62,9 +64,9 @@ void PassOnLand(const Player& player) {
 
 void EndRelations(Player& player) {
     for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
-        player.RemoveWarWith(*other);
-        player.RemoveAllianceWith(*other);
-        player.RemoveTruceWith(*other);
+        RemoveWarWith(player, *other);
+        RemoveAllianceWith(player, *other);
+        RemoveTruceWith(player, *other);
     }
 }
 
@@ -78,7 +80,7 @@ void RemovePlayer(Player& player) {
     if (found == players.end() || players.size() == 1) return;
     {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // they remove it by themselves
-        player.DestroyAndResetAllUnits(nullptr);
+        DestroyAndResetAllUnits(player, nullptr);
         PassOnLand(player);
         EndRelations(player);
     }

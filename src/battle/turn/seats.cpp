@@ -1,10 +1,10 @@
 #include "battle/turn/seats.h"
 
+#include "battle/diplomacy/treaties.h"
 #include "battle/saving.h"
 #include "battle/session.h"
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
-#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"

@@ -59,6 +59,7 @@ static OfBattle<Agreement> agreed;  // as the turn began
 void TurnManager::OnCreate() {
     instance = this;
     Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
+    Install(Turns::HasLooseEnds, [] { return !IsAllOnRecord(); });
 }
 
 void TurnManager::OnDestroy() {
@@ -354,7 +355,7 @@ void ServeNewPlayersUnits(TurnChange& turn) {
 
 void Autosave(TurnChange& turn) {
     if (!turn.isNewRound()) return;
-    turn.game.CountTimePlayed();
+    CountTimePlayed();
     PlayerSettings& settings = PlayerSettings::Instance();
     const bool isDue = settings.AutosavesAmount >= 1 && settings.AutosavesFrequency >= 1 &&
                        turn.map.turnCount % settings.AutosavesFrequency == 0;

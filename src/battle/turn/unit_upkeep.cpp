@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "battle/moves/transport.h"
 #include "battle/places_around.h"
+#include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
@@ -56,8 +57,8 @@ void ManageAutoResupply(bool endOfTurn) {
         if (unit->IsReserve || !unit->AutoSupplies || !unit->unitGO) continue;
         const int32_t money = player.MoneyAmount;
         routes.Calculate(*unit->unitGO);
-        if (endOfTurn) unit->Heal();
-        unit->ResupplyAmmoAndFuel();
+        if (endOfTurn) Heal(*unit);
+        ResupplyAmmoAndFuel(*unit);
         if (player.MoneyAmount != money && unit->unitGO) unit->unitGO->UpdateCounter();
     }
 }

@@ -72,9 +72,6 @@ struct GameData {
     std::future<void> SaveDataAsync(const QString& fullPath);  // the game is read before it returns
     void Load(const QString& filePath);
     void OnSerializing();  // before the game is written anywhere
-    // Of the battle that is being played: adds what has gone by since the last time. Every save of it does
-    // so.
-    void CountTimePlayed();
 
     // Iron-man mode
     bool IsIronManModeON(std::vector<InvalidIronManReasons>& reasonsAgainst) const;

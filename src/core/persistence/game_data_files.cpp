@@ -1,14 +1,13 @@
 // Writing the game to files and reading it back.
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/saving.h"
-#include "battle/session.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
 #include "ports/mods.h"
+#include "ports/turns.h"
 
 #include <QFileInfo>
 
@@ -29,17 +28,8 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 }  // namespace
 
 void GameData::OnSerializing() {
-    Q_ASSERT(this != &Instance() || IsAllOnRecord());
+    Q_ASSERT(this != &Instance() || !Turns::HasLooseEnds());
     modSignatures = Mods::GetGameplayModSignatures();
-}
-
-void GameData::CountTimePlayed() {
-    Session& session = Session::now();
-    Stopwatch& watch = session.timeElapsedSinceGameStarted;
-    if (this != &Instance() || !watch.isRunning() || session.isOver) return;
-    // Once it has been saved it has begun, however soon that was.
-    map->timePlayed = std::max(map->timePlayed + float(watch.ElapsedMilliseconds()), 1.0f);
-    watch.Restart();
 }
 
 void GameData::Save(const QFileInfo& file) {
@@ -75,7 +65,6 @@ void GameData::SaveAsScenarioFile(const QString& fileName) {
 
 void GameData::SaveAsSaveFile(const QString& fileName) {
     if (!IsNamed(fileName)) return;
-    CountTimePlayed();
     SaveData(Utils::PathOfSave(*this, fileName));
 }
 

@@ -51,8 +51,6 @@ struct Player {
     void AssignUnitCategoryID(Unit& unit);
     void RemoveUnitCategoryID(Unit& unit);
     void CheckForMissingUnitsCategories();
-    // The army leaves the map; the player taking over, if any, captures some of it.
-    void DestroyAndResetAllUnits(Player* playerTakingOver);
     int32_t CountCurrCoreUnits() const;
     bool AreThereUnitsReadyForDeployment() const;
     bool HasReachedMaxPurchaseLimit(const Unit& unit) const;  // of purchases
@@ -82,7 +80,6 @@ struct Player {
     void RemoveMoney(int32_t amount);
     void PurchaseUnit(const std::shared_ptr<Unit>& unit);
     void ReceiveUnit(const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
-    int32_t GetTotalSuppliesCost(bool autoSuppliesOnly);  // to heal and resupply the army on the map
 
     // Manpower
     int32_t CalculateMaxManpower();
@@ -113,18 +110,11 @@ struct Player {
     void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
     bool IsResearching(Symbol unitName) const;
 
-    // Relations. Each change is made on both sides; a player is its own ally, at truce with itself.
+    // Relations; battle/diplomacy changes them. A player is its own ally, at truce with itself.
     bool IsAtWarWith(const Player* player) const;
     bool IsAlliedWith(const Player* player) const;
     bool HasTruceWith(const Player& player) const;
     bool IsAtWar() const { return PlayersAtWar && !PlayersAtWar->empty(); }  // with anyone
-    void AddWarWith(Player& player, bool actualDirectWarDeclaration);
-    void RemoveWarWith(Player& player);
-    void AddAllianceWith(Player& player);
-    void RemoveAllianceWith(Player& player);
-    void AddTruceWith(Player& player);
-    void RemoveTruceWith(Player& player);
-    void ChangeFaction(Symbol newFactionName, bool getNewAllianceWars);
     bool ShouldGuardBorders() const { return Faction == DEFAULT_FACTION; }
     bool IsDefeated() const;  // holds no victory point
 
@@ -136,10 +126,8 @@ struct Player {
     std::vector<BorderData> GetBorders(Map& map, bool sortedByLongestFirst);
     int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
 
-    // What the turn cycle does with a nation
-    void ReceiveNewTurn();        // points less what policies cost, manpower, income; not in the first round
-    void RepairDestroyedTiles();  // those that it holds, at the start of its turn
-    void CountDownTruces();       // once a round
+    // At the start of its turn, but not in the first round: points less what policies cost, manpower, income
+    void ReceiveNewTurn();
 
     // Statistics of its turns
     void BackupTurnStatsAndReset();
@@ -238,7 +226,7 @@ struct Player {
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
     bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Only
     bool isAlliedWithCurrentPlayer = false;    // RefreshAlliancesAndWarsForCurrentPlayers
-    bool noRelationWithCurrentPlayer = false;  // sets these six (current_relations.h)
+    bool noRelationWithCurrentPlayer = false;  // sets these six (battle/diplomacy)
     bool isAtWarWithHumanPlayer = false;       // to the person at the screen
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise

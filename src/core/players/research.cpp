@@ -6,9 +6,11 @@
 #include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "host/curve.h"
 #include "ports/tutorial.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
+#include "units/unit_words.h"
 
 #include <unordered_set>
 
@@ -70,4 +72,47 @@ void Player::SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Un
 
 bool Player::IsResearching(Symbol unitName) const {
     return CurrentUnitsResearch && CurrentUnitsResearch->contains(unitName);
+}
+
+namespace {
+
+// Over six years ahead. Hard work wins some months; what lies more than a year ahead is hardly understood
+// yet.
+const Curve& ResearchRateCurve() {
+    static const Curve curve{{{0, 1}, {0.08f, 0.5f}, {0.17f, 0.05f}, {0.25f, 0.005f}}};
+    return curve;
+}
+
+struct Drag {
+    Policies::Type policy;
+    float share;
+};
+constexpr Drag kDrags[] = {{Policies::Type::Early_mobilization, 0.05f},
+                           {Policies::Type::Partial_mobilization, 0.1f},
+                           {Policies::Type::War_economy, 0.15f},
+                           {Policies::Type::Total_mobilization, 0.25f}};
+
+}  // namespace
+
+float GetResearchRate(const Player* player, const Unit* unit) {
+    return GetResearchRate(player, unit, GameData::Instance().map->Date);
+}
+
+float GetResearchRate(const Player* player, const Unit* unit, Date date) {
+    if (!player || !unit) return 0;
+    const Map& map = *GameData::Instance().map;
+    const int days = map.NumberOfDaysThatGoesByPerTurn;
+    const float base = days >= 1 ? float(days) / 7 : 0.1f;
+    const int ahead = (unit->ProductionYear - date.year()) * 12 + unit->ProductionMonth - date.month();
+    const float factor = ahead >= 1  ? 0.2f * ResearchRateCurve().At(std::min(float(ahead) / 72, 1.0f))
+                         : ahead < 0 ? 0.2f + float(-ahead) / 100
+                                     : 0.2f;
+    float rate = std::clamp(base * factor, 0.001f, 1.0f);
+    if (unit->FilterType == UnitFilters::Boat) rate /= 1.5f;
+    if (unit->IsPrototype) rate /= 1.5f;
+    const auto drag = std::find_if(std::begin(kDrags), std::end(kDrags),
+                                   [&](const Drag& one) { return player->HasPolicy(one.policy); });
+    if (drag != std::end(kDrags)) rate -= rate * drag->share;
+    if (player->HasPolicy(Policies::Type::Better_scientists)) rate += rate * 0.3f;
+    return rate;
 }

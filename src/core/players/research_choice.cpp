@@ -1,7 +1,6 @@
 #include "core/players/research_choice.h"
 
 #include "base/numbers.h"
-#include "battle/turn/new_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"

@@ -2,6 +2,7 @@
 // is the place for one research under way; the turn cycle moves the work on.
 #pragma once
 
+#include "base/date.h"
 #include "base/symbol.h"
 #include "core/refusal.h"
 
@@ -36,5 +37,7 @@ bool CanStartResearch(const Player& player);                 // of anything
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
+float GetResearchRate(const Player* player, const Unit* unit);  // of the whole, a turn
+float GetResearchRate(const Player* player, const Unit* unit, Date date);
 int GetResearchTurns(const Player& player,
                      const Unit& unitClass);  // until it is known: the pace quickens on the way

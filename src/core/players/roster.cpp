@@ -2,18 +2,12 @@
 #include "core/players/roster.h"
 
 #include "base/enum_names.h"
-#include "base/random.h"
-#include "board/counters.h"
-#include "board/tile_go.h"
-#include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/world/map.h"
 #include "ports/map_looks.h"
 #include "units/unit.h"
-#include "units/unit_words.h"
 
 void Player::CheckForMissingUnitsCategories() {
     for (const auto& [name, number] : NamesOf(UnitCategories()).values) {
@@ -107,44 +101,6 @@ bool Player::HasReachedUnitLimitCap(const Unit& unit) const {
     return std::count_if(ListOfUnits.begin(), ListOfUnits.end(), [&unit](const auto& own) {
                return own->MaxPurchaseTime >= 1 && own->Name == unit.Name;
            }) >= unit.MaxPurchaseTime;
-}
-
-namespace {
-
-// The turns until the captor can field it; 0 for what nobody captures.
-uint8_t TurnsToTakeOver(const Unit& unit) {
-    if (unit.MaxMP == 0) return 0;
-    if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||
-        unit.FilterType == UnitFilters::Bomber) {
-        return 3;
-    }
-    if (unit.Type == UnitTypes::Artillery || unit.Type == UnitTypes::AA) return 2;
-    if (unit.Type == UnitTypes::Tank) return 3;
-    return unit.FilterType == UnitFilters::Boat ? 5 : 0;
-}
-
-}  // namespace
-
-void Player::DestroyAndResetAllUnits(Player* playerTakingOver) {
-    const auto army = std::exchange(ListOfUnits, {});
-    for (const std::shared_ptr<Unit>& unit : army) {
-        if (unit->IsKillGoal) GameData::Instance().map->listOfUnitsThatNeedToBeKilled[unit] = true;
-        if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, Name});
-        Peers::Tell(Calls::RemoveUnit{Name, unit});
-        if (!unit->unitGO) continue;
-        LeaveMap(*unit);
-        RemoveUnitCategoryID(*unit);
-        const uint8_t turns = playerTakingOver ? TurnsToTakeOver(*unit) : 0;
-        if (turns == 0) continue;
-        unit->TurnToProduce = turns;
-        if (Random::rules().range(0, 6) != 0) continue;
-        unit->IsReserve = true;
-        unit->ResetForCapture();
-        unit->AddToHistory("history-surrendered");
-        playerTakingOver->AddUnit(unit);
-    }
-    UnitCategoriesQuantity.clear();
-    CheckForMissingUnitsCategories();
 }
 
 void Player::AddLineData(const std::shared_ptr<LineData>& lineData) {

@@ -1,6 +1,5 @@
 // What a nation earns and spends: money, headquarters points, units bought.
 #include "base/numbers.h"
-#include "battle/supply/supply_routes.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -117,18 +116,4 @@ void Player::PurchaseUnit(const std::shared_ptr<Unit>& unit) {
         PayFor(*this, *unit);
     }
     Peers::Tell(Calls::PurchaseUnit{Name, unit, unit->Cost, unit->manpowerCost});
-}
-
-int32_t Player::GetTotalSuppliesCost(bool autoSuppliesOnly) {
-    int32_t cost = 0;
-    SupplyRoutes routes(*this);
-    for (const std::shared_ptr<Unit>& unit : ListOfUnits) {
-        if (!unit->unitGO || (autoSuppliesOnly && !unit->AutoSupplies)) continue;
-        const bool lacksSomething = unit->CurrHP < unit->MaxHP || unit->CurrAmmo < unit->MaxAmmo ||
-                                    (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
-        if (!lacksSomething) continue;
-        routes.Calculate(*unit->unitGO);
-        AddTo(cost, unit->GetServiceCost());
-    }
-    return std::min(cost, MoneyAmount);
 }

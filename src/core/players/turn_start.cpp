@@ -1,12 +1,7 @@
 // What a new turn brings a nation. The turn cycle calls these.
 #include "base/numbers.h"
-#include "board/tile_go.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/notification.h"
-#include "core/world/tile.h"
-#include "core/world/tile_words.h"
-#include "core/world/towns.h"
 #include "units/kept_words.h"
 
 namespace {
@@ -56,31 +51,4 @@ void Player::ReceiveNewTurn() {
     AddNewTurnManpower();
     AddMoney(Saturate<int32_t>(int64_t(CalculateTurnIncome()) + EventMoneyToProcess));
     EventMoneyToProcess = 0;
-}
-
-void Player::RepairDestroyedTiles() {
-    const uint8_t repaired = HasPolicy(Type::Efficient_workers) ? 2 : 1;
-    for (Tile* town : Towns::now().victoryPoints) {
-        Tile& tile = *town;
-        if (!tile.IsVictoryPoint || tile.OwnerName != Name || tile.NumberOfTurnsAtLowProd == 0) continue;
-        tile.NumberOfTurnsAtLowProd -= std::min(tile.NumberOfTurnsAtLowProd, repaired);
-        if (tile.NumberOfTurnsAtLowProd != 0) continue;
-        tile.Name = TileWords::WithoutDestroyed(tile.Name);
-        tile.tileGO->SetSprite();
-    }
-}
-
-void Player::CountDownTruces() {
-    if (!Truces) return;
-    std::vector<Symbol> ended;
-    for (auto& [name, turns] : *Truces) {
-        if (--turns < 1) ended.push_back(name);
-    }
-    for (const Symbol name : ended) {
-        if (Player* other = GameData::Instance().TryFindPlayerByName(name)) {
-            RemoveTruceWith(*other);
-        } else {
-            Truces->remove(name);  // with a nation that has left the game
-        }
-    }
 }

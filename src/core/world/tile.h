@@ -56,11 +56,6 @@ struct Tile {
     void SetTileType();
     void SetTileSeason();
 
-    // Destruction
-    bool IsDestroyable() const;
-    void DestroyTile();
-    uint8_t GetDestroyedTurnsAmount() const;
-
     // Worth
     uint8_t GetMinimumOccupancyForWork() const;  // rounds to hold a captured victory point before it pays
     int32_t GetAnnexTileCost(const Player& requesting) const;

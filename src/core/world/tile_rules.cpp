@@ -1,6 +1,3 @@
-#include "board/sprites.h"
-#include "board/tile_go.h"
-#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
 #include "core/world/map.h"
@@ -52,30 +49,6 @@ void Tile::SetRuntimeOptimizations() {
 bool Tile::IsWW1TrenchTile() const {
     const int year = GameData::Instance().map->Date.year();
     return enumType == TileTypes::TRENCH && (year < 1914 || year > 1919);
-}
-
-uint8_t Tile::GetDestroyedTurnsAmount() const {
-    if (enumType == TileTypes::AIRPORT) return 3;
-    return enumType == TileTypes::CITY ? 4 : 5;
-}
-
-bool Tile::IsDestroyable() const {
-    if ((!Bridge && !IsVictoryPoint) || TileWords::IsDestroyed(Name)) return false;
-    if (!Bridge && FilterType != "FilterVP" && FilterType != "FilterHarbour") return false;
-    Tile ruin;
-    ruin.Season = Season;
-    ruin.Type = Type;
-    ruin.Name = Name.text() + TileWords::kDestroyed;
-    return bool(Utils::GetTileSprite(ruin));
-}
-
-void Tile::DestroyTile() {
-    if (TileWords::IsDestroyed(Name)) return;
-    Name = Name.text() + TileWords::kDestroyed;
-    if (Bridge) IsBridgeDestroyed = true;
-    NumberOfTurnsAtLowProd = GetDestroyedTurnsAmount();
-    if (tileGO) tileGO->SetSprite();
-    Peers::Tell(Calls::SyncTile{GetCoord(), Calls::Lend(*this)});
 }
 
 uint8_t Tile::GetMinimumOccupancyForWork() const {

@@ -378,7 +378,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
 static EndTurnRequest KeepTurn(GameData& game) {
     if (IsIncomplete(game) || game.sessionID.isNull()) return {};
     PutOnRecord();
-    game.CountTimePlayed();
+    CountTimePlayed();
     const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
     const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};
     UnsentTurns::Keep(turn);

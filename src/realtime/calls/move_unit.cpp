@@ -54,9 +54,10 @@ const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
     if (call.path.empty()) throw StoredDataError("a way without hexes");
     for (const Tile::Coordinates place : call.path) FindHex(place.X, place.Y);
     if (UnitGO* const unitGO = unit->unitGO) LeaveHex(*unitGO);  // its type may change
-    unit->SyncFromNetwork(*call.unit, false);
+    unit->SyncFromNetwork(*call.unit);
     UnitGO* const unitGO = unit->unitGO;
     if (!unitGO) return Log::Warning("UnitGO is null.");
+    unitGO->UpdateCounter();
 
     TileGO& departure = FindHex(call.path.front().X, call.path.front().Y);
     TileGO& arrival = FindHex(call.path.back().X, call.path.back().Y);

@@ -5,5 +5,5 @@ static const ReceivedCall<Calls::RedeployUnit> kRedeployUnit([](Calls::RedeployU
     const auto unit = FindUnit(call.unit);
     if (!unit) return;
     LeaveMap(*unit);
-    unit->SyncFromNetwork(*call.unit, false);
+    unit->SyncFromNetwork(*call.unit);
 });

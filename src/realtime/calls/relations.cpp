@@ -1,7 +1,7 @@
 // News of relations. The relations themselves come as changes of nations.
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/map_refresh.h"
-#include "core/players/treaty_events.h"
 #include "core/world/scenario_events.h"
 #include "ports/sounds.h"
 #include "realtime/calls/places.h"

@@ -1,6 +1,6 @@
 // Changes of one nation, which are repeated on the own copy of it.
+#include "battle/diplomacy/treaties.h"
 #include "battle/turn/map_refresh.h"
-#include "core/players/current_relations.h"
 #include "core/players/drawings.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
@@ -53,7 +53,7 @@ void Relate(Player& player, Calls::ChangeDiplomacy& change) {
     RefreshAlliancesAndWarsForCurrentPlayers();
 }
 void JoinFaction(Player& player, Calls::ChangeFaction& change) {
-    player.ChangeFaction(change.faction, change.getNewAllianceWars);
+    ChangeFaction(player, change.faction, change.getNewAllianceWars);
     DiplomacyChanged(false);
 }
 void BuyPolicy(Player& player, Calls::PurchasePolicy& change) {

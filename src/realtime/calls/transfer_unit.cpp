@@ -7,7 +7,7 @@ static const ReceivedCall<Calls::TransferUnit> kTransferUnit([](Calls::TransferU
     Player* receiver = GameData::Instance().TryFindPlayerByName(call.receiver);
     if (!unit || !receiver) return;
     if (call.unit->IsReserve) LeaveMap(*unit);
-    unit->SyncFromNetwork(*call.unit, false);
+    unit->SyncFromNetwork(*call.unit);
     unit->OwnerPlayer->RemoveUnit(*unit);
     receiver->AddUnit(unit);
     if (unit->unitGO) unit->unitGO->SetSprite();

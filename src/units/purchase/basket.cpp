@@ -36,7 +36,7 @@ void Train(const Player& nation, Unit& unit) {
     const bool learns = nation.HasPolicy(Policies::Type::Army_training) && unit.Lvl <= 1 &&
                         unit.FilterType != UnitFilters::Building;
     if (!learns) return;
-    for (const uint8_t level = unit.Lvl; unit.Lvl <= level;) unit.AddXP(1, false, false);
+    for (const uint8_t level = unit.Lvl; unit.Lvl <= level;) unit.AddXP(1);
 }
 
 void GetReady(Unit& unit) {

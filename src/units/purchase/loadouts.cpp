@@ -76,7 +76,7 @@ void ToggleTraining(Unit& unit) {
         unit.Lvl = 1;
         WorkOutFigures(unit);
     } else {
-        while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1, false, false);
+        while (unit.Lvl < kLevelOfVeterans) unit.AddXP(1);
     }
     unit.CurrHP = unit.MaxHP;
     unit.IsEliteUnit = !unit.IsEliteUnit;

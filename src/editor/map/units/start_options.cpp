@@ -36,11 +36,11 @@ void StartOptions::SetHealth(Unit& unit, int64_t percent) {
 void StartOptions::SetLevel(Unit& unit, int64_t level) {
     if (level == 0) {
         unit.XP = 0;
-        unit.AddXP(0, false, false);
+        unit.AddXP(0);
         return;
     }
-    while (unit.Lvl < level) unit.AddXP(1, false, false);
-    while (unit.Lvl > level) unit.AddXP(-1, false, false);
+    while (unit.Lvl < level) unit.AddXP(1);
+    while (unit.Lvl > level) unit.AddXP(-1);
 }
 
 void StartOptions::SetEntrenchment(Unit& unit, int64_t level) {

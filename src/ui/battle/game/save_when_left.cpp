@@ -36,7 +36,7 @@ QString WithoutColons(QString title) {
 void KeepGame(const QString& taken) {
     if (!Turn::now().currPlayer) return;
     GameData& game = GameData::Instance();
-    game.CountTimePlayed();  // by which saves of one war are told apart
+    CountTimePlayed();  // by which saves of one war are told apart
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) return;
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{

@@ -1,5 +1,6 @@
 #include "ui/battle/nations/economy_tooltips.h"
 
+#include "battle/supply/service.h"
 #include "battle/turn/seats.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
@@ -51,7 +52,7 @@ void IncomeTooltipGO::Open() {
     noWar_text.SetVisible(!player->IsAtWar());
     destroyedCost_text = Signed(-income.lostToRuins);
     destroyedCost_text.SetVisible(income.lostToRuins != 0);
-    const int32_t supplies = player->GetTotalSuppliesCost(true);
+    const int32_t supplies = GetTotalSuppliesCost(*player, true);
     suppliesCost_text = Signed(-supplies);
     suppliesCost_text.SetVisible(supplies > 0 || player->OOBautoSupplies);
     upkeepCost_text = Signed(-income.upkeep);

@@ -1,6 +1,7 @@
 #include "ui/battle/story/end_panel.h"
 
 #include "battle/campaign.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
@@ -107,7 +108,7 @@ QString Duration(float milliseconds) {
 
 void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     GameData& game = GameData::Instance();
-    game.CountTimePlayed();
+    CountTimePlayed();
     if (std::exchange(Session::now().isOver, true)) return;
     const Player* reader = Seats::now().reader();
     const bool isNews = reader && reader->GameOutcome != outcome;

@@ -5,6 +5,7 @@
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/supply/service.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
@@ -91,13 +92,13 @@ Transport VehicleShown(const UnitGO& unitGO) {
 }
 
 // Money went: it is heard, and the unit is shown anew.
-void Supply(Refusal (*ask)(const UnitGO&), void (Unit::*service)(), bool bringsFuel, bool bringsAmmo) {
+void Supply(Refusal (*ask)(const UnitGO&), void (*service)(Unit&), bool bringsFuel, bool bringsAmmo) {
     Sounds::PlayUISound("Click");
     UnitGO* const selected = FindUnitToCommand();
     if (!selected || ask(*selected).isGiven()) return;
     Unit& unit = *selected->unit;
     const int32_t before = unit.OwnerPlayer->MoneyAmount;
-    (unit.*service)();
+    service(unit);
     if (unit.OwnerPlayer->MoneyAmount < before) {
         const bool isOnFoot = unit.FilterType == UnitFilters::Infantry ||
                               unit.FilterType == UnitFilters::Artillery ||
@@ -114,20 +115,20 @@ void Supply(Refusal (*ask)(const UnitGO&), void (Unit::*service)(), bool bringsF
 }  // namespace
 
 void CommandBar::ResupplyHP() {
-    Supply(AskHeal, &Unit::Heal, false, false);
+    Supply(AskHeal, Heal, false, false);
 }
 void CommandBar::ResupplyAmmo() {
-    Supply(AskResupplyAmmo, &Unit::ResupplyAmmo, false, true);
+    Supply(AskResupplyAmmo, ::ResupplyAmmo, false, true);
 }
 void CommandBar::ResupplyFuel() {
-    Supply(AskResupplyFuel, &Unit::ResupplyFuel, true, false);
+    Supply(AskResupplyFuel, ::ResupplyFuel, true, false);
 }
 // The key for both brings the one that is missing, too.
 void CommandBar::ResupplyAmmoAndFuel() {
     const UnitGO* const selected = FindUnitToCommand();
     if (selected && AskResupplyAmmo(*selected).isGiven()) return ResupplyFuel();
     if (selected && AskResupplyFuel(*selected).isGiven()) return ResupplyAmmo();
-    Supply(AskResupplyAmmoAndFuel, &Unit::ResupplyAmmoAndFuel, true, true);
+    Supply(AskResupplyAmmoAndFuel, ::ResupplyAmmoAndFuel, true, true);
 }
 
 void CommandBar::OnCreate() {

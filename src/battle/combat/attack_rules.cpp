@@ -1,5 +1,5 @@
 // Who may fire at whom, and what a hit costs the target besides its health.
-#include "units/combat/attack_rules.h"
+#include "battle/combat/attack_rules.h"
 
 #include "base/numbers.h"
 #include "base/random.h"
@@ -105,27 +105,26 @@ bool StaysGrounded(const Unit& unit) {
            !OwnerHas(unit, Policies::Type::All_weather);
 }
 
-bool Unit::CanAttackUnit(const UnitGO* targetUnitGO, bool isRetaliation) const {
-    if (!targetUnitGO || !targetUnitGO->unit || !unitGO) return false;
+bool CanAttackUnit(const Unit& attacker, const UnitGO* targetUnitGO, bool isRetaliation) {
+    if (!targetUnitGO || !targetUnitGO->unit || !attacker.unitGO) return false;
     const Unit& target = *targetUnitGO->unit;
-    if ((!isRetaliation && StaysGrounded(*this)) || DoesLandingCraftForbid(*this, target, isRetaliation) ||
-        DoesDepthForbid(*this, target, isRetaliation) || DoArmsForbid(*this, target)) {
+    if ((!isRetaliation && StaysGrounded(attacker)) ||
+        DoesLandingCraftForbid(attacker, target, isRetaliation) ||
+        DoesDepthForbid(attacker, target, isRetaliation) || DoArmsForbid(attacker, target)) {
         return false;
     }
-    if (isRetaliation ? CannotAnswer(*this, target) : IsBomber(*this) && target.Type == UnitTypes::Plane) {
+    if (isRetaliation ? CannotAnswer(attacker, target)
+                      : IsBomber(attacker) && target.Type == UnitTypes::Plane) {
         return false;
     }
-    if (IsTrain && !IsArmouredTrain) return false;
-    return CurrAmmo != 0 || (isRetaliation && IsBomber(*this));
+    if (attacker.IsTrain && !attacker.IsArmouredTrain) return false;
+    return attacker.CurrAmmo != 0 || (isRetaliation && IsBomber(attacker));
 }
 
-int16_t Unit::GetAmmoAttrition(const Unit* targetUnit) const {
-    return targetUnit ? Attrition(*this, *targetUnit, kAmmoLosses, targetUnit->CurrAmmo, targetUnit->MaxAmmo)
-                      : 0;
+int16_t GetAmmoAttrition(const Unit& attacker, const Unit& target) {
+    return Attrition(attacker, target, kAmmoLosses, target.CurrAmmo, target.MaxAmmo);
 }
 
-int16_t Unit::GetFuelAttrition(const Unit* targetUnit) const {
-    return targetUnit
-               ? Attrition(*this, *targetUnit, kFuelLosses, targetUnit->CurrAutonomy, targetUnit->MaxAutonomy)
-               : 0;
+int16_t GetFuelAttrition(const Unit& attacker, const Unit& target) {
+    return Attrition(attacker, target, kFuelLosses, target.CurrAutonomy, target.MaxAutonomy);
 }

@@ -1,4 +1,4 @@
-// What nations are to each other in figures: prices of alliances, borders, danger.
+// What nations are to each other: friends and enemies, prices of alliances, borders, danger.
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
@@ -6,6 +6,18 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
+
+bool Player::IsAtWarWith(const Player* player) const {
+    return player && player->Name != Name && PlayersAtWar && PlayersAtWar->contains(player->Name);
+}
+
+bool Player::IsAlliedWith(const Player* player) const {
+    return player && (player->Name == Name || (AlliedPlayers && AlliedPlayers->contains(player->Name)));
+}
+
+bool Player::HasTruceWith(const Player& player) const {
+    return player.Name == Name || (Truces && Truces->contains(player.Name));
+}
 
 bool Player::IsNaturalAllyOf(const Player& player) const {
     const auto isFascist = [](const Player& one) {

@@ -1,8 +1,10 @@
+#include "battle/combat/attack_rules.h"
+#include "battle/combat/damage_breakdown.h"
 #include "core/players/turn.h"
 #include "core/world/tile.h"
+#include "fights/front.h"
 #include "heroes/hero.h"
 #include "support/battlefield.h"
-#include "units/combat/damage_breakdown.h"
 
 #include <gtest/gtest.h>
 
@@ -17,10 +19,10 @@ class Duel {
         t = &field.put("Soviet Union", target, 2, 2);
     }
     int shot(bool isRetaliation = false, bool isSupportiveFire = false) {
-        damage = a->GetPotentialDamage(t->unitGO, isRetaliation, isSupportiveFire);
+        damage = GetPotentialDamage(*a, t->unitGO, isRetaliation, isSupportiveFire);
         return damage.FinalDamage;
     }
-    bool canAttack(bool isRetaliation = false) { return a->CanAttackUnit(t->unitGO, isRetaliation); }
+    bool canAttack(bool isRetaliation = false) { return CanAttackUnit(*a, t->unitGO, isRetaliation); }
     void paint(Tile& tile, const char* type, int16_t modificator) {
         tile.Name = tile.Type = type;
         tile.FilterType = tile.Type == "Forest" ? "FilterForest" : "FilterTerrain";
@@ -33,11 +35,6 @@ class Duel {
     Unit* t;
     PotentialDamage damage;  // of the last shot
 };
-
-Unit With(Unit unit, const std::function<void(Unit&)>& change) {
-    change(unit);
-    return unit;
-}
 
 }  // namespace
 
@@ -268,14 +265,14 @@ TEST(Attrition, LeavesAFifth) {
     Unit gun = Kinds::Gun();
     gun.SoftDamage = 40;
     Unit target = Kinds::Infantry();
-    for (int i = 0; i < 100; ++i) target.CurrAmmo = int16_t(target.CurrAmmo - gun.GetAmmoAttrition(&target));
+    for (int i = 0; i < 100; ++i) target.CurrAmmo = int16_t(target.CurrAmmo - GetAmmoAttrition(gun, target));
     EXPECT_EQ(target.CurrAmmo, 2);
     target.MaxAutonomy = target.CurrAutonomy = 100;
     for (int i = 0; i < 20; ++i) {
-        const int lost = gun.GetFuelAttrition(&target);
+        const int lost = GetFuelAttrition(gun, target);
         EXPECT_GE(lost, 8);
         EXPECT_LE(lost, 12);
     }
     target.CurrAmmo = 1;
-    EXPECT_EQ(gun.GetAmmoAttrition(&target), 0);
+    EXPECT_EQ(GetAmmoAttrition(gun, target), 0);
 }

@@ -4,6 +4,9 @@
 
 #include <cstdint>
 
+struct Unit;
+class UnitGO;
+
 struct PotentialDamage {
     int32_t FinalDamage = 0;
     int32_t baseDamage = 0;  // the attack value that fits the target
@@ -73,3 +76,7 @@ inline constexpr PotentialDamage::Line kBreakdownLines[] = {
     &PotentialDamage::weatherBreakdown,
     &PotentialDamage::othersBreakdown,
 };
+
+// A forecast changes nothing; only attacks store it, in `Unit::FinalDamage`.
+PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* target, bool isRetaliation,
+                                   bool isSupportiveFire);

@@ -1,7 +1,7 @@
 // How the policies of both owners change a shot.
+#include "battle/combat/battle_context.h"
 #include "core/players/turn.h"
 #include "core/world/tile.h"
-#include "units/combat/battle_context.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 

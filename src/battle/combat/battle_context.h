@@ -2,8 +2,10 @@
 #pragma once
 
 #include "base/numbers.h"
-#include "units/combat/damage_breakdown.h"
+#include "battle/combat/damage_breakdown.h"
 #include "units/unit.h"
+
+struct Tile;
 
 struct BattleContext {
     const Unit& AttackerUnit;  // the one that fires, be it in answer or in support

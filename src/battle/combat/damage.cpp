@@ -1,6 +1,9 @@
 // The damage of one shot: a base value that fits the target, then a fixed list of modifiers. Each works on
 // what those before it left and notes its share on a line of the breakdown.
 #include "base/log.h"
+#include "battle/combat/attack_rules.h"
+#include "battle/combat/battle_context.h"
+#include "battle/combat/damage_breakdown.h"
 #include "battle/combat/position_bonuses.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -10,9 +13,6 @@
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "heroes/hero.h"
-#include "units/combat/attack_rules.h"
-#include "units/combat/battle_context.h"
-#include "units/combat/damage_breakdown.h"
 #include "units/unit_modification.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
@@ -26,6 +26,11 @@ bool Is(const Tile* tile, std::initializer_list<TileTypes> types) {
 }
 float Modificator(const Tile& tile) {
     return float(tile.DamageModificator) / 100.0f;
+}
+bool IsRoughForArmour(const Tile* tile) {
+    return tile && (tile->Type == "Bocage" ||
+                    Is(tile, {TileTypes::CITY, TileTypes::FACTORY, TileTypes::MARSH, TileTypes::MOUNTAIN,
+                              TileTypes::FOREST, TileTypes::HARBOUR, TileTypes::REFINERY}));
 }
 bool ShootsAtArmour(const Unit& unit) {
     return unit.FilterType == UnitFilters::Antitank || unit.FilterType == UnitFilters::Tank ||
@@ -214,7 +219,7 @@ void ApplyHillsDamageModifier(BattleContext& shot) {
 void ApplyCloseQuartersAntiArmourDamageModifier(BattleContext& shot) {
     if (shot.IsRetaliation && shot.AttackerUnit.FilterType == UnitFilters::Infantry &&
         shot.TargetUnit.Type == UnitTypes::Tank && ShootsAtArmour(shot.TargetUnit) &&
-        Unit::IsRoughTerrainForArmour(shot.attackerTile)) {
+        IsRoughForArmour(shot.attackerTile)) {
         shot.add(Modificator(*shot.attackerTile) * shot.base(), &PotentialDamage::terrainBreakdown);
     }
 }
@@ -325,7 +330,7 @@ void ApplyTerrainDamageModifier(BattleContext& shot) {
     }
     const bool isArmour = attacker.Type == UnitTypes::Tank && (attacker.FilterType == UnitFilters::Tank ||
                                                                attacker.FilterType == UnitFilters::Antitank);
-    if ((attacker.IsCavalry || isArmour) && Unit::IsRoughTerrainForArmour(shot.fightTile())) {
+    if ((attacker.IsCavalry || isArmour) && IsRoughForArmour(shot.fightTile())) {
         shot.remove(float(shot.fightTile()->DamageModificator) * 0.5f / 100.0f * value,
                     attacker.IsCavalry ? &PotentialDamage::othersBreakdown
                                        : &PotentialDamage::terrainArmouredBreakdown);
@@ -390,6 +395,26 @@ const Tile* TileOf(const UnitGO& unit) {
     return unit.tileGO ? unit.tileGO->tile : nullptr;
 }
 
+DamageTypes DamageTypeAgainst(const Unit& attacker, const Unit& target) {
+    if (target.Type == UnitTypes::Plane) return DamageTypes::AIR;
+    if (attacker.FilterType == UnitFilters::Boat || target.Type == UnitTypes::Tank || target.IsTrain ||
+        target.FilterType == UnitFilters::Building || target.FilterType == UnitFilters::Boat) {
+        return DamageTypes::HARD;
+    }
+    if (target.Type == UnitTypes::Infantry || target.Type == UnitTypes::AA ||
+        target.Type == UnitTypes::Artillery) {
+        return DamageTypes::SOFT;
+    }
+    if (target.IsOnBoat) {
+        const bool isArmoured =
+            target.Armour != 0 && !target.IsHorsed && !target.IsMotorized && !target.IsMechanized;
+        return isArmoured ? DamageTypes::HARD : DamageTypes::SOFT;
+    }
+    Log::Warning("Damage type not found for unit " + attacker.Name.text() + " against target unit " +
+                 target.Name.text() + ". Defaulting to NONE.");
+    return DamageTypes::NONE;
+}
+
 int32_t AttackValue(const Unit& unit, DamageTypes type) {
     return type == DamageTypes::SOFT   ? unit.SoftDamage
            : type == DamageTypes::HARD ? unit.HardDamage
@@ -407,65 +432,30 @@ PotentialDamage StartFrom(int32_t value) {
 }  // namespace
 
 bool IsArmedAgainst(const Unit& attacker, const Unit& target) {
-    return attacker.HasABomb || AttackValue(attacker, attacker.GetDamageTypeAgainstUnit(&target)) > 0;
+    return attacker.HasABomb || AttackValue(attacker, DamageTypeAgainst(attacker, target)) > 0;
 }
 
-PotentialDamage Unit::GetPotentialDamage(const UnitGO* targetUnitGO, bool isRetaliation,
-                                         bool isSupportiveFire) const {
-    if (!CanAttackUnit(targetUnitGO, isRetaliation)) return {};
+PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* targetUnitGO, bool isRetaliation,
+                                   bool isSupportiveFire) {
+    if (!CanAttackUnit(attacker, targetUnitGO, isRetaliation)) return {};
 
     const Unit& target = *targetUnitGO->unit;
-    const DamageTypes damageType = GetDamageTypeAgainstUnit(&target);
-    if (HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD)) {
+    const DamageTypes damageType = DamageTypeAgainst(attacker, target);
+    if (attacker.HasABomb && (damageType == DamageTypes::SOFT || damageType == DamageTypes::HARD)) {
         return StartFrom(kAtomicBombDamage);  // nothing helps or hinders it
     }
-    BattleContext shot{*this,
+    BattleContext shot{attacker,
                        target,
                        damageType,
                        isRetaliation,
                        isSupportiveFire,
-                       TileOf(*unitGO),
+                       TileOf(*attacker.unitGO),
                        TileOf(*targetUnitGO),
-                       GetHPPercent(true),
-                       StartFrom(AttackValue(*this, damageType))};
+                       attacker.GetHPPercent(true),
+                       StartFrom(AttackValue(attacker, damageType))};
     for (const Modifier& modifier : kModifiers) {
         modifier.apply(shot);
         if (modifier.endsAboveZero) shot.damage.FinalDamage = std::max(shot.damage.FinalDamage, 0);
     }
     return shot.damage;
-}
-
-DamageTypes Unit::GetDamageTypeAgainstUnit(const Unit* targetUnit) const {
-    if (!targetUnit) return DamageTypes::NONE;
-    const Unit& target = *targetUnit;
-    if (target.Type == UnitTypes::Plane) return DamageTypes::AIR;
-    if (FilterType == UnitFilters::Boat || target.Type == UnitTypes::Tank || target.IsTrain ||
-        target.FilterType == UnitFilters::Building || target.FilterType == UnitFilters::Boat) {
-        return DamageTypes::HARD;
-    }
-    if (target.Type == UnitTypes::Infantry || target.Type == UnitTypes::AA ||
-        target.Type == UnitTypes::Artillery) {
-        return DamageTypes::SOFT;
-    }
-    if (target.IsOnBoat) {
-        const bool isArmoured =
-            target.Armour != 0 && !target.IsHorsed && !target.IsMotorized && !target.IsMechanized;
-        return isArmoured ? DamageTypes::HARD : DamageTypes::SOFT;
-    }
-    Log::Warning("Damage type not found for unit " + Name.text() + " against target unit " +
-                 target.Name.text() + ". Defaulting to NONE.");
-    return DamageTypes::NONE;
-}
-
-float Unit::GetHPPercent(bool forDamagePurposes) const {
-    const int32_t most = forDamagePurposes ? BaseMaxHP : MaxHP;
-    if (most == 0) return 0;
-    const float share = std::clamp(float(CurrHP) / float(most), 0.0f, 1.0f);
-    return forDamagePurposes ? share + float(Lvl - 1) * 0.05f : share;
-}
-
-bool Unit::IsRoughTerrainForArmour(const Tile* tile) {
-    return tile && (tile->Type == "Bocage" ||
-                    Is(tile, {TileTypes::CITY, TileTypes::FACTORY, TileTypes::MARSH, TileTypes::MOUNTAIN,
-                              TileTypes::FOREST, TileTypes::HARBOUR, TileTypes::REFINERY}));
 }

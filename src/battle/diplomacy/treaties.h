@@ -1,0 +1,27 @@
+// How nations stand to each other. Both sides of a relation change together, and so do the peers' copies.
+// What it costs to bring that about, and who is told, is diplomacy.h.
+#pragma once
+
+#include "base/symbol.h"
+
+#include <cstdint>
+
+struct Player;
+enum class CheckTypes : int32_t;
+
+void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // else he only follows his friends
+void RemoveWarWith(Player& player, Player& enemy);
+void AddAllianceWith(Player& player, Player& ally);
+void RemoveAllianceWith(Player& player, Player& ally);
+void AddTruceWith(Player& player, Player& other);  // for half a year
+void RemoveTruceWith(Player& player, Player& other);
+void CountDownTruces(Player& player);  // once a round
+void ChangeFaction(Player& player, Symbol faction, bool takesOverWars);
+
+// What a scenario has in store for the day when one of them declares war on the other, or joins it. In a room
+// only the master's device does something.
+void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other);
+
+// In its flags each player knows how it stands to the nation whose turn it is and to the person at the
+// screen. All of these keep them true; whoever else changes relations, or one of these two, calls this.
+void RefreshAlliancesAndWarsForCurrentPlayers();

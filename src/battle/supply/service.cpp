@@ -1,0 +1,114 @@
+#include "battle/supply/service.h"
+
+#include "base/numbers.h"
+#include "battle/combat/battle_motion.h"
+#include "battle/selection.h"
+#include "battle/sight/vision.h"
+#include "battle/supply/supply_routes.h"
+#include "battle/unit_orders.h"
+#include "board/unit_go.h"
+#include "core/players/turn.h"
+#include "units/unit_expenses.h"
+#include "units/unit_owner.h"
+#include "units/unit_peers.h"
+
+namespace {
+
+bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
+    return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
+}
+
+// Money went: the last move of the selected unit can't be taken back any more.
+void KeepLastMove() {
+    UnitGO* const selected = Selection::now().selectedUnitGO;
+    if (!selected) return;
+    selected->canUndo = false;
+    RemoveFogOfWarAroundUnit(*selected);
+}
+
+}  // namespace
+
+void Heal(Unit& unit) {
+    if (!MayHave(unit, AskHeal)) return;
+    const int32_t cost = unit.GetHealCost();
+    const int32_t healed = unit.GetHealAmount();
+    const int32_t manpower = unit.GetResupplyManpowerCost(healed);
+
+    // Ammunition and fuel come with the new men and machines.
+    const float share = std::min(1.0f - float(unit.CurrHP) / float(unit.MaxHP), 0.5f);
+    const auto refill = [share](int16_t& amount, int16_t most) {
+        AddTo(amount, RoundHalfAway(share * float(most - amount)));
+        amount = std::min(amount, most);
+    };
+    refill(unit.CurrAmmo, unit.MaxAmmo);
+    refill(unit.CurrAutonomy, unit.MaxAutonomy);
+
+    unit.OwnerPlayer->RemoveMoney(cost);
+    unit.OwnerPlayer->RemoveManpower(manpower);
+    unit.CurrHP += healed;
+    // Recruits know less than those they replace.
+    const int lostXP = RoundHalfAway<int32_t>(float(healed) / 10.0f);
+    for (int i = 0; i < lostXP; ++i) unit.AddXP(-1);
+    unit.ActionPoints = 0;
+    unit.CurrHP = std::min(unit.CurrHP, unit.MaxHP);
+    unit.AddMorale(10);
+    KeepLastMove();
+    // Those that heal by themselves at the end of a turn do it without a word.
+    if (unit.unitGO && unit.unitGO == Selection::now().selectedUnitGO.get()) {
+        DisplayXPGain(*unit.unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
+    }
+    SyncUnitWithPeers(unit, false);
+}
+
+void ResupplyAmmo(Unit& unit) {
+    if (!MayHave(unit, AskResupplyAmmo)) return;
+    const int32_t cost = unit.GetResupplyAmmoCost();
+    const int32_t refill = GetDelivered(unit, unit.MaxAmmo - unit.CurrAmmo);
+    unit.OwnerPlayer->RemoveMoney(cost);
+    unit.CurrAmmo = std::min(Saturate<int16_t>(unit.CurrAmmo + refill), unit.MaxAmmo);
+    unit.AddMorale(2);
+    KeepLastMove();
+    unit.HasResuppliedAmmo = true;
+    SyncUnitWithPeers(unit, false);
+}
+
+void ResupplyFuel(Unit& unit) {
+    if (!MayHave(unit, AskResupplyFuel)) return;
+    const int32_t cost = unit.GetResupplyFuelCost();
+    const int32_t refill = GetDelivered(unit, unit.MaxAutonomy - unit.CurrAutonomy);
+    unit.OwnerPlayer->RemoveMoney(cost);
+    unit.CurrAutonomy = std::min(Saturate<int16_t>(unit.CurrAutonomy + refill), unit.MaxAutonomy);
+    // The movement point that bad weather took stays lost.
+    if (!unit.HasMoved && (!Turn::now().isBadWeather || unit.CurrMP + 1 < unit.MaxMP))
+        unit.CurrMP = unit.MaxMP;
+    unit.AddMorale(2);
+    KeepLastMove();
+    unit.HasResuppliedFuel = true;
+    SyncUnitWithPeers(unit, false);
+}
+
+void ResupplyAmmoAndFuel(Unit& unit) {
+    ResupplyAmmo(unit);
+    ResupplyFuel(unit);
+}
+
+// Who heals has no time left for supplies.
+int32_t GetServiceCost(const Unit& unit) {
+    if (MayHave(unit, AskHeal)) return unit.GetHealCost();
+    return (MayHave(unit, AskResupplyAmmo) ? unit.GetResupplyAmmoCost() : 0) +
+           (MayHave(unit, AskResupplyFuel) ? unit.GetResupplyFuelCost() : 0);
+}
+
+int32_t GetTotalSuppliesCost(const Player& player, bool autoSuppliesOnly) {
+    int32_t cost = 0;
+    SupplyRoutes routes(player);
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+        if (!unit->unitGO || (autoSuppliesOnly && !unit->AutoSupplies)) continue;
+        const bool lacksSomething = unit->CurrHP < unit->MaxHP || unit->CurrAmmo < unit->MaxAmmo ||
+                                    (unit->MaxMP != 0 && unit->CurrAutonomy < unit->MaxAutonomy);
+        if (!lacksSomething) continue;
+        routes.Calculate(*unit->unitGO);
+        AddTo(cost, GetServiceCost(*unit));
+    }
+    return std::min(cost, player.MoneyAmount);
+}
