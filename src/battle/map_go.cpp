@@ -2,6 +2,7 @@
 
 #include "battle/first_facing.h"
 #include "battle/harbours.h"
+#include "battle/on_the_map.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/saving.h"
 #include "battle/scene_start.h"
@@ -15,7 +16,6 @@
 #include "board/counters.h"
 #include "board/facing.h"
 #include "calls/scope.h"
-#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -35,12 +35,6 @@
 #include "units/unit_words.h"
 
 static const InScene<MapGO> kMapGOInScene({Scene::Game});
-
-static OfBattle<OnTheMap> foundOnTheMap;
-
-OnTheMap& OnTheMap::now() {
-    return *foundOnTheMap;
-}
 
 namespace {
 

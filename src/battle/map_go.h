@@ -6,16 +6,6 @@
 #include "host/component.h"
 
 #include <memory>
-#include <vector>
-
-// What is looked for all the time
-struct OnTheMap {
-    std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
-    std::vector<Handle<UnitGO>> supplyDepotsOnTheMap;
-    std::vector<TileGO*> listOfAllBridgesOnTheMap;
-
-    static OnTheMap& now();
-};
 
 class MapGO : public Component {
     Q_OBJECT

@@ -1,4 +1,3 @@
-// A unit becomes the one that is being commanded, or no longer is.
 #include "battle/selection.h"
 
 #include "base/numbers.h"
@@ -9,7 +8,6 @@
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
-#include "core/of_battle.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_grid.h"
@@ -21,12 +19,6 @@
 #include "ports/tutorial.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
-
-static OfBattle<Selection> theSelection;
-
-Selection& Selection::now() {
-    return *theSelection;
-}
 
 namespace {
 

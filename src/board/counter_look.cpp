@@ -1,7 +1,6 @@
 #include "board/counter_look.h"
 
 #include "base/numbers.h"
-#include "battle/turn/seats.h"
 #include "board/counters.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
@@ -16,6 +15,12 @@
 namespace {
 
 const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
+
+// Whoever has the turn, where only computers play.
+const Player* Viewer() {
+    const Player* human = CounterView::now().person;
+    return human ? human : Turn::now().currPlayer;
+}
 
 bool FindsMines(const Unit& unit, const Unit& mine) {
     return mine.Type == UnitTypes::Boat ? unit.IsDestroyer : unit.IsEngineers || unit.IsMineFlail;
@@ -57,8 +62,8 @@ bool IsDone(const Unit& unit) {
 // Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
 bool IsShownAsDone(const Unit& unit) {
     const Player* current = Turn::now().currPlayer;
-    const bool isOurs = Seats::now().here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
-                        unit.OwnerName == current->Name &&
+    const bool isOurs = CounterView::now().person && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
+                        current && unit.OwnerName == current->Name &&
                         (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
     return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
 }
@@ -94,8 +99,8 @@ void ShowBadges(CounterLook& look, const Unit& unit) {
 
 void ShowNumbers(CounterLook& look, const Unit& unit) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Seats::now().here());
-    const bool isSecret = !Seats::now().onlyComputersPlay() && settings.HideEnemyHP && !isFriend;
+    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(CounterView::now().person);
+    const bool isSecret = !CounterView::now().isWatched && settings.HideEnemyHP && !isFriend;
     look.HP = isSecret ? QString("?") : QString::number(unit.CurrHP);
     if (settings.ShowShipNames && !CounterView::now().isNATO) look.shipName = unit.GetCounterDisplayName();
     if (settings.HideUnitsStats) {
@@ -149,11 +154,11 @@ QColor AmmoColor(const Unit& unit) {
 }
 
 void ShowState(CounterLook& look, const Unit& unit) {
-    const Seats& seats = Seats::now();
+    const Player* human = CounterView::now().person;
     const Player* owner = unit.OwnerPlayer;
     if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
-    if (!seats.here() || (owner && owner->IsAlliedWith(seats.here()))) look.fuel = FuelColor(unit);
-    if (!unit.IsCommander && (!seats.here() || !owner || owner == seats.here())) {
+    if (!human || (owner && owner->IsAlliedWith(human))) look.fuel = FuelColor(unit);
+    if (!unit.IsCommander && (!human || !owner || owner == human)) {
         look.ammo = AmmoColor(unit);
     }
     look.hasActions = owner && !owner->IsComputer && owner->IsPlaying &&
@@ -170,11 +175,11 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     const TileGO* hex = shown.tileGO;
     if (!hex || shown.isMoving || !hex->airUnitGO || !hex->groundUnitGO) return {};
     const Unit& ground = *hex->groundUnitGO->unit;
-    const Player* human = Seats::now().here();
+    const Player* human = CounterView::now().person;
     if (ground.IsMine && !(human && human->IsAlliedWith(ground.OwnerPlayer))) return {};
     const bool isAirShown = hex->airUnitGO == &shown;
     const Player* other = (isAirShown ? ground : *hex->airUnitGO->unit).OwnerPlayer;
-    const Player* viewer = Seats::now().viewer();
+    const Player* viewer = Viewer();
     const char* whose = !viewer || !other             ? "Neutral"
                         : viewer == other             ? "Own"
                         : viewer->IsAtWarWith(other)  ? "Enemy"
@@ -185,7 +190,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
 
 // By its friends, and by those who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
-    const Player* viewer = Seats::now().viewer();
+    const Player* viewer = Viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
     const auto& around = mine.tileGO->tile->neighbours;
     return std::any_of(around.begin(), around.end(), [&](const Tile* tile) {

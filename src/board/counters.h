@@ -3,6 +3,7 @@
 
 #include <memory>
 
+struct Player;
 struct Unit;
 class TileGO;
 class UnitGO;
@@ -10,6 +11,9 @@ class UnitGO;
 struct CounterView {
     bool isNATO = false;       // they show staff-map symbols
     bool showAirUnit = false;  // of two units on a hex the air one is shown
+    // To whom they are shown, as Seats (battle/turn) tell: a person, or whoever watches the computers play.
+    const Player* person = nullptr;
+    bool isWatched = false;
 
     static CounterView& now();
 };

@@ -7,8 +7,8 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 

@@ -1,10 +1,9 @@
 #include "board/unit_go.h"
 
-#include "battle/selection.h"
-#include "battle/turn/seats.h"
 #include "board/board.h"
 #include "board/counter_look.h"
 #include "board/counters.h"
+#include "board/selection.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
 #include "units/unit.h"
@@ -31,7 +30,7 @@ bool UnitGO::IsCounterShown() const {
     const UnitGO* selected = Selection::now().selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
     if (air->isCovered != ground->isCovered) return !isCovered;
-    const Player* viewer = Seats::now().here();
+    const Player* viewer = CounterView::now().person;
     const bool isForeignMine =
         ground->unit->IsMine && !(viewer && viewer->IsAlliedWith(ground->unit->OwnerPlayer));
     return (air == this) == (CounterView::now().showAirUnit || isForeignMine);

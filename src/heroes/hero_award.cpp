@@ -1,11 +1,12 @@
-// How a unit gets its hero: a free name of its country and arm, and bonuses that fit the unit.
+#include "heroes/hero_award.h"
+
 #include "base/random.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "heroes/hero.h"
 #include "heroes/hero_names.h"
 #include "units/figures.h"
+#include "units/hero.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_peers.h"
 #include "units/unit_words.h"
@@ -76,28 +77,28 @@ void RollForPlane(const Unit& unit, Hero& hero) {
     hero.MPBonus = Roll(0, isBomber ? 1 : 2);
 }
 
-}  // namespace
-
-void Unit::AddHero() {
-    if (FilterType == UnitFilters::Building || !OwnerPlayer) return;
-    const QStringList names = FreeNames(*this);
-    if (names.isEmpty()) return;
-    Hero = std::make_shared<::Hero>();
-    Hero->Name = names[Roll(0, int(names.size()) - 1)];
-    Hero->Country = OwnerPlayer->Country;
-    GenerateHerostats();
-    WorkOutFigures(*this);
-
-    AddToHistory("history-got hero", Hero->Name);
-    SyncUnitWithPeers(*this, true);
+void RollBonuses(const Unit& unit, Hero& hero) {
+    if (unit.FilterType == UnitFilters::Boat) {
+        RollForShip(unit, hero);
+    } else if (unit.Type != UnitTypes::Plane || unit.IsDropable) {
+        RollForLandUnit(unit, hero);
+    } else {
+        RollForPlane(unit, hero);
+    }
 }
 
-void Unit::GenerateHerostats() {
-    if (FilterType == UnitFilters::Boat) {
-        RollForShip(*this, *Hero);
-    } else if (Type != UnitTypes::Plane || IsDropable) {
-        RollForLandUnit(*this, *Hero);
-    } else {
-        RollForPlane(*this, *Hero);
-    }
+}  // namespace
+
+void AwardHero(Unit& unit) {
+    if (unit.FilterType == UnitFilters::Building || !unit.OwnerPlayer) return;
+    const QStringList names = FreeNames(unit);
+    if (names.isEmpty()) return;
+    unit.Hero = std::make_shared<Hero>();
+    unit.Hero->Name = names[Roll(0, int(names.size()) - 1)];
+    unit.Hero->Country = unit.OwnerPlayer->Country;
+    RollBonuses(unit, *unit.Hero);
+    WorkOutFigures(unit);
+
+    unit.AddToHistory("history-got hero", unit.Hero->Name);
+    SyncUnitWithPeers(unit, true);
 }

@@ -4,7 +4,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/world/database.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <set>

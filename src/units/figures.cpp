@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "core/world/database.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 

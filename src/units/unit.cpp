@@ -1,7 +1,7 @@
 #include "units/unit.h"
 
 #include "core/persistence/record.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit_roles.h"
 
 const RecordType& Unit::record() {

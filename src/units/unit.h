@@ -102,8 +102,6 @@ struct Unit {
     void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
     int32_t AddXP(int amount);  // gives how much it has learnt from that
     void AddMorale(int amount);
-    void AddHero();  // a leader from the tables of its owner's country, while a name is free
-    void GenerateHerostats();
 
     // What healing and supplies cost its owner
     int32_t GetHealCost() const;

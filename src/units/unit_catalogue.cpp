@@ -8,8 +8,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "heroes/hero.h"
 #include "units/figures.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <algorithm>

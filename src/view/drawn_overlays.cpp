@@ -1,6 +1,6 @@
 #include "view/drawn_overlays.h"
 
-#include "battle/map_go.h"
+#include "battle/on_the_map.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "core/content/mod_pictures.h"

@@ -2,7 +2,7 @@
 #include "core/csv/csv_reader.h"
 #include "core/csv/csv_tables.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <gtest/gtest.h>

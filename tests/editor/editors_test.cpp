@@ -6,7 +6,6 @@
 #include "editor/content/heroes_editor.h"
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
-#include "heroes/hero.h"
 #include "host/input.h"
 #include "menus/menu.h"
 #include "mods/mods_manager.h"
@@ -14,6 +13,7 @@
 #include "support/captions.h"
 #include "support/content_form.h"
 #include "ui/dialogs.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <QDir>

@@ -1,6 +1,6 @@
 #include "base/log.h"
 #include "editor/content/units_filter_helper.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <gtest/gtest.h>

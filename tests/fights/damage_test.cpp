@@ -3,8 +3,8 @@
 #include "core/players/turn.h"
 #include "core/world/tile.h"
 #include "fights/front.h"
-#include "heroes/hero.h"
 #include "support/battlefield.h"
+#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

@@ -5,11 +5,11 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
 #include "mods/mods_manager.h"
 #include "support/battlefield.h"
 #include "support/host.h"
+#include "units/hero.h"
 
 #include <QThread>
 

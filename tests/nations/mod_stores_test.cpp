@@ -3,9 +3,9 @@
 #include "base/files.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/database.h"
-#include "heroes/hero.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
+#include "units/hero.h"
 
 #include <QTemporaryDir>
 

@@ -1,5 +1,5 @@
 #include "battle/army.h"
-#include "battle/map_go.h"
+#include "battle/on_the_map.h"
 #include "battle/selection.h"
 #include "core/players/statistic.h"
 #include "ports/port.h"

@@ -3,8 +3,8 @@
 #include "base/log.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/coordinates.h"
-#include "heroes/hero.h"
 #include "persistence/damage.h"
+#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

@@ -10,9 +10,9 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "persistence/damage.h"
 #include "support/sample_values.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <gtest/gtest.h>

@@ -6,7 +6,6 @@
 #include "editor/content/heroes_editor.h"
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
 #include "menus/main_menu.h"
 #include "menus/mod_panel.h"
@@ -15,6 +14,7 @@
 #include "support/content_form.h"
 #include "support/host.h"
 #include "ui/dialogs.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 

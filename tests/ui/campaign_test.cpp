@@ -8,7 +8,6 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
-#include "heroes/hero.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
@@ -20,6 +19,7 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/campaign_report.h"
 #include "ui/battle/story/end_panel.h"
+#include "units/hero.h"
 
 #include <QRegularExpression>
 

@@ -1,6 +1,6 @@
 #include "ui/battle/units/hero_bonuses.h"
 
-#include "heroes/hero.h"
+#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

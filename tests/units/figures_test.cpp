@@ -1,9 +1,9 @@
 #include "units/figures.h"
 
 #include "core/persistence/record.h"
-#include "heroes/hero.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
+#include "units/hero.h"
 #include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>

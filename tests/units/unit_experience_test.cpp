@@ -1,7 +1,8 @@
 #include "battle/combat/experience.h"
-#include "heroes/hero.h"
+#include "heroes/hero_award.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
+#include "units/hero.h"
 
 #include <gtest/gtest.h>
 
@@ -127,7 +128,7 @@ TEST(HeroAward, ModsAddNamesForTheirYearsAndArm) {
         field.map().Date = Date(year, 12, 31);
         Unit unit = kind;
         unit.OwnerPlayer = &field.nation("Atlantis").player("Atlantis");
-        unit.AddHero();
+        AwardHero(unit);
         return unit.Hero ? unit.Hero->Name : Symbol();
     };
     EXPECT_EQ(award(Kinds::Ship(), 1942), "Captain Nemo");

@@ -5,9 +5,9 @@
 #include "editor/content/heroes_editor.h"
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
-#include "heroes/hero.h"
 #include "host/host.h"
 #include "shot.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 

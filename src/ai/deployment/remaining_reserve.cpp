@@ -2,7 +2,7 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
-#include "battle/map_go.h"
+#include "battle/on_the_map.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"

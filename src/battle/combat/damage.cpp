@@ -12,7 +12,7 @@
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit_modification.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"

@@ -3,6 +3,7 @@
 #include "battle/combat/battle_motion.h"
 #include "battle/turn/seats.h"
 #include "board/unit_go.h"
+#include "heroes/hero_award.h"
 #include "ports/readouts.h"
 #include "units/unit_owner.h"
 
@@ -24,7 +25,7 @@ void GainExperience(Unit& unit, int amount) {
         if (unit.Lvl > level) DisplayLevelUp(*unit.unitGO);
     }
     if (!MayFindHero(unit)) return;
-    unit.AddHero();
+    AwardHero(unit);
     if (!unit.Hero || !unit.unitGO) return;
     if (unit.OwnerPlayer == Seats::now().here()) Readouts::ReceivedNewHero(unit);
     unit.unitGO->SetSprite();

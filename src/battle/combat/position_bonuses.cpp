@@ -1,7 +1,7 @@
 #include "battle/combat/position_bonuses.h"
 
 #include "base/numbers.h"
-#include "battle/map_go.h"
+#include "battle/on_the_map.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"

@@ -2,7 +2,7 @@
 
 #include "battle/army.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/events/event_actions.h"
+#include "battle/land.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"

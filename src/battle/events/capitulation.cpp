@@ -5,6 +5,7 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/land.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/victory.h"

@@ -7,6 +7,7 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
+#include "battle/land.h"
 #include "battle/moves/deployment.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
@@ -58,36 +59,6 @@ void Tell(Symbol owner, NotificationTypes type, QPointF place, bool isImportant,
     Notification::Add({.Type = type, .OwnerName = owner, .Description = text, .IsImportant = isImportant},
                       place);
 }
-
-}  // namespace
-
-void HandOverTile(Tile& tile, Player& owner) {
-    tile.OwnerName = owner.Name;
-    tile.ownerPlayer = &owner;
-    tile.tileGO->SetVPFlag();
-}
-
-void StrikeTown(Tile& tile) {
-    tile.ownerPlayer = nullptr;
-    tile.OwnerName = {};
-    tile.IsVictoryPoint = tile.PrimaryObjective = tile.SecondaryObjective = false;
-    Map& map = *GameData::Instance().map;
-    auto& goals = map.listOfVPThatNeedsToBeHeld;
-    // The last one stays, so that the war still ends at its limit: nobody has held it.
-    if (goals.size() > 1) goals.remove(map.TilesTable.at(tile.PosX, tile.PosY));
-    tile.tileGO->RemoveVPFlag();
-    TownsChanged();
-}
-
-void TownAtStake::Award(const Tile& town) {
-    for (TownAtStake* one = innermost_; one; one = one->outer_) one->isAwarded_ |= &one->town_ == &town;
-}
-
-void TellPeersOfTile(Tile& tile, ActionTypes reason) {
-    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile), reason});
-}
-
-namespace {
 
 // Money and income
 Ending ChangeTreasury(EventAction& action, const EventRun& run) {

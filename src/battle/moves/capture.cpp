@@ -4,7 +4,7 @@
 
 #include "battle/combat/death.h"
 #include "battle/combat/experience.h"
-#include "battle/events/event_actions.h"
+#include "battle/land.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/victory.h"

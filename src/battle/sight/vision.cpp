@@ -13,7 +13,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit_owner.h"
 #include "units/unit_words.h"
 

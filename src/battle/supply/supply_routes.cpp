@@ -1,7 +1,7 @@
 #include "battle/supply/supply_routes.h"
 
 #include "base/numbers.h"
-#include "battle/map_go.h"
+#include "battle/on_the_map.h"
 #include "battle/places_around.h"
 #include "battle/turn/computers_turn.h"
 #include "board/board.h"

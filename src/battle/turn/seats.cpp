@@ -3,6 +3,7 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/saving.h"
 #include "battle/session.h"
+#include "board/counters.h"
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -109,6 +110,8 @@ Player* Seats::FindViewer() const {
 void Seats::Show(Player* person) {
     here_ = person;
     isWatched_ = !person;
+    CounterView::now().person = person;
+    CounterView::now().isWatched = isWatched_;
     RefreshAlliancesAndWarsForCurrentPlayers();
 }
 

@@ -4,7 +4,7 @@
 #include "core/content/mod_files.h"
 #include "core/persistence/object_blob.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_catalogue.h"
 #include "units/unit_words.h"

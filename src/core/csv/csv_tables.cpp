@@ -5,9 +5,9 @@
 #include "base/ordered.h"
 #include "core/csv/csv_reader.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 #include <QDir>

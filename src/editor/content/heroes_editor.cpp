@@ -4,12 +4,12 @@
 #include "core/csv/csv_tables.h"
 #include "core/world/database.h"
 #include "editor/content/by_name.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
+#include "units/hero.h"
 #include "units/unit_catalogue.h"
 
 static const InScene<HeroesEditor> kHeroesEditorInScene({Scene::MainMenu}, {.isHidden = true});

@@ -1,5 +1,6 @@
-#include "battle/events/event_actions.h"
+#include "battle/land.h"
 #include "battle/victory.h"
+#include "core/world/scenario_events.h"
 #include "core/world/tile_roles.h"
 #include "core/world/towns.h"
 #include "realtime/calls/places.h"

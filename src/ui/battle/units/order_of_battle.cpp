@@ -12,7 +12,6 @@
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -26,6 +25,7 @@
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
+#include "units/hero.h"
 #include "units/unit.h"
 
 static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game}, {.creation = Creation::Panels,

@@ -12,7 +12,6 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
-#include "heroes/hero.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
@@ -22,6 +21,7 @@
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
+#include "units/hero.h"
 #include "units/unit.h"
 #include "units/unit_words.h"
 

@@ -1,4 +1,4 @@
-#include "heroes/hero.h"
+#include "units/hero.h"
 
 #include "core/persistence/record.h"
 

@@ -1,0 +1,31 @@
+// Land gets another owner: taken in war, by an event or by treaty.
+#pragma once
+
+#include <cstdint>
+#include <utility>
+
+struct Player;
+struct Tile;
+enum class ActionTypes : int32_t;
+
+void HandOverTile(Tile& tile, Player& owner);  // with its flag
+void StrikeTown(Tile& tile);                   // the hex is no victory point any more
+void TellPeersOfTile(Tile& tile, ActionTypes reason);
+
+// The town whose capture sets off events: its captor holds it then, unless one of them says who does.
+class TownAtStake {
+  public:
+    explicit TownAtStake(const Tile& town) : town_(town), outer_(std::exchange(innermost_, this)) {}
+    ~TownAtStake() { innermost_ = outer_; }
+    TownAtStake(const TownAtStake&) = delete;
+    TownAtStake& operator=(const TownAtStake&) = delete;
+
+    static void Award(const Tile& town);
+    bool isAwarded() const { return isAwarded_; }
+
+  private:
+    static inline TownAtStake* innermost_ = nullptr;
+    const Tile& town_;
+    TownAtStake* const outer_;  // an event may bring a unit that takes another town
+    bool isAwarded_ = false;
+};

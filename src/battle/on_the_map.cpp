@@ -1,0 +1,10 @@
+#include "battle/on_the_map.h"
+
+#include "board/unit_go.h"
+#include "core/of_battle.h"
+
+static OfBattle<OnTheMap> foundOnTheMap;
+
+OnTheMap& OnTheMap::now() {
+    return *foundOnTheMap;
+}

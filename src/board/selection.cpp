@@ -1,0 +1,10 @@
+#include "board/selection.h"
+
+#include "board/unit_go.h"
+#include "core/of_battle.h"
+
+static OfBattle<Selection> theSelection;
+
+Selection& Selection::now() {
+    return *theSelection;
+}
