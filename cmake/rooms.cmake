@@ -1,5 +1,5 @@
 # Every folder of src/ is a room. All rooms but the program itself make one library, built room by room:
-# `cmake --build build/dev --target room_units` compiles just that folder.
+# `cmake --build build/dev --target room_battle` compiles just that folder.
 
 add_precompiled(precompiled ${CMAKE_SOURCE_DIR}/src/precompiled.h)
 target_link_libraries(precompiled PUBLIC project_options Qt6::Core Qt6::Gui Qt6::Network Qt6::WebSockets)

@@ -22,12 +22,12 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "host/clock.h"
 #include "host/scenes.h"
 #include "ports/computer_player.h"
 #include "ports/map_camera.h"
 #include "ports/peers.h"
-#include "units/unit.h"
 
 static const InScene<AI> kAIInScene({Scene::Game}, {.frame = FrameStep::Opponent});
 

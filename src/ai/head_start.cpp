@@ -5,9 +5,9 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ports/peers.h"
-#include "units/unit.h"
 
 void GiveHeadStart() {
     const GameData& game = GameData::Instance();

@@ -14,13 +14,13 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "ports/tutorial.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
 #include "host/before_next_scene.h"
@@ -17,7 +18,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "units/unit.h"
 
 namespace {
 

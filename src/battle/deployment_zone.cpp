@@ -12,12 +12,12 @@
 #include "core/players/relations_of.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
-#include "units/unit.h"
 
 namespace {
 

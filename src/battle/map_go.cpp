@@ -21,6 +21,9 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -30,9 +33,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 static const InScene<MapGO> kMapGOInScene({Scene::Game});
 

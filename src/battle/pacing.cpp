@@ -8,9 +8,9 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 static OfBattle<std::vector<std::shared_ptr<Pacing::AIWaitInstruction>>> waits;
 

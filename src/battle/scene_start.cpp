@@ -8,6 +8,8 @@
 #include "core/players/player.h"
 #include "core/players/roster.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "host/controls/markup.h"
@@ -15,8 +17,6 @@
 #include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

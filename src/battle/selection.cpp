@@ -10,6 +10,8 @@
 #include "board/unit_go.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "host/clock.h"
@@ -17,8 +19,6 @@
 #include "ports/peers.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

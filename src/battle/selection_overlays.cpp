@@ -3,10 +3,10 @@
 #include "board/board.h"
 #include "board/map_overlays.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

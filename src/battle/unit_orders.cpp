@@ -13,13 +13,13 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -14,15 +14,15 @@
 #include "core/players/producer.h"
 #include "core/players/roster.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
+#include "core/units/purchase/offers.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_roles.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/figures.h"
-#include "units/purchase/offers.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
-#include "units/unit_roles.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "board/board.h"
 
 #include "board/counter_look.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/map_camera.h"
-#include "units/unit.h"
 
 Board::Board(Map& map) : map_(map), hexes_(size_t(map.SizeX) * size_t(map.SizeY)) {
     instance = this;

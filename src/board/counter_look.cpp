@@ -7,10 +7,10 @@
 #include "board/unit_go.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

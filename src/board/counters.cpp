@@ -2,9 +2,9 @@
 
 #include "board/board.h"
 #include "core/of_battle.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 static OfBattle<CounterView> theCounterView;
 

@@ -2,9 +2,9 @@
 
 #include "board/board.h"
 #include "board/counters.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
-#include "units/unit.h"
 
 #include <cmath>
 

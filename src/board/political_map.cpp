@@ -3,6 +3,8 @@
 #include "board/country_name.h"
 #include "board/sprites.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -12,8 +14,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/map_camera.h"
 #include "ports/map_looks.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <QLineF>
 #include <QRect>

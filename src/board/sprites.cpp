@@ -6,11 +6,11 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -6,11 +6,11 @@
 #include "board/counter_look.h"
 #include "board/sprites.h"
 #include "board/victory_flag.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
 #include "host/clock.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 const QColor TileGO::fogOfWarColor = QColor::fromRgbF(0.5f, 0.5f, 0.5f);
 

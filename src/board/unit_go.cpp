@@ -6,7 +6,7 @@
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 void UnitGO::SetSprite() {
     UpdateCounter();

@@ -4,9 +4,9 @@
 #include "core/persistence/fingerprint.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
-#include "units/unit.h"
 
 namespace {
 

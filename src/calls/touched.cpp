@@ -1,7 +1,7 @@
 #include "calls/touched.h"
 
 #include "core/of_battle.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 namespace {
 

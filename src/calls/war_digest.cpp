@@ -3,9 +3,9 @@
 #include "core/persistence/fingerprint.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
-#include "units/unit.h"
 
 template <typename V>
 void SharedGame::Hide(V& member) {

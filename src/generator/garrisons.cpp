@@ -3,11 +3,11 @@
 #include "base/random.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <algorithm>
 #include <unordered_set>

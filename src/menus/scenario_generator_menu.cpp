@@ -6,6 +6,8 @@
 #include "core/persistence/reason.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "generator/pipeline.h"
 #include "generator/settings.h"
@@ -20,8 +22,6 @@
 #include "ports/sounds.h"
 #include "ui/glance.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 #include <QElapsedTimer>
 

@@ -2,10 +2,10 @@
 
 #include "base/log.h"
 #include "core/content/official_catalogues.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "core/world/tile.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <set>
 

@@ -1,11 +1,11 @@
 // What the active mods make of the catalogues, and the files in which mods keep it.
 #include "base/symbol_pair.h"
 #include "core/content/official_catalogues.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "core/world/tile_roles.h"
 #include "mods/mod.h"
 #include "mods/mods_manager.h"
-#include "units/unit.h"
 
 #include <unordered_map>
 

@@ -5,6 +5,7 @@
 #include "battle/turn/seats.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/kept_words.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -14,7 +15,6 @@
 #include "ports/sounds.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/story/briefing.h"
-#include "units/kept_words.h"
 #include "view/camera_go.h"
 
 #include <QRegularExpression>

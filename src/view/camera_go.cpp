@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/controls/control.h"
@@ -18,7 +19,6 @@
 #include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/tutorial.h"
-#include "units/unit.h"
 #include "view/starting_zoom.h"
 
 #include <cmath>

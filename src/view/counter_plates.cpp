@@ -5,8 +5,8 @@
 #include "board/sprites.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "view/drawn_counters.h"
 
 #include <cmath>

@@ -6,11 +6,11 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <limits>
 

@@ -1,7 +1,7 @@
 #include "ai/nation/market.h"
 
 #include "ai/opponent.h"
-#include "units/unit_words.h"
+#include "core/units/unit_words.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
 #include "battle/diplomacy/treaties.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/towns.h"
 #include "support/fresh_settings.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 TEST(Wars, FollowHistoryAndStrength) {
     const FreshSettings freshSettings;

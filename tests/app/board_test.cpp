@@ -5,12 +5,12 @@
 #include "board/counters.h"
 #include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
 #include "host/input.h"
 #include "ports/map_camera.h"
 #include "support/host.h"
 #include "support/world.h"
-#include "units/unit_words.h"
 #include "view/countryside.h"
 #include "view/map_scene.h"
 

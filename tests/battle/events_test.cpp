@@ -7,6 +7,7 @@
 #include "battle/victory.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
@@ -14,7 +15,6 @@
 #include "ports/shell.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
-#include "units/kept_words.h"
 
 #include <gtest/gtest.h>
 

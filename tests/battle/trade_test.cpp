@@ -5,9 +5,9 @@
 #include "board/counters.h"
 #include "core/players/policy_choice.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/basket.h"
 #include "support/drawn_field.h"
 #include "support/own_catalogue.h"
-#include "units/purchase/basket.h"
 
 #include <gtest/gtest.h>
 #include <random>

@@ -22,6 +22,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/research_choice.h"
 #include "core/players/whose_turn.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
@@ -29,7 +30,6 @@
 #include "ports/turns.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

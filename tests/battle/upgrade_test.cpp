@@ -1,8 +1,8 @@
 #include "battle/selection.h"
 #include "battle/unit_upgrade.h"
 #include "core/players/turn.h"
+#include "core/units/hero.h"
 #include "support/drawn_field.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

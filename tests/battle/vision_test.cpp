@@ -4,8 +4,8 @@
 #include "battle/turn/seats.h"
 #include "board/counters.h"
 #include "core/players/turn.h"
+#include "core/units/hero.h"
 #include "support/battlefield.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

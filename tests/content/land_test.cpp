@@ -5,6 +5,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
@@ -13,7 +14,6 @@
 #include "editor/map/players/readiness.h"
 #include "folders.h"
 #include "support/official_content.h"
-#include "units/unit.h"
 
 #include <QDir>
 #include <QDirIterator>

@@ -12,6 +12,8 @@
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
+#include "core/units/purchase/basket.h"
+#include "core/units/purchase/loadouts.h"
 #include "core/world/tile_roles.h"
 #include "core/world/towns.h"
 #include "support/battlefield.h"
@@ -19,8 +21,6 @@
 #include "support/press_key.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/units/command_bar.h"
-#include "units/purchase/basket.h"
-#include "units/purchase/loadouts.h"
 
 #include <gtest/gtest.h>
 

@@ -11,6 +11,8 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
 #include "folders.h"
@@ -18,8 +20,6 @@
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/person.h"
-#include "units/figures.h"
-#include "units/unit.h"
 
 #include <gtest/gtest.h>
 

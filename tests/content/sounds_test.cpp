@@ -1,13 +1,13 @@
 // Nobody hears in a test that a sound is missing, too loud or cut off; so they are measured.
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
+#include "core/units/unit.h"
 #include "folders.h"
 #include "host/assets.h"
 #include "loudness.h"
 #include "music/recording.h"
 #include "sound_files.h"
 #include "support/official_content.h"
-#include "units/unit.h"
 
 #include <QDir>
 #include <QDirIterator>

@@ -1,10 +1,10 @@
 // The shipped classes of units: what the rules look for must be there, for each nation and in each year.
 #include "core/content/official_catalogues.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "folders.h"
 #include "host/assets.h"
 #include "support/official_content.h"
-#include "units/unit.h"
 
 #include <QSet>
 

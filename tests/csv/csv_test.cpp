@@ -1,9 +1,9 @@
 #include "base/log.h"
 #include "core/csv/csv_reader.h"
 #include "core/csv/csv_tables.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,8 @@
 // The four editors of the game's content, each in the main menu with its own data folder and two active mods.
 #include "core/content/official_catalogues.h"
 #include "core/csv/csv_tables.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "editor/content/country_editor.h"
 #include "editor/content/heroes_editor.h"
@@ -13,8 +15,6 @@
 #include "support/captions.h"
 #include "support/content_form.h"
 #include "ui/dialogs.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <QDir>
 #include <QStringEncoder>

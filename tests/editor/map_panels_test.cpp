@@ -3,6 +3,7 @@
 #include "board/board.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "editor/map/editor_bar.h"
@@ -24,7 +25,6 @@
 #include "ui/battle/store/store.h"
 #include "ui/battle/units/disbanding.h"
 #include "ui/dialogs.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "base/log.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "editor/content/units_filter_helper.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <gtest/gtest.h>
 

@@ -6,13 +6,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/scenario_generator_data.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "generator/cut_off_nations.h"
 #include "generator/pipeline.h"
 #include "support/official_content.h"
-#include "units/unit.h"
 
 #include <QTemporaryDir>
 

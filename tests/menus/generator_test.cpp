@@ -1,11 +1,11 @@
 #include "core/content/official_catalogues.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "generator/settings.h"
 #include "menu.h"
 #include "menus/scenario_generator_menu.h"
 #include "support/press_key.h"
-#include "units/unit.h"
 
 #include <QDir>
 

@@ -1,4 +1,5 @@
 // What the editors of the game's content leave behind: in the folders of the mods, and in later games.
+#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "editor/content/country_editor.h"
 #include "editor/content/heroes_editor.h"
@@ -9,7 +10,6 @@
 #include "support/captions.h"
 #include "support/content_form.h"
 #include "ui/dialogs.h"
-#include "units/unit_catalogue.h"
 
 #include <QDir>
 #include <QDirIterator>

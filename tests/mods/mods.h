@@ -4,12 +4,12 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/hero.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "mods/mods_manager.h"
 #include "support/battlefield.h"
 #include "support/host.h"
-#include "units/hero.h"
 
 #include <QThread>
 

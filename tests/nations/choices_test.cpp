@@ -1,8 +1,8 @@
 // What a nation decides on its boards, asked for and ordered without one.
 #include "core/players/policy_choice.h"
 #include "core/players/research_choice.h"
+#include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

@@ -2,10 +2,10 @@
 
 #include "base/files.h"
 #include "core/persistence/object_blob.h"
+#include "core/units/hero.h"
 #include "core/world/database.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
-#include "units/hero.h"
 
 #include <QTemporaryDir>
 

@@ -6,11 +6,11 @@
 #include "core/players/policy_choice.h"
 #include "core/players/research_choice.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/basket.h"
+#include "core/units/purchase/loadouts.h"
+#include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "units/purchase/basket.h"
-#include "units/purchase/loadouts.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

@@ -7,6 +7,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
@@ -18,7 +19,6 @@
 #include "support/host.h"
 #include "tile_table.h"
 #include "unit_table.h"
-#include "units/unit.h"
 
 #include <gtest/gtest.h>
 #include <map>

@@ -1,6 +1,7 @@
 // What the packer makes of a scenario's source, on a small map of two nations.
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
@@ -8,7 +9,6 @@
 #include "folders.h"
 #include "make_game.h"
 #include "unit_table.h"
-#include "units/unit.h"
 
 #include <QTemporaryDir>
 

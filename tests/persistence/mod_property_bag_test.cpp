@@ -2,9 +2,9 @@
 
 #include "base/log.h"
 #include "core/persistence/object_blob.h"
+#include "core/units/hero.h"
 #include "core/world/coordinates.h"
 #include "persistence/damage.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

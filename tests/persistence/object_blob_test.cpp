@@ -7,13 +7,13 @@
 #include "core/players/player.h"
 #include "core/players/statistic.h"
 #include "core/settings/player_settings.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "persistence/damage.h"
 #include "support/sample_values.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <gtest/gtest.h>
 

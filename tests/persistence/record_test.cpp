@@ -1,8 +1,8 @@
 #include "core/persistence/record.h"
 
 #include "core/persistence/stored_class.h"
+#include "core/units/unit.h"
 #include "folders.h"
-#include "units/unit.h"
 
 #include <QFile>
 #include <QRegularExpression>

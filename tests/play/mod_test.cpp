@@ -1,5 +1,8 @@
 // An author makes a mod in the game: a country with a unit and a hero, and better pay for towns.
 #include "core/content/mod_base.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "core/world/tile.h"
 #include "editor/content/country_editor.h"
@@ -14,9 +17,6 @@
 #include "support/content_form.h"
 #include "support/host.h"
 #include "ui/dialogs.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

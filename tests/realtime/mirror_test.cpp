@@ -5,6 +5,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
 #include "host/assets.h"
@@ -15,7 +16,6 @@
 #include "support/captions.h"
 #include "support/host.h"
 #include "support/two_devices.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 namespace {

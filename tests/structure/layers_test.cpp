@@ -13,10 +13,9 @@
 namespace {
 
 const std::map<QString, int> kLayers = {
-    {"base", 1},  {"host", 2},  {"ports", 2},  {"i18n", 3},     {"core", 4},
-    {"calls", 4}, {"units", 4}, {"heroes", 5}, {"board", 5},    {"battle", 6},
-    {"ai", 7},    {"mods", 7},  {"online", 7}, {"realtime", 7}, {"generator", 7},
-    {"view", 8},  {"ui", 9},    {"menus", 10}, {"editor", 11},  {"app", 12},
+    {"base", 1},      {"host", 2},   {"ports", 2}, {"i18n", 3},   {"core", 4},    {"calls", 4},
+    {"board", 5},     {"battle", 6}, {"ai", 7},    {"mods", 7},   {"online", 7},  {"realtime", 7},
+    {"generator", 7}, {"view", 8},   {"ui", 9},    {"menus", 10}, {"editor", 11}, {"app", 12},
 };
 
 }  // namespace

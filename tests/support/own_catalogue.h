@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/content/official_catalogues.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 class OwnCatalogue {
   public:

@@ -21,13 +21,13 @@
 #include "core/players/policy_choice.h"
 #include "core/players/research_choice.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/basket.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
 #include "host/routine.h"
-#include "units/purchase/basket.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <random>
 

@@ -8,8 +8,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
-#include "units/unit.h"
 
 class Statesmen {
   public:

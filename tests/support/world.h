@@ -9,13 +9,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 #include "host/host.h"
 #include "support/data_home.h"
-#include "units/unit.h"
 
 // It is this nation's turn, and whoever plays it sits at the screen.
 inline void TakeTurn(Player& player) {

@@ -6,6 +6,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
 #include "core/players/turn.h"
+#include "core/units/hero.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
 #include "host/before_next_scene.h"
@@ -19,7 +20,6 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/campaign_report.h"
 #include "ui/battle/story/end_panel.h"
-#include "units/hero.h"
 
 #include <QRegularExpression>
 

@@ -1,4 +1,5 @@
 // The boards on which a nation decides, as a person uses them.
+#include "core/units/unit_catalogue.h"
 #include "host/input.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
@@ -6,7 +7,6 @@
 #include "ui/battle/nations/research_menu.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/dialogs.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

@@ -3,13 +3,13 @@
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
 #include "battle/selection.h"
+#include "core/units/unit_words.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/dialogs.h"
-#include "units/unit_words.h"
 
 #include <gtest/gtest.h>
 

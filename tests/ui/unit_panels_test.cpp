@@ -2,12 +2,12 @@
 
 #include "battle/selection.h"
 #include "battle/turn/seats.h"
+#include "core/units/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
 #include "ui/battle/units/battle_preview_panel.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "units/figures.h"
+#include "core/units/figures.h"
 
 #include "core/persistence/record.h"
+#include "core/units/hero.h"
+#include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "units/hero.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

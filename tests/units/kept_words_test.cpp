@@ -1,4 +1,4 @@
-#include "units/kept_words.h"
+#include "core/units/kept_words.h"
 
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"

@@ -1,11 +1,11 @@
 // What a nation can buy, at which price, and what it gets.
 #include "base/random.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/basket.h"
+#include "core/units/purchase/loadouts.h"
+#include "core/units/unit_modification.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "units/purchase/basket.h"
-#include "units/purchase/loadouts.h"
-#include "units/unit_modification.h"
 
 #include <gtest/gtest.h>
 

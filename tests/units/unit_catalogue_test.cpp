@@ -1,10 +1,10 @@
-#include "units/unit_catalogue.h"
+#include "core/units/unit_catalogue.h"
 
 #include "base/log.h"
+#include "core/units/hero.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

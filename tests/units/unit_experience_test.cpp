@@ -1,8 +1,8 @@
 #include "battle/combat/experience.h"
-#include "heroes/hero_award.h"
+#include "battle/heroes/hero_award.h"
+#include "core/units/hero.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
-#include "units/hero.h"
 
 #include <gtest/gtest.h>
 

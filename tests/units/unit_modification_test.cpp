@@ -1,4 +1,4 @@
-#include "units/unit_modification.h"
+#include "core/units/unit_modification.h"
 
 #include "support/battlefield.h"
 

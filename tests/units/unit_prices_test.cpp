@@ -1,6 +1,6 @@
+#include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
 #include "support/fresh_settings.h"
-#include "units/unit_catalogue.h"
 
 #include <gtest/gtest.h>
 

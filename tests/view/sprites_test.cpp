@@ -2,10 +2,10 @@
 
 #include "board/counters.h"
 #include "core/content/mod_pictures.h"
+#include "core/units/hero.h"
 #include "host/assets.h"
 #include "support/battlefield.h"
 #include "support/host.h"
-#include "units/hero.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // Draws the game's pictures and packs them: vardenhold-art KIND … OUT
 #include "base/files.h"
 #include "class_signs.h"
+#include "core/units/unit.h"
 #include "countries.h"
 #include "drawing_file.h"
 #include "explosion.h"
@@ -15,7 +16,6 @@
 #include "unit_table.h"
 #include "units/counters.h"
 #include "units/looks.h"
-#include "units/unit.h"
 
 #include <QGuiApplication>
 #include <QSet>

@@ -2,11 +2,11 @@
 #include "board/board.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "host/host.h"
 #include "measurement.h"
 #include "open_scenario.h"
 #include "ui/battle/units/order_of_battle.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/towns.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // An author looks through thousands of units while typing.
 #include "core/content/mod_base.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "editor/content/unit_editor.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "measurement.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "units/unit.h"
 
 namespace {
 

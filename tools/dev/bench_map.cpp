@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "host/host.h"
@@ -13,7 +14,6 @@
 #include "measurement.h"
 #include "open_scenario.h"
 #include "ui/battle/story/briefing.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>

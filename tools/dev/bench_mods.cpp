@@ -2,10 +2,10 @@
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "measurement.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
-#include "units/unit.h"
 
 #include <QDir>
 #include <QElapsedTimer>

@@ -12,11 +12,11 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/host.h"
 #include "measurement.h"
 #include "open_scenario.h"
-#include "units/unit.h"
 #include "war_diary.h"
 
 #include <QElapsedTimer>

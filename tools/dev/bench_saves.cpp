@@ -3,10 +3,10 @@
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "measurement.h"
-#include "units/unit.h"
 
 #include <QFile>
 

@@ -4,9 +4,9 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/purchase/offers.h"
 #include "core/world/map.h"
 #include "measurement.h"
-#include "units/purchase/offers.h"
 
 namespace {
 

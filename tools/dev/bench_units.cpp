@@ -4,10 +4,10 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/tile.h"
 #include "measurement.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

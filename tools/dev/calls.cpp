@@ -13,6 +13,7 @@
 #include "core/players/policy.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -23,7 +24,6 @@
 #include "realtime/multiplayer_manager.h"
 #include "realtime/received_call.h"
 #include "realtime/senders.h"
-#include "units/unit.h"
 
 #include <QTemporaryDir>
 

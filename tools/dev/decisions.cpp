@@ -3,10 +3,10 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/computer_player.h"
-#include "units/unit.h"
 
 #include <cstdio>
 

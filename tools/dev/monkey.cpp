@@ -13,6 +13,7 @@
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/map_editor.h"
@@ -35,7 +36,6 @@
 #include "ui/battle/story/end_panel.h"
 #include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>

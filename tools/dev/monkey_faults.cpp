@@ -1,11 +1,11 @@
 // What must hold in every stored game.
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "monkey.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <QMap>
 

@@ -20,6 +20,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/host.h"
 #include "host/input_lock.h"
@@ -36,7 +37,6 @@
 #include "support/person.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QElapsedTimer>

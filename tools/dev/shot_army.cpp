@@ -4,11 +4,11 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "host/host.h"
 #include "shot.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/units/order_of_battle.h"
-#include "units/unit.h"
 
 namespace {
 

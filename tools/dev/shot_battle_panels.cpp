@@ -13,6 +13,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/device.h"
 #include "host/host.h"
@@ -32,7 +33,6 @@
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/tutorial/tutorial_window.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 namespace {

@@ -1,15 +1,15 @@
 // The editors of the game's content, with a small mod in work.
 #include "base/files.h"
 #include "core/content/mod_base.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "editor/content/country_editor.h"
 #include "editor/content/heroes_editor.h"
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
 #include "host/host.h"
 #include "shot.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -18,7 +19,6 @@
 #include "shot.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/units/unit_cycle.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QCoreApplication>

@@ -2,6 +2,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"
@@ -12,7 +13,6 @@
 #include "shot.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
-#include "units/unit.h"
 
 namespace {
 

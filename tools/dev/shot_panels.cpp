@@ -6,6 +6,8 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "open_scenario.h"
@@ -17,8 +19,6 @@
 #include "ui/battle/units/unit_panels.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/dialogs.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <cstdio>
 

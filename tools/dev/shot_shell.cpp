@@ -4,6 +4,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ports/shell.h"
 #include "shot.h"
@@ -11,7 +12,6 @@
 #include "ui/battle/map/map_switches.h"
 #include "ui/battle/news/chat_box.h"
 #include "ui/battle/units/core_units_panel.h"
-#include "units/unit.h"
 
 namespace {
 

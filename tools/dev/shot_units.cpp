@@ -1,12 +1,12 @@
 // All counters of the unit catalogue, nation by nation: what a player sees on the map.
 #include "app/game_window.h"
 #include "board/sprites.h"
+#include "core/units/unit.h"
 #include "countries.h"
 #include "host/assets.h"
 #include "ports/screens.h"
 #include "shot.h"
 #include "unit_table.h"
-#include "units/unit.h"
 
 #include <QSet>
 #include <QVariantList>

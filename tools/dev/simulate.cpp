@@ -8,6 +8,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "generate.h"
 #include "generator/pipeline.h"
@@ -21,7 +22,6 @@
 #include "reopen.h"
 #include "simulate_all.h"
 #include "stand_in.h"
-#include "units/unit_catalogue.h"
 #include "war_diary.h"
 #include "war_report.h"
 

@@ -12,6 +12,9 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/offers.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
@@ -22,9 +25,6 @@
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ui/battle/story/briefing.h"
-#include "units/purchase/offers.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <stdexcept>
 

@@ -5,11 +5,11 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
 #include "view/overview_picture.h"
 
 #include <QPainter>

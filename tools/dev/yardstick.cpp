@@ -5,10 +5,10 @@
 // for their money, newer ones a little more.
 #include "command.h"
 #include "core/persistence/record.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "countries.h"
 #include "unit_table.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 #include <QMap>
 #include <QStringList>

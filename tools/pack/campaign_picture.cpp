@@ -2,11 +2,11 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "generator/terrain/noise.h"
-#include "units/unit.h"
 
 #include <QPainter>
 #include <QPainterPath>

@@ -3,12 +3,12 @@
 #include "battle/moves/passage.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 #include <queue>
 

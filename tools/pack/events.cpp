@@ -2,10 +2,10 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 namespace {
 

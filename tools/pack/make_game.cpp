@@ -3,6 +3,7 @@
 #include "climate_line.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -12,7 +13,6 @@
 #include "events.h"
 #include "fronts.h"
 #include "places.h"
-#include "units/unit.h"
 #include "way_choice.h"
 #include "way_layer.h"
 

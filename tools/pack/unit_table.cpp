@@ -3,8 +3,8 @@
 #include "base/files.h"
 #include "base/numbers.h"
 #include "core/persistence/record.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 
 #include <QDir>
 #include <QHash>

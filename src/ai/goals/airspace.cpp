@@ -6,10 +6,10 @@
 #include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "ai/ranking.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 constexpr int32_t kIncomeAlwaysCovered = 30;
 

@@ -6,8 +6,8 @@
 #include "battle/combat/damage_breakdown.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 constexpr int32_t kFear = 10;
 

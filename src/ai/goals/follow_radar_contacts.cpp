@@ -1,8 +1,8 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 Goal FollowRadarContacts(GoalSearch& search) {
     for (TileGO* contact : search.radarSignals) {

@@ -1,8 +1,8 @@
 #include "ai/goals/steps.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 Goal HauntBridges(GoalSearch& search) {
     if (!search.unit.IsPartisans) return AskNext;

@@ -1,9 +1,9 @@
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 Goal HuntSonarContacts(GoalSearch& search) {
     if (search.unit.IsCarrier || search.unit.IsConvoy) return AskNext;

@@ -1,6 +1,6 @@
 #include "ai/goals/defence.h"
 #include "ai/goals/steps.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 Goal LeaveDefensiveStance(GoalSearch& search) {
     if (!ShouldUnitLeaveDefensiveMode(search.unitGO)) return StayHere;

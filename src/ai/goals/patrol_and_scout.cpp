@@ -2,10 +2,10 @@
 #include "ai/surroundings.h"
 #include "base/random.h"
 #include "board/tile_go.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

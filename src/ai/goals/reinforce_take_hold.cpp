@@ -2,9 +2,9 @@
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

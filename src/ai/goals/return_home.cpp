@@ -2,8 +2,8 @@
 #include "ai/surroundings.h"
 #include "battle/moves/passage.h"
 #include "board/tile_go.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 // Who is aboard when no shore may be landed on any more goes ashore on the nearest free coast of his own
 // side, instead of waiting for better days.

@@ -4,10 +4,10 @@
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "ai/goals/defence.h"
 #include "ai/goals/steps.h"
 #include "ai/surroundings.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 Goal TakeDefensivePosition(GoalSearch& search) {
     TileGO* hex = nullptr;

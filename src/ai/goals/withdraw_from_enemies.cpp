@@ -2,10 +2,10 @@
 #include "ai/surroundings.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 #include <cmath>
 

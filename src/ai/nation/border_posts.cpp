@@ -7,13 +7,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/borders.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <tuple>
 

@@ -4,11 +4,11 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

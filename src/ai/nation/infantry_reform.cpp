@@ -7,12 +7,12 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

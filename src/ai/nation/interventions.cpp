@@ -11,10 +11,10 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/kept_words.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 #include "ports/sounds.h"
-#include "units/kept_words.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 
 namespace {
 

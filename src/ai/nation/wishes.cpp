@@ -2,8 +2,8 @@
 #include "ai/situation.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "units/unit_words.h"
 
 namespace {
 

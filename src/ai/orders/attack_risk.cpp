@@ -5,9 +5,9 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "ai/surroundings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/land_fact.h"
 #include "core/world/map.h"
-#include "units/unit.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "units/unit_words.h"
+#include "core/units/unit_words.h"
 
 namespace {
 

@@ -9,11 +9,11 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

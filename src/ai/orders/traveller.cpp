@@ -4,7 +4,7 @@
 #include "ai/surroundings.h"
 #include "battle/moves/mover.h"
 #include "board/unit_go.h"
-#include "units/unit_words.h"
+#include "core/units/unit_words.h"
 
 Traveller::Traveller(const Situation& situation, const UnitGO& unitGO)
     : unit(*unitGO.unit),

@@ -7,9 +7,9 @@
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "ports/sounds.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

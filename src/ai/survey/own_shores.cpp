@@ -3,9 +3,9 @@
 #include "ai/surroundings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 namespace {
 

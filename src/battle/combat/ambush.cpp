@@ -9,9 +9,9 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -24,10 +24,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

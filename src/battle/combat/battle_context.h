@@ -3,7 +3,7 @@
 
 #include "base/numbers.h"
 #include "battle/combat/damage_breakdown.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 struct Tile;
 

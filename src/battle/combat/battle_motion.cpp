@@ -7,11 +7,11 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/tween.h"
 #include "ports/map_camera.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "battle/combat/targets.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -15,12 +15,12 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // How the policies of both owners change a shot.
 #include "battle/combat/battle_context.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

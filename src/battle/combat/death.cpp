@@ -13,13 +13,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "ports/readouts.h"
 #include "ports/turns.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "battle/combat/experience.h"
 
 #include "battle/combat/battle_motion.h"
+#include "battle/heroes/hero_award.h"
 #include "battle/turn/seats.h"
 #include "board/unit_go.h"
-#include "heroes/hero_award.h"
+#include "core/units/unit_owner.h"
 #include "ports/readouts.h"
-#include "units/unit_owner.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -11,11 +11,11 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 int32_t GetDeterministicMineDamage(const UnitGO& unitGO, int32_t maxDamage, const TileGO& hex) {
     if (maxDamage < 11) return maxDamage;

@@ -9,11 +9,11 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
 #include "core/world/tile.h"
 #include "host/input_lock.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
-#include "units/unit_owner.h"
 
 namespace {
 

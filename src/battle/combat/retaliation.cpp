@@ -7,10 +7,10 @@
 #include "battle/combat/reactions.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "ports/sounds.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -12,10 +12,10 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

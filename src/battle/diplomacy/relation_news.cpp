@@ -5,7 +5,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "units/kept_words.h"
+#include "core/units/kept_words.h"
 
 namespace {
 

@@ -15,12 +15,12 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 #include "ports/peers.h"
-#include "units/kept_words.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -19,16 +19,16 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/units/figures.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "ports/peers.h"
-#include "units/figures.h"
-#include "units/kept_words.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
+#include "core/units/kept_words.h"
 #include "core/world/map.h"
 #include "ports/dialogs.h"
-#include "units/kept_words.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>

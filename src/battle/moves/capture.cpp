@@ -16,13 +16,13 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -10,6 +10,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "core/world/tile_roles.h"
@@ -18,8 +20,6 @@
 #include "ports/readouts.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 
 namespace {
 

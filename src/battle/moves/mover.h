@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/moves/passage.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 struct Player;
 

@@ -1,9 +1,9 @@
 #include "battle/moves/passage.h"
 
 #include "core/persistence/game_data.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile_marks.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
-#include "units/unit_words.h"
 
 namespace {
 

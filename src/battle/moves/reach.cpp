@@ -9,10 +9,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 #include "ports/peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

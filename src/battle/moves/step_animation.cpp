@@ -3,8 +3,8 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 
 float GetMovementSpeed(const Unit& unit) {
     constexpr float kUsual = 25;

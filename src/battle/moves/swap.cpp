@@ -12,12 +12,12 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/tween.h"
 #include "ports/sounds.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -17,11 +17,11 @@
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "core/players/player.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
 
 namespace {
 

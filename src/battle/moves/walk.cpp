@@ -25,6 +25,8 @@
 #include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "core/players/turn.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "host/clock.h"
 #include "i18n/localization_manager.h"
@@ -32,8 +34,6 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -13,11 +13,11 @@
 #include "calls/tell.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "board/unit_go.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 #include <memory>
 #include <vector>

@@ -9,11 +9,11 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 #include <ranges>
 

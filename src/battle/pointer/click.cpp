@@ -17,14 +17,14 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

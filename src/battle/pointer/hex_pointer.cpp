@@ -10,13 +10,13 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "host/input.h"
 #include "host/touch_times.h"
 #include "ports/hex_transfers.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
-#include "units/unit.h"
 
 void EnterHex(TileGO& hex) {
     const PlayerSettings& settings = PlayerSettings::Instance();

@@ -9,6 +9,8 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -17,8 +19,6 @@
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
 
 namespace {
 

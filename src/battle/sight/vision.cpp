@@ -10,12 +10,12 @@
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
+#include "core/units/hero.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/hero.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 static OfBattle<Contacts> theContacts;
 

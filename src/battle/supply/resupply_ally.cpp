@@ -4,10 +4,10 @@
 #include "battle/combat/targets.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/units/unit.h"
+#include "core/units/unit_peers.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
-#include "units/unit.h"
-#include "units/unit_peers.h"
 
 int32_t GetResupplyAmount(int32_t current, int32_t max) {
     return max - current < 1 ? 0 : std::min((max * 30 + 99) / 100, max - current);

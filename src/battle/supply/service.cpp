@@ -8,9 +8,9 @@
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"
-#include "units/unit_expenses.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
+#include "core/units/unit_expenses.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
 
 namespace {
 

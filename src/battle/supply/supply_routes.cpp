@@ -8,13 +8,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 #include "core/world/towns.h"
 #include "ports/tutorial.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 #include <bitset>
 

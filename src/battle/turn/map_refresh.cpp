@@ -10,10 +10,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;

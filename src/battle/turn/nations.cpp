@@ -8,10 +8,10 @@
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "units/unit_catalogue.h"
 
 static OfBattle<Departed> theDeparted;
 

@@ -9,13 +9,13 @@
 #include "core/players/research_choice.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 void RepairDestroyedTiles(const Player& player) {
     const uint8_t repaired = player.HasPolicy(Policies::Type::Efficient_workers) ? 2 : 1;

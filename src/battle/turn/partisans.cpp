@@ -11,14 +11,14 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
 #include "ports/peers.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 namespace {
 

@@ -36,6 +36,7 @@
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
@@ -50,7 +51,6 @@
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ports/tutorial.h"
-#include "units/unit.h"
 
 static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
                                                                       .frame = FrameStep::Turns});

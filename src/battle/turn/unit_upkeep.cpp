@@ -14,11 +14,11 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

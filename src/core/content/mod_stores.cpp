@@ -3,11 +3,11 @@
 #include "base/files.h"
 #include "core/content/mod_files.h"
 #include "core/persistence/object_blob.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <QFileInfo>
 

@@ -4,8 +4,8 @@
 #include "base/log.h"
 #include "base/symbol_pair.h"
 #include "core/persistence/object_blob.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 #include <QFileInfo>
 

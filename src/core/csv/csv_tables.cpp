@@ -4,11 +4,11 @@
 #include "base/hash.h"
 #include "base/ordered.h"
 #include "core/csv/csv_reader.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <QDir>
 #include <QFileInfo>

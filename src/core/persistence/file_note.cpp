@@ -2,9 +2,9 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ports/peers.h"
-#include "units/unit.h"
 
 #include <QFile>
 #include <QJsonArray>

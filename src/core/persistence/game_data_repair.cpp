@@ -6,14 +6,14 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
+#include "core/units/lost_waypoints.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
-#include "units/lost_waypoints.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 #include <limits>
 #include <unordered_set>

@@ -5,8 +5,8 @@
 #include "core/players/town_yield.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
-#include "units/unit.h"
-#include "units/unit_expenses.h"
+#include "core/units/unit.h"
+#include "core/units/unit_expenses.h"
 
 namespace {
 

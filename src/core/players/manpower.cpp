@@ -6,10 +6,10 @@
 #include "core/players/player.h"
 #include "core/players/town_yield.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

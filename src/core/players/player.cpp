@@ -3,7 +3,7 @@
 #include "core/persistence/record.h"
 #include "core/players/policy.h"
 #include "core/players/statistic.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 const EnumNames& NamesOf(GameOutcomes) {
     static const EnumNames names{"GameOutcomes", {{"NONE", 0}, {"VICTORY", 1}, {"DEFEAT", 2}}};

@@ -5,8 +5,8 @@
 #include "base/symbol.h"
 #include "core/players/drawings.h"
 #include "core/players/policy.h"
+#include "core/units/unit_enums.h"
 #include "core/world/tile.h"
-#include "units/unit_enums.h"
 
 #include <QString>
 #include <QUuid>

@@ -5,12 +5,12 @@
 #include "core/players/player.h"
 #include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "host/curve.h"
 #include "ports/tutorial.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <unordered_set>
 

@@ -4,9 +4,9 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 ResearchAge ResearchAge::Of(int year) {
     constexpr ResearchAge ages[] = {

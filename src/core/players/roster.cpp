@@ -6,8 +6,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "ports/map_looks.h"
-#include "units/unit.h"
 
 void Player::CheckForMissingUnitsCategories() {
     for (const auto& [name, number] : NamesOf(UnitCategories()).values) {

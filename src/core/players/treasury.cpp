@@ -6,8 +6,8 @@
 #include "core/players/policy_choice.h"
 #include "core/players/producer.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/notification.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // What a new turn brings a nation. The turn cycle calls these.
 #include "base/numbers.h"
 #include "core/players/player.h"
+#include "core/units/kept_words.h"
 #include "core/world/notification.h"
-#include "units/kept_words.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 void Player::BackupTurnStatsAndReset() {
     TurnUnitsBoughtBackup = std::exchange(TurnUnitsBought, 0);

@@ -4,9 +4,9 @@
 #include "core/content/mod_base.h"
 #include "core/content/official_catalogues.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "units/unit.h"
 
 #include <set>
 

@@ -3,7 +3,7 @@
 
 #include "base/ordered.h"
 #include "base/symbol.h"
-#include "units/unit_modification.h"
+#include "core/units/unit_modification.h"
 
 #include <cstdint>
 #include <memory>

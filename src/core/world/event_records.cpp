@@ -1,10 +1,10 @@
 // What the map editor and the turn cycle do with the records of scenario events.
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
 
 std::shared_ptr<Event> Event::New(int32_t id) {
     auto event = std::make_shared<Event>();

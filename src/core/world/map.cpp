@@ -1,10 +1,10 @@
 #include "core/world/map.h"
 
 #include "core/persistence/record.h"
+#include "core/units/unit.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
 
 const RecordType& Map::record() {
     static const RecordType type = RecordType::of<Map>(

@@ -1,13 +1,13 @@
 // The map's lists of scenario events and notifications.
 #include "core/players/player.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
 #include "ports/turns.h"
-#include "units/kept_words.h"
-#include "units/unit.h"
 
 void Map::RemoveEvent(int32_t eventID) {
     const auto found = std::find_if(Events.begin(), Events.end(),

@@ -1,11 +1,11 @@
 #include "base/log.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
-#include "units/unit.h"
 
 Map::Map(int32_t columns, int32_t rows) : SizeX(columns), SizeY(rows), TilesTable(columns, rows) {
     Date = ::Date(1939, 9, 1);

@@ -1,7 +1,7 @@
 #include "core/world/scenario_events.h"
 
 #include "core/persistence/record.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 const EnumNames& NamesOf(CheckTypes) {
     static const EnumNames names{"CheckTypes",

@@ -1,8 +1,8 @@
 #include "core/world/tile.h"
 
 #include "core/persistence/record.h"
+#include "core/units/unit.h"
 #include "core/world/tile_roles.h"
-#include "units/unit.h"
 
 template <>
 inline constexpr auto value_types::kPlain<LandFact<bool>> = ValueType::Kind::Bool;

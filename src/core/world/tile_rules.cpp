@@ -1,10 +1,10 @@
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
 
 #include <limits>
 

@@ -1,9 +1,9 @@
 // What each option and transport makes of a unit.
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 UnitModification Database::coreOption() {
     return UnitModification().Set("IsCoreUnit", true).Add("Cost", coreUnitCost);

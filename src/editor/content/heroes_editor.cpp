@@ -2,6 +2,8 @@
 
 #include "board/sprites.h"
 #include "core/csv/csv_tables.h"
+#include "core/units/hero.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "editor/content/by_name.h"
 #include "host/scenes.h"
@@ -9,8 +11,6 @@
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
-#include "units/hero.h"
-#include "units/unit_catalogue.h"
 
 static const InScene<HeroesEditor> kHeroesEditorInScene({Scene::MainMenu}, {.isHidden = true});
 

@@ -5,13 +5,13 @@
 #include "core/content/official_catalogues.h"
 #include "core/csv/csv_reader.h"
 #include "core/csv/csv_tables.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "editor/content/unit_editor.h"
 #include "host/desktop.h"
 #include "i18n/localization_manager.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 #include <QFileInfo>
 

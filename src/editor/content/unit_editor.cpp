@@ -3,6 +3,9 @@
 #include "board/sprites.h"
 #include "core/content/mod_pictures.h"
 #include "core/content/official_catalogues.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_roles.h"
 #include "core/world/database.h"
 #include "editor/content/by_name.h"
 #include "editor/content/units_filter_helper.h"
@@ -14,9 +17,6 @@
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_roles.h"
 
 #include <unordered_set>
 

@@ -1,9 +1,9 @@
 #include "core/content/mod_sounds.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "editor/content/unit_editor.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
 
 using L = LocalizationManager;
 using Choices = std::vector<FieldChoice>;

@@ -1,8 +1,8 @@
 #include "editor/content/units_filter_helper.h"
 
 #include "base/log.h"
+#include "core/units/unit.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
 
 #include <QRegularExpression>
 

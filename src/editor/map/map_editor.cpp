@@ -6,6 +6,8 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -33,8 +35,6 @@
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
 #include "ui/dialogs.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 #include "view/camera_go.h"
 
 // After the camera, before the panels, which find the map

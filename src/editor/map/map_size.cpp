@@ -6,6 +6,7 @@
 #include "core/persistence/reason.h"
 #include "core/players/drawings.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -16,7 +17,6 @@
 #include "editor/map/units/unit_places.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/unit.h"
 
 namespace {
 

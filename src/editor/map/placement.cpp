@@ -4,6 +4,7 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/inspector.h"
@@ -13,7 +14,6 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "ports/dialogs.h"
-#include "units/unit.h"
 
 // Of two units on a hex each click chooses the other one.
 static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {

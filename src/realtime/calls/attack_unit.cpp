@@ -1,6 +1,6 @@
 #include "board/facing.h"
+#include "core/units/unit_roles.h"
 #include "realtime/calls/places.h"
-#include "units/unit_roles.h"
 
 namespace {
 

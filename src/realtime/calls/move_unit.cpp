@@ -3,11 +3,11 @@
 #include "battle/sight/vision.h"
 #include "board/counters.h"
 #include "board/facing.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "host/routine.h"
 #include "ports/sounds.h"
 #include "realtime/calls/places.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "battle/events/unread_messages.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
+#include "core/units/kept_words.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
-#include "units/kept_words.h"
 
 static const ReceivedCall<Calls::AddPlayer> kAdd([](Calls::AddPlayer& call) {
     auto& players = GameData::Instance().listOfPlayers;

@@ -5,10 +5,10 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "realtime/received_call.h"
-#include "units/unit.h"
 
 std::shared_ptr<Unit> FindUnit(int32_t id, Symbol owner);           // or none
 std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own one that it stands for

@@ -9,6 +9,8 @@
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
@@ -23,8 +25,6 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 static const InScene<TopBar> kTopBarInScene({Scene::Game}, {.creation = Creation::Panels});
 

@@ -12,6 +12,8 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "host/clock.h"
 #include "host/controls/tooltip_host.h"
 #include "host/input.h"
@@ -38,8 +40,6 @@
 #include "ui/battle/units/unit_panels.h"
 #include "ui/dialogs.h"
 #include "ui/sound_panel.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = Creation::Orders});
 

@@ -9,6 +9,8 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
@@ -26,8 +28,6 @@
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/battle/units/upgrade_panel.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <QLineF>
 

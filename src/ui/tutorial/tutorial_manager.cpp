@@ -10,6 +10,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
@@ -23,7 +24,6 @@
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_window.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 #include "view/sound_manager.h"
 

@@ -4,14 +4,14 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/top_bar.h"
 #include "ui/battle/units/unit_panels.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

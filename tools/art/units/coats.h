@@ -1,7 +1,7 @@
 // Which colours a nation's vehicles, guns, planes and ships wore at their time.
 #pragma once
 
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 #include <QColor>
 

@@ -1,8 +1,8 @@
 // How planes and ships of the catalogue are shaped and marked.
 #pragma once
 
+#include "core/units/unit.h"
 #include "shapes.h"
-#include "units/unit.h"
 
 namespace art {
 

@@ -1,7 +1,7 @@
 // Which shape a unit has: from its class and statistics, and for the famous ones by name.
 #pragma once
 
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 #include <QColor>
 #include <QImage>

@@ -1,8 +1,8 @@
 // How tanks and armoured cars of the catalogue are shaped.
 #pragma once
 
+#include "core/units/unit.h"
 #include "shapes.h"
-#include "units/unit.h"
 
 namespace art {
 

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/events/action_forms.h"
@@ -10,7 +11,6 @@
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/unit.h"
 
 #include <algorithm>
 #include <ranges>

@@ -3,6 +3,8 @@
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -17,8 +19,6 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/store/store.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 #include <QPointer>
 

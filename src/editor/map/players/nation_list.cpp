@@ -8,6 +8,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -15,7 +16,6 @@
 #include "editor/map/units/victory_points.h"
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
 
 namespace {
 

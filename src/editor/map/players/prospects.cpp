@@ -3,10 +3,10 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "units/unit.h"
 
 Prospects ReckonProspects(Player& nation) {
     Prospects prospects{.income = nation.FixedIncome};

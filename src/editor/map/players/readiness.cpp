@@ -4,6 +4,9 @@
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/action_kinds.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -13,9 +16,6 @@
 #include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <algorithm>
 #include <functional>

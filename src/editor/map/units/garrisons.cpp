@@ -4,13 +4,13 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/units/unit_places.h"
 #include "generator/garrisons.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 namespace {
 

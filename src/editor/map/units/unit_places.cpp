@@ -6,10 +6,10 @@
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 Refusal AskToPlace(const Unit& unit, const TileGO& hex) {
     const Tile& tile = *hex.tile;

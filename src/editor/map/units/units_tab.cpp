@@ -6,6 +6,7 @@
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "editor/map/inspector.h"
 #include "editor/map/map_editor.h"
@@ -16,7 +17,6 @@
 #include "i18n/scene_translator.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
 
 static const InScene<UnitsTab> kUnitsTabInScene({Scene::MapEditor}, {.isHidden = true});
 static const InspectorTab kUnitsTab({.place = 20, .caption = "txt-units", .panel = [] {

@@ -8,12 +8,12 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/peers.h"
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
-#include "units/unit.h"
 
 static const InScene<IncomeTooltipGO> kIncome({Scene::Game},
                                               {.creation = Creation::Overlays, .isHidden = true});

@@ -7,6 +7,8 @@
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/settings/why_off.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -21,8 +23,6 @@
 #include "ui/battle/turn_owner.h"
 #include "ui/glance.h"
 #include "ui/panel_button.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
 
 static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});

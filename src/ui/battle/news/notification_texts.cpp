@@ -3,6 +3,8 @@
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
@@ -10,8 +12,6 @@
 #include "core/world/towns.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/kept_words.h"
-#include "units/unit.h"
 
 #include <QLocale>
 #include <QRegularExpression>

@@ -9,6 +9,8 @@
 #include "board/tile_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/purchase/loadouts.h"
+#include "core/units/unit.h"
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -24,8 +26,6 @@
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/panel_button.h"
-#include "units/purchase/loadouts.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 #include <QLineF>

@@ -8,6 +8,7 @@
 #include "core/players/policy_choice.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -20,7 +21,6 @@
 #include "ui/battle/turn_owner.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
 
 static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
                                               {.creation = Creation::Overlays, .isHidden = true});

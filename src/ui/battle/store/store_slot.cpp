@@ -4,10 +4,10 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/purchase/basket.h"
+#include "core/units/unit.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"
-#include "units/purchase/basket.h"
-#include "units/unit.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // An offer as it lies on the store's shelf: picture, price, and signs of what it can do.
 #pragma once
 
+#include "core/units/purchase/loadouts.h"
 #include "ui/battle/units/unit_panels.h"
-#include "units/purchase/loadouts.h"
 
 #include <QStringList>
 

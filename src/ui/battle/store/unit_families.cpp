@@ -2,12 +2,12 @@
 
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 // The dearest that the country makes now. Guns on tracks would look like one more family of tanks.
 static QString PictureOfFamily(Symbol family, Symbol country) {

@@ -6,13 +6,13 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "ports/peers.h"
-#include "units/unit.h"
 
 namespace {
 

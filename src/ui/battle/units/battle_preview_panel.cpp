@@ -7,6 +7,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -14,7 +15,6 @@
 #include "i18n/localization_manager.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
-#include "units/unit.h"
 #include "view/camera_go.h"
 
 static const InScene<BattlePreviewPanel> kBattlePreviewPanelInScene({Scene::Game},

@@ -16,6 +16,8 @@
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
@@ -31,8 +33,6 @@
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/battle/units/upgrade_panel.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 #include "view/camera_go.h"
 
 static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = Creation::Panels});

@@ -6,13 +6,13 @@
 #include "core/players/player.h"
 #include "core/players/roster.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/sounds.h"
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/panel_button.h"
-#include "units/unit.h"
 
 using L = LocalizationManager;
 

@@ -11,6 +11,8 @@
 #include "core/players/roster.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -25,8 +27,6 @@
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 static const InScene<OrderOfBattleGO> kOrderOfBattleGOInScene({Scene::Game}, {.creation = Creation::Panels,
                                                                               .isHidden = true});

@@ -6,11 +6,11 @@
 #include "board/board.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "ui/battle/units/command_bar.h"
-#include "units/unit.h"
 
 static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game}, {.creation = Creation::Overlays,
                                                                             .isHidden = true});

@@ -3,12 +3,12 @@
 #include "battle/army.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/unit.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
-#include "units/unit.h"
 
 static const InScene<TransferPanel> kTransferPanelInScene({Scene::Game},
                                                           {.creation = Creation::Overlays, .isHidden = true});

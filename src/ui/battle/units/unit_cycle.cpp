@@ -6,14 +6,14 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/ui_manager.h"
 #include "ui/battle/units/order_of_battle.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 #include "view/camera_go.h"
 
 namespace {

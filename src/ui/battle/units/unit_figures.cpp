@@ -1,9 +1,9 @@
 #include "ui/battle/units/unit_figures.h"
 
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_expenses.h"
 #include "i18n/localization_manager.h"
-#include "units/unit.h"
-#include "units/unit_expenses.h"
 
 namespace {
 

@@ -11,6 +11,9 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -21,9 +24,6 @@
 #include "ports/tutorial.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 static const InScene<HoverUnitUI> kHover({Scene::Game}, {.creation = Creation::Panels, .isHidden = true});
 static const InScene<SelectedUnitUI> kSelected({Scene::Game},

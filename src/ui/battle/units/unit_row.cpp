@@ -2,14 +2,14 @@
 
 #include "battle/army.h"
 #include "board/sprites.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "ui/battle/store/store_slot.h"
 #include "ui/battle/units/disbanding.h"
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
@@ -13,7 +14,6 @@
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
-#include "units/unit.h"
 
 static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});

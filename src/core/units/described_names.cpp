@@ -1,4 +1,4 @@
-#include "units/described_names.h"
+#include "core/units/described_names.h"
 
 #include "i18n/localization_manager.h"
 

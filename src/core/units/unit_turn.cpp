@@ -3,12 +3,12 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
+#include "core/units/figures.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
-#include "units/purchase/offers.h"
+#include "core/units/purchase/offers.h"
 
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
+#include "core/units/purchase/loadouts.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/purchase/loadouts.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "units/unit_enums.h"
+#include "core/units/unit_enums.h"
 
 #include <QString>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/refusal.h"
-#include "units/purchase/offers.h"
+#include "core/units/purchase/offers.h"
 
 struct BasketCost {
     int32_t money = 0;

@@ -1,7 +1,7 @@
-#include "units/unit_modification.h"
+#include "core/units/unit_modification.h"
 
 #include "core/persistence/record.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 #include <stdexcept>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "calls/tell.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 inline void SyncUnitWithPeers(Unit& unit, bool refreshGraphics) {
     Peers::Tell(Calls::SyncUnit{Calls::Lend(unit), refreshGraphics});

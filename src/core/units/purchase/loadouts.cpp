@@ -1,13 +1,13 @@
-#include "units/purchase/loadouts.h"
+#include "core/units/purchase/loadouts.h"
 
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/units/figures.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

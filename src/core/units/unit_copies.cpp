@@ -4,12 +4,12 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
+#include "core/units/lost_waypoints.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_modification.h"
+#include "core/units/unit_roles.h"
 #include "core/world/map.h"
-#include "units/lost_waypoints.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_modification.h"
-#include "units/unit_roles.h"
 
 #include <QScopedValueRollback>
 

@@ -1,8 +1,8 @@
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 #include "core/persistence/record.h"
-#include "units/hero.h"
-#include "units/unit_roles.h"
+#include "core/units/hero.h"
+#include "core/units/unit_roles.h"
 
 const RecordType& Unit::record() {
     using namespace UnitRole;

@@ -1,4 +1,4 @@
-#include "units/unit_catalogue.h"
+#include "core/units/unit_catalogue.h"
 
 #include "base/log.h"
 #include "base/symbol_pair.h"
@@ -7,10 +7,10 @@
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/figures.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/hero.h"
-#include "units/unit.h"
 
 #include <algorithm>
 #include <unordered_map>

@@ -1,12 +1,12 @@
 // The names by which players know their units, and the categories that number them.
 #include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
+#include "core/units/described_names.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/described_names.h"
-#include "units/kept_words.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 #include <QLocale>
 

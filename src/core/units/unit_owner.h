@@ -3,7 +3,7 @@
 
 #include "core/players/player.h"
 #include "core/players/policy.h"
-#include "units/unit.h"
+#include "core/units/unit.h"
 
 inline bool IsHuman(const Player* owner) {
     return owner && !owner->IsComputer;

@@ -1,9 +1,9 @@
 // What it costs to keep a unit fit.
 #include "base/numbers.h"
 #include "core/settings/player_settings.h"
-#include "units/unit_expenses.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
+#include "core/units/unit_expenses.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 
 namespace {
 

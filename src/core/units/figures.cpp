@@ -1,10 +1,10 @@
-#include "units/figures.h"
+#include "core/units/figures.h"
 
 #include "base/numbers.h"
+#include "core/units/hero.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
-#include "units/hero.h"
-#include "units/unit.h"
-#include "units/unit_words.h"
 
 namespace {
 

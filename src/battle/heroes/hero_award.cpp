@@ -1,15 +1,15 @@
-#include "heroes/hero_award.h"
+#include "battle/heroes/hero_award.h"
 
 #include "base/random.h"
+#include "battle/heroes/hero_names.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/units/figures.h"
+#include "core/units/hero.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "heroes/hero_names.h"
-#include "units/figures.h"
-#include "units/hero.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

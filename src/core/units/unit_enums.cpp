@@ -1,4 +1,4 @@
-#include "units/unit_enums.h"
+#include "core/units/unit_enums.h"
 
 #include "core/persistence/record.h"
 

@@ -3,12 +3,12 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
+#include "core/units/kept_words.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_peers.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/kept_words.h"
-#include "units/unit_owner.h"
-#include "units/unit_peers.h"
-#include "units/unit_words.h"
 
 namespace {
 

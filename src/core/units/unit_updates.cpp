@@ -2,11 +2,11 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
+#include "core/units/figures.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_roles.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_roles.h"
 
 namespace {
 

@@ -5,12 +5,12 @@
 #include "core/players/country_names.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_expenses.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_expenses.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

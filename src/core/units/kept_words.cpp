@@ -1,9 +1,9 @@
-#include "units/kept_words.h"
+#include "core/units/kept_words.h"
 
 #include "base/date.h"
+#include "core/units/unit.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
-#include "units/unit.h"
 
 #include <QDate>
 

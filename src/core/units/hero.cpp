@@ -1,4 +1,4 @@
-#include "units/hero.h"
+#include "core/units/hero.h"
 
 #include "core/persistence/record.h"
 

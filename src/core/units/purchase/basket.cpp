@@ -1,4 +1,4 @@
-#include "units/purchase/basket.h"
+#include "core/units/purchase/basket.h"
 
 #include "base/numbers.h"
 #include "base/random.h"
@@ -6,11 +6,11 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
+#include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "units/figures.h"
-#include "units/unit.h"
-#include "units/unit_catalogue.h"
-#include "units/unit_words.h"
 
 #include <cstring>
 

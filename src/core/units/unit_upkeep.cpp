@@ -2,10 +2,10 @@
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
+#include "core/units/unit_expenses.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "units/unit_expenses.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "heroes/hero_names.h"
+#include "battle/heroes/hero_names.h"
 
 #include <QSet>
 

@@ -1,10 +1,10 @@
 // What the store, the deployment zone and the search for ways ask about a unit.
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
-#include "units/unit_owner.h"
-#include "units/unit_words.h"
 
 #include <QLocale>
 
