@@ -1,7 +1,5 @@
 #include "battle/harbours.h"
 
-#include "core/of_battle.h"
-#include "core/world/land_fact.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
@@ -25,10 +23,7 @@ void ForEachSeaOf(const Tile& town, Visit visit) {
 
 }  // namespace
 
-static OfBattle<uint64_t> markedAt;  // LandChanges::count()
-
 void InitializeAIHarboursValidity() {
-    if (std::exchange(*markedAt, LandChanges::count()) == LandChanges::count()) return;
     std::unordered_map<int16_t, Shore> shores;
     const auto& towns = Towns::now().victoryPoints;
     for (const Tile* town : towns) {

@@ -21,6 +21,8 @@
 
 #include <QElapsedTimer>
 
+#include <ctime>
+
 namespace {
 
 constexpr int kOpponentRounds = 10;
@@ -37,14 +39,15 @@ void MeasureRounds(Report& report) {
     int64_t played = 0;
     QElapsedTimer timer;
     timer.start();
+    const std::clock_t from = std::clock();
     for (int i = 0; i < kOpponentRounds; ++i) {
         const int round = GameData::Instance().map->turnCount;
         played += CountFielded();
         Host::RunUntil([round] { return GameData::Instance().map->turnCount != round; });
     }
-    const double seconds = double(timer.nsecsElapsed()) / 1e9;
-    report.value("a round", 1000 * seconds / kOpponentRounds, "ms", 800);
-    report.value("units a second", double(played) / seconds, "");
+    report.value("a round", double(timer.elapsed()) / kOpponentRounds, "ms", 800);
+    const double thought = double(std::clock() - from) / CLOCKS_PER_SEC;
+    report.value("units a second of processor time", double(played) / thought, "");
 }
 
 void MeasureThoughts(Report& report, Player& nation) {

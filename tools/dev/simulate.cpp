@@ -22,7 +22,6 @@
 #include "reopen.h"
 #include "simulate_all.h"
 #include "stand_in.h"
-#include "war_diary.h"
 #include "war_report.h"
 
 #include <QDir>
@@ -30,7 +29,6 @@
 #include <QTemporaryDir>
 
 #include <cstdio>
-#include <ctime>
 #include <stdexcept>
 
 namespace {
@@ -97,16 +95,11 @@ PlayedGame Play(const GameToPlay& wanted, const QCommandLineParser& given) {
     WarReport report(wanted.rounds, given.value("follow"));
     QElapsedTimer whole;
     whole.start();
-    std::clock_t thought = 0;  // without digests and tables, which take a third of that again
-    int64_t unitTurns = 0;
     for (int played = 0; played < wanted.rounds && !Session::now().isOver; ++played) {
         const int round = GameData::Instance().map->turnCount;
         QElapsedTimer time;
         time.start();
-        const std::clock_t from = std::clock();
         PlayRound();
-        thought += std::clock() - from;
-        unitTurns += CountFielded();
         report.NoteRound(DigestOfGame(), time);
         if (given.isSet("shots") && played % kRoundsPerShot == 0) DrawRound(given.value("shots"), round);
         const bool isDue = reopenAt.contains(QString::number(GameData::Instance().map->turnCount));
@@ -115,9 +108,8 @@ PlayedGame Play(const GameToPlay& wanted, const QCommandLineParser& given) {
         levels.Apply();
     }
     const PlayedGame game = report.End();
-    std::printf("\n%.1f rounds a second, %.0f units' turns a processor second\n",
-                wanted.rounds * 1000.0 / double(std::max<qint64>(1, whole.elapsed())),
-                double(unitTurns) * CLOCKS_PER_SEC / double(std::max<std::clock_t>(1, thought)));
+    std::printf("\n%.1f rounds a second\n",
+                wanted.rounds * 1000.0 / double(std::max<qint64>(1, whole.elapsed())));
     return game;
 }
 

@@ -47,15 +47,15 @@ void InvitePlayersToFaction(Situation& situation) {
 void SendMoneyToAllies(Situation& situation) {
     Player& player = *situation.player;
     const bool hasAllies = player.AlliedPlayers && !player.AlliedPlayers->empty();
-    const int32_t spare = player.MoneyAmount - player.baseIncome;
-    if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies || spare < 1) return;
+    if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies) return;
     const auto& players = GameData::Instance().listOfPlayers;
     KeepAllBooks();
+    const int32_t spare = player.MoneyAmount - player.baseIncome;
     std::vector<Player*> poor;
     for (const auto& other : players) {
         if (IsPoor(player, *other)) poor.push_back(other.get());
     }
-    if (poor.empty()) return;
+    if (spare < 1 || poor.empty()) return;
     const int32_t share = std::min(player.baseIncome, spare) / int32_t(poor.size());
     if (share < kLeastGift) return;
     for (Player* ally : poor) {
