@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <stdexcept>
 
 double Report::time(const QString& what, double aim, const std::function<void()>& run) {
     using Clock = std::chrono::steady_clock;
@@ -49,36 +50,48 @@ void Report::value(const QString& what, double value, const char* unit, double a
     std::printf("  %-44s %10.2f %s", qPrintable(what), value, unit);
     if (aim > 0) std::printf("  (aim %g%s)", aim, value > aim ? ", missed" : "");
     std::puts("");
+    std::fflush(stdout);
     missed_ += aim > 0 && value > aim;
 }
 
 namespace {
 
-int RunAlone(const Measurement& measurement) {
+QStringList NamesOfAll() {
+    QStringList names;
+    for (const Measurement* one : Measurement::all()) names << one->name;
+    names.sort();
+    return names;
+}
+
+int Measure(const QString& name) {
+    const auto& all = Measurement::all();
+    const auto found =
+        std::ranges::find(all, name, [](const Measurement* one) { return QString(one->name); });
+    if (found == all.end())
+        throw std::runtime_error(qPrintable(name + " is none of " + NamesOfAll().join(", ")));
     const QTemporaryDir folder;  // not the player's own games and settings
-    Report report;
-    std::printf("%s: %s\n", measurement.name, measurement.what);
+    std::printf("%s: %s\n", qPrintable(name), (*found)->what);
     Files::SetDataFolder(folder.path());
     PlayerSettings::Reset();
     WriteAllFilesToDisk();
-    measurement.run(report);
+    Report report;
+    (*found)->run(report);
     Host::Reset();  // a battle's counters would outlive its game
     return report.missed() ? 1 : 0;
 }
 
-// Each in a program of its own, or the memory that one leaves behind would count for the next.
+// Several have a program each, or the memory that one leaves behind would count for the next.
 int Bench(const QCommandLineParser& given) {
-    const QStringList wanted = given.positionalArguments();
-    auto all = Measurement::all();
-    std::sort(all.begin(), all.end(), [](auto* a, auto* b) { return qstrcmp(a->name, b->name) < 0; });
-    int missed = 0;
-    for (const Measurement* measurement : all) {
-        if (wanted == QStringList{measurement->name}) return RunAlone(*measurement);
-        if (wanted.isEmpty() || wanted.contains(QLatin1String(measurement->name)))
-            missed |=
-                QProcess::execute(QCoreApplication::applicationFilePath(), {"bench", measurement->name});
+    QStringList wanted = given.positionalArguments();
+    if (wanted.size() == 1) return Measure(wanted.first());
+    if (wanted.isEmpty()) wanted = NamesOfAll();
+    int failed = 0;
+    for (const QString& name : wanted) {
+        const int code = QProcess::execute(QCoreApplication::applicationFilePath(), {"bench", name});
+        if (code < 0) std::fprintf(stderr, "%s has crashed\n", qPrintable(name));
+        failed += code != 0;
     }
-    return missed;
+    return failed ? 1 : 0;
 }
 
 const DevCommand kBench({.name = "bench",
