@@ -6,19 +6,47 @@
 #include "generator/cut_off_nations.h"
 #include "generator/rivers.h"
 
+#include <map>
+
+namespace {
+
+// Of each hex what it was before, or would be if the river were laid again.
+using River = std::vector<std::pair<Tile*, Ground>>;
+
+void Toggle(River& river) {
+    for (auto& [hex, other] : river) {
+        const Ground now = Ground::Of(*hex);
+        other.GiveTo(*hex);
+        other = now;
+    }
+}
+
+}  // namespace
+
 Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
     constexpr int kMostTries = 10, kTriesForAll = 5;  // then a single river will do
     const size_t cutOff = FindCutOffNations(map).size(), outOfReach = CountTownsOutOfReach(map);
     for (int i = 0; i < kMostTries; ++i) {
+        const double progress = (i + 1.0) / kMostTries;
         std::vector<Tile*> tiles;
-        std::vector<std::pair<Tile*, Ground>> former;
-        const TileCallback keep = [&](Tile& tile) { former.emplace_back(&tile, Ground::Of(tile)); };
+        std::map<size_t, River> rivers;  // by how many tiles there were with each
+        const TileCallback keep = [&](Tile& tile) {
+            rivers[tiles.size()].emplace_back(&tile, Ground::Of(tile));
+        };
         co_yield Steps::Until(
-            (i + 1.0) / kMostTries,
-            RiverGenerator::LayRivers(map, dice, i < kTriesForAll ? targetRivers : 1, tiles, keep));
-        if (!former.empty() && FindCutOffNations(map).size() <= cutOff &&
-            CountTownsOutOfReach(map) <= outOfReach)
-            co_return;
-        for (const auto& [hex, ground] : former) ground.GiveTo(*hex);
+            progress, RiverGenerator::LayRivers(map, dice, i < kTriesForAll ? targetRivers : 1, tiles, keep));
+        const bool linksNations = FindCutOffNations(map).size() <= cutOff;
+        if (linksNations && !rivers.empty() && CountTownsOutOfReach(map) <= outOfReach) co_return;
+        for (auto& [end, river] : rivers) Toggle(river);
+        if (!linksNations) continue;
+        bool hasRiver = false;
+        for (auto& [end, river] : rivers) {
+            co_yield progress;
+            Toggle(river);
+            const bool isOpen = CountTownsOutOfReach(map) <= outOfReach;
+            if (!isOpen) Toggle(river);
+            hasRiver |= isOpen;
+        }
+        if (hasRiver) co_return;
     }
 }

@@ -79,11 +79,15 @@ TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
     Files::SetDataFolder({});
 }
 
-TEST_F(GeneratedWar, HasNoRiverThatClosesTheWayToATown) {
-    Map& map = *Make([](auto& settings) { settings.seed = 319878; }).map;
+TEST_F(GeneratedWar, OnlyLacksRiversThatCloseTheWayToATown) {
+    Map& map = *Make([](auto& settings) {
+                    settings.seed = 17;
+                    settings.generateRoads = settings.generateRailroads = settings.spawnUnits = false;
+                }).map;
     Utils::GetAllTilesNeighbours(map);
-    EXPECT_TRUE(std::ranges::any_of(map.TilesTable, [](const auto& tile) { return tile->Type == "River"; }));
     EXPECT_EQ(CountTownsOutOfReach(map), 0u);
+    const auto isRiver = [](const auto& tile) { return tile->Type == "River"; };
+    EXPECT_GT(std::ranges::count_if(map.TilesTable, isRiver), 100);
 }
 
 TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {
