@@ -28,6 +28,7 @@ constexpr Refusal kNoActions{"refusal.no actions"};
 constexpr Refusal kHasMoved{"refusal.has moved"};
 constexpr Refusal kHasActed{"refusal.has acted"};
 constexpr Refusal kDived{"txt-battle dived"};
+constexpr Refusal kNoFuel{"refusal.no fuel"};
 constexpr Refusal kNoSupplies{"refusal.no supplies"};
 constexpr Refusal kNoBase{"refusal.no base"};
 constexpr Refusal kNothingMissing{"refusal.nothing missing"};
@@ -97,6 +98,11 @@ Refusal TellWhatItDid(const Unit& unit) {
     if (unit.ActionPoints == 0) return kNoActions;
     if (unit.NumberOfTimesTheUnitMoved > 0) return kHasMoved;
     return kHasActed;
+}
+
+Refusal AskMove(const Unit& unit) {
+    if (unit.CurrAutonomy <= 0) return kNoFuel;
+    return unit.CanMove() ? kAllowed : TellWhatItDid(unit);
 }
 
 Refusal AskHeal(const UnitGO& unitGO) {

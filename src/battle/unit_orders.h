@@ -9,6 +9,8 @@ struct Unit;
 
 Refusal TellWhatItDid(const Unit& unit);  // to whom only a unit can be ordered that has done nothing yet
 
+Refusal AskMove(const Unit& unit);  // wherever to
+
 Refusal AskHeal(const UnitGO& unitGO);
 Refusal AskResupplyAmmo(const UnitGO& unitGO);
 Refusal AskResupplyFuel(const UnitGO& unitGO);

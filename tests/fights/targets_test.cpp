@@ -1,6 +1,7 @@
 #include "battle/combat/targets.h"
 
 #include "battle/combat/battle_preview.h"
+#include "battle/moves/reach.h"
 #include "battle/selection.h"
 #include "core/players/turn.h"
 #include "front.h"
@@ -125,9 +126,13 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     EXPECT_FALSE(PreviewBattle(*bomber.unitGO, *enemy.unitGO));
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle out of range");
 
-    Unit& neighbour = theirs(Kinds::Tank(), 1, 2);
-    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "txt-battle fly there");
+    const Unit& neighbour = theirs(Kinds::Tank(), 1, 2);
+    ours(Kinds::Plane(), 1, 2);
+    FindPotentialTiles(*bomber.unitGO);
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "info-obstructed path")
+        << "by a plane above it";
     bomber.HasMoved = true;
+    bomber.NumberOfTimesTheUnitMoved = 1;
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "refusal.has moved");
     bomber.HasMoved = false;
 
@@ -137,6 +142,12 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     EXPECT_EQ(preview->from, field.at(1, 5).tileGO) << "above the target";
     EXPECT_GT(preview->answer.FinalDamage, 0);
     EXPECT_EQ(bomber.unitGO->tileGO, field.at(1, 1).tileGO);
+
+    Unit& diver = ours(kDiver, 6, 1);
+    const Unit& ship = theirs(Kinds::Ship(), 6, 3);
+    EXPECT_EQ(WhyNoBattle(*diver.unitGO, *ship.unitGO), "txt-battle out of range") << "above the water too";
+    diver.Range = 2;
+    EXPECT_EQ(WhyNoBattle(*diver.unitGO, *ship.unitGO), "txt-battle dived");
 
     bomber.CurrAmmo = 0;
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle no ammunition");

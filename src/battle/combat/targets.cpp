@@ -1,7 +1,9 @@
 #include "battle/combat/targets.h"
 
 #include "battle/combat/attack_rules.h"
+#include "battle/moves/reach.h"
 #include "battle/selection.h"
+#include "battle/unit_orders.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
@@ -91,6 +93,12 @@ bool CanBomb(const Unit& bomber, const Tile& tile) {
     return bomber.OwnerPlayer->IsAtWarWith(tile.ownerPlayer) && tile.NumberOfTurnsAtLowProd == 0;
 }
 
+// Planes attack from above: why one beside its target doesn't.
+Refusal AskFlight(const UnitGO& plane, const TileGO& hex) {
+    if (const Refusal refusal = AskMove(*plane.unit); refusal.isGiven()) return refusal;
+    return {IsInReach(plane, &hex) ? "txt-battle fly there" : "info-obstructed path"};
+}
+
 using Targets = std::vector<TileGO*>;
 
 // A hex with enemies above and below counts twice.
@@ -154,12 +162,11 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
     if (!AimsAt(a, target) || !CanFight(a, target)) return {"txt-battle kind"};
-    if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
-    const int reach = ReachOf(a, t);
-    if (distance <= reach) return {};
-    if (distance > 1 || reach > 0) return {"txt-battle out of range"};
-    return {a.CanMove() ? "txt-battle fly there" : "refusal.has moved"};
+    if (const int reach = ReachOf(a, t); distance > reach)
+        return distance == 1 ? AskFlight(attacker, *target.tileGO) : Refusal{"txt-battle out of range"};
+    if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
+    return {};
 }
 
 void FindTargets(UnitGO& unitGO) {
