@@ -57,28 +57,33 @@ TEST_P(Clicks, AMoveMayFollowAnAttackAtOnce) {
     EXPECT_EQ(tank.unitGO->tileGO, field.at(3, 2).tileGO);
 }
 
-TEST_P(Clicks, AWaypointBeyondTheSeaTellsOfHarbours) {
+TEST_P(Clicks, AWaypointThatCantBeReachedSaysSo) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });
     for (int row = 0; row < 9; ++row) field.terrain("Sea", 5, row);
+    field.terrain("Mountain", 2, 3);
     for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
     Utils::AssignGeographicalAreas(field.map());
     const Unit& infantry = ours(Kinds::Infantry(), 3, 3);
     click(3, 3);
     Input::Press(KeyCode::LeftControl);
     const auto& words = Board::instance->floatingTexts.objects();
-    for (const int column : {1, 7}) {
-        if (GetParam()) {
-            click(column, 3);
-        } else {
-            Input::Press(KeyCode::Mouse0);
-            Host::Frame(0.02);
-            field.at(column, 3).tileGO->OnPointerOver();
-            Input::Release(KeyCode::Mouse0);
-            Host::Frame(0.02);
-        }
-        EXPECT_EQ(words.size(), column == 7 ? 1u : 0u);
-    }
+    const auto press = [&](int column) {
+        if (GetParam()) return click(column, 3);
+        Input::Press(KeyCode::Mouse0);
+        Host::Frame(0.02);
+        field.at(column, 3).tileGO->OnPointerOver();
+        Input::Release(KeyCode::Mouse0);
+        Host::Frame(0.02);
+    };
+    press(1);
+    EXPECT_TRUE(words.empty());
+    press(7);
+    EXPECT_EQ(words.size(), 1u);
+    press(7);
+    EXPECT_EQ(words.size(), 1u) << "it is taken back";
+    press(2);
+    EXPECT_EQ(words.size(), 2u);
     EXPECT_EQ(infantry.Waypoints->size(), 2u);
 }
 

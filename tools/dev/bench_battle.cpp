@@ -65,7 +65,7 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     Tile& target = *FindFarthestTown(traveller);
     report.time("the longest, of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
                 [&] { GetPathToTile(traveller, target, true); });
-    report.time("the same as a journey", 2, [&] { GetPathToWaypoint(traveller, target); });
+    report.time("the same as a journey", 2, [&] { FindJourney(traveller, target); });
 }
 
 void MeasureSight(Report& report) {

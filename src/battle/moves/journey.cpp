@@ -5,6 +5,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
@@ -49,14 +50,14 @@ struct Memory {
     PriorityQueue<int32_t> open;  // of stages
 };
 
-// Whoever is awake gets an order before long, though less likely the longer he has dug in. Garrisons of
-// allies, which the unit's own people don't lead, are never put to sleep.
-int32_t GetWait(const Unit& unit, const Player* owner) {
+// Whoever is awake gets an order before long, though less likely the longer he has dug in. Nobody puts the
+// garrisons of computer players to sleep.
+int32_t TurnsUntilGone(const Unit& unit) {
     if (unit.IsOnJourney()) return kRoundMarchingFriend;
-    const bool isAllysGarrison =
-        unit.OwnerPlayer != owner && unit.EntrenchmentLevel >= unit.GetMaxEntrenchmentLevel();
+    const bool isComputers = unit.OwnerPlayer && unit.OwnerPlayer->IsComputer;
     const bool stays = unit.HasWaypoints() || unit.AsleepState == AsleepStates::SLEEP || unit.MaxMP == 0 ||
-                       unit.CurrAutonomy <= 0 || isAllysGarrison;
+                       unit.CurrAutonomy <= 0 ||
+                       (isComputers && unit.EntrenchmentLevel >= unit.GetMaxEntrenchmentLevel());
     return stays ? kRoundStayingFriend : kRoundMarchingFriend + unit.EntrenchmentLevel;
 }
 
@@ -70,7 +71,6 @@ class JourneySearch {
           open_(memory.open),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat, .hasRested = true}),
-          owner_(unitGO.unit->OwnerPlayer),
           map_(*GameData::Instance().map),
           target_(target),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
@@ -79,7 +79,7 @@ class JourneySearch {
         stages_.assign(1, {.hex = unitGO.tileGO->tile->index});
     }
 
-    std::vector<TileGO*> Run() {
+    Journey Run() {
         const HexNote& goal = Look(target_.index);
         const bool isClosed = goal.step == Mover::kClosed, isEnemys = IsHeldByEnemy(target_);
         if (isClosed && !isEnemys) return {};
@@ -97,7 +97,7 @@ class JourneySearch {
             note.passed = stage.stretch;
             const Tile& tile = TileOf(index);
             if (&tile == &target_) {
-                if (!isFriends_) return Collect(index);
+                if (!isFriends_) return {Collect(index)};
                 furthest = std::min(furthest, stage.cost + kToStandNearer * mover_.MP);
             }
             if (stage.cost + note.distance > furthest) break;
@@ -119,11 +119,8 @@ class JourneySearch {
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys && least > 1 && isAshore && LieSeasBetween(TileOf(end), target_)) return {};
-        isOver_ = isFriends_ && !landsBeside_ && end == 0;
-        return Collect(end);
+        return {Collect(end), isFriends_ && !landsBeside_ && end == 0};
     }
-
-    bool isOver() const { return isOver_; }
 
   private:
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
@@ -140,7 +137,7 @@ class JourneySearch {
         const Unit* const holder = HolderOf(tile);
         if (holder && !IsFree(tile)) {
             note.isMarching = holder->IsOnJourney();
-            note.wait = uint8_t(GetWait(*holder, owner_));
+            note.wait = uint8_t(TurnsUntilGone(*holder));
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;
@@ -175,12 +172,14 @@ class JourneySearch {
         stages_.push_back(stage);
     }
 
-    // Friends who go on do so in the same turns.
     void Wait(Stage& stage, int32_t turns) const {
-        const bool isForGood = turns == kRoundStayingFriend;
-        stage.isBarred |= isForGood;
-        stage.cost += std::max(turns - (isForGood ? 0 : stage.waited), 0) * mover_.MP;
-        if (!isForGood) stage.waited = std::max(stage.waited, turns);
+        if (turns == kRoundStayingFriend) {
+            stage.isBarred = true;
+            stage.cost += turns * mover_.MP;
+        } else if (turns > stage.waited) {  // all who go on do so in the same turns
+            stage.cost += (turns - stage.waited) * mover_.MP;
+            stage.waited = turns;
+        }
     }
 
     const Unit* HolderOf(const Tile& tile) const {
@@ -222,22 +221,17 @@ class JourneySearch {
     std::vector<Stage>& stages_;
     PriorityQueue<int32_t>& open_;
     const Mover mover_;
-    const Player* const owner_;
     const Map& map_;
     const Tile& target_;
     const float weight_;      // keeps all penalties together below one movement point
     bool isFriends_ = false;  // one stays on the target
     bool landsBeside_ = false;
-    bool isOver_ = false;
 };
 
 }  // namespace
 
-bool GetPathToWaypoint(UnitGO& unitGO, Tile& target) {
-    unitGO.currentPath.clear();
-    if (!unitGO.tileGO) return false;
+Journey FindJourney(const UnitGO& unitGO, Tile& target) {
+    if (!unitGO.tileGO) return {};
     static Memory memory;
-    JourneySearch search(memory, unitGO, target);
-    unitGO.currentPath = search.Run();
-    return search.isOver();
+    return JourneySearch(memory, unitGO, target).Run();
 }

@@ -91,25 +91,22 @@ void MoveToWayPoint(UnitGO& unitGO) {
     while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
-    unitGO.currentPath.clear();
-    const bool hasArrived = target && GetPathToWaypoint(unitGO, *target) && IsInCrowdAround(*target, unitGO);
-    if (unitGO.currentPath.empty()) {
+    const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
+    if (journey.path.empty()) {
+        const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
         if (!hasArrived) TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return;
     }
-    const std::vector<TileGO*> whole = unitGO.currentPath;
+    unitGO.currentPath = journey.path;
     ShortenToThisTurn(unit, unitGO.currentPath);
-    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, whole);
+    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, journey.path);
     if (unitGO.currentPath.empty()) return;
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(*unitGO.unit);
-    if (!target || !IsInCrowdAround(*target, unitGO)) return false;
-    const bool isOver = GetPathToWaypoint(unitGO, *target);
-    unitGO.currentPath.clear();
-    return isOver;
+    return target && IsInCrowdAround(*target, unitGO) && FindJourney(unitGO, *target).isOver;
 }
 
 void GiveUpWaypoint(Unit& unit) {

@@ -150,15 +150,22 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
     return true;
 }
 
-}  // namespace
-
-bool TellOfHarbours(const UnitGO& unitGO, const TileGO& hex) {
+bool MustGoAboard(const UnitGO& unitGO, const TileGO& hex) {
     const Unit& unit = *unitGO.unit;
     const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-    const bool wantsToSea = isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
-                                         LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
-    if (wantsToSea) ShowWord(LocalizationManager::Translate("info-troops at sea"), hex.position());
-    return wantsToSea;
+    return isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
+                        LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
+}
+
+}  // namespace
+
+bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
+    const Journey journey = FindJourney(unitGO, *hex.tile);
+    if (!journey.path.empty() || journey.isOver || &hex == unitGO.tileGO) return false;
+    if (TellOfPeace(unitGO, hex)) return true;
+    const char* const reason = MustGoAboard(unitGO, hex) ? "info-troops at sea" : "info-obstructed path";
+    ShowWord(LocalizationManager::Translate(reason), hex.position());
+    return true;
 }
 
 namespace {
@@ -166,16 +173,10 @@ namespace {
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const auto tell = [&hex](const QString& word) { ShowWord(word, hex.position()); };
-    if (unitGO.unit->CurrAutonomy <= 0) return tell(LocalizationManager::Translate("refusal.no fuel"));
-    if (!unitGO.unit->CanMove()) return tell(TellWhatItDid(*unitGO.unit).text());
-    GetPathToWaypoint(unitGO, *hex.tile);
+    if (const Refusal refusal = AskMove(*unitGO.unit); refusal.isGiven()) return tell(refusal.text());
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
-    if (unitGO.currentPath.empty()) {
-        if (!TellOfHarbours(unitGO, hex)) tell(LocalizationManager::Translate("info-obstructed path"));
-    } else if (!key.isEmpty()) {
+    if (!TellOfClosedWay(unitGO, hex) && !key.isEmpty())
         tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
-    }
-    unitGO.currentPath.clear();
 }
 
 bool Move(const Click& click) {

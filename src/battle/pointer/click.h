@@ -16,6 +16,6 @@ struct Click {
 };
 
 void Obey(const Click& click);
-// Troops ashore that find no way there; false when no sea is the reason.
-bool TellOfHarbours(const UnitGO& unitGO, const TileGO& hex);
+// Why that unit won't get there in any number of turns. False when it will.
+bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex);
 bool IsForOrders(KeyCode key);  // with a unit selected it means nothing else

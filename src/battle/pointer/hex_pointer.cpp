@@ -1,5 +1,4 @@
 // What the pointer does on a hex: it tells of it, sets waypoints, and clicks.
-#include "battle/moves/journey.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/pointer/click.h"
@@ -48,9 +47,8 @@ void ManageWaypoints(const TileGO& hex) {
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
     if (found == waypoints->end()) {
         waypoints->push_back(here);
-        GetPathToWaypoint(*selected, *hex.tile);
-        if (selected->currentPath.empty()) TellOfHarbours(*selected, hex);
-        selected->currentPath.clear();
+        // Troops at sea go on by land from where an earlier one leads them.
+        if (!unit.IsOnBoat || waypoints->size() == 1) TellOfClosedWay(*selected, hex);
     } else {
         waypoints->erase(found);
     }
