@@ -221,18 +221,33 @@ TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     EXPECT_EQ(read(norway), "Norway has declared war on Denmark");
 }
 
-TEST_F(EventsTest, AnAllyReadsThatHeIsLeftToFightAlone) {
-    Player& norway = field.player("Norway");
+// By hand, by an event, or by leaving the side on which they fought.
+TEST_F(EventsTest, WhoeverIsLeftToFightAloneReadsOfTheOthersPeace) {
+    Player &norway = field.player("Norway"), &denmark = field.nation("Denmark").player("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
     field.game.offlinePBEM = true;
-    AddAllianceWith(norway, sweden());
-    field.war("Finland", "Sweden");
-    field.war("Finland", "Norway");
-    finland().MoneyAmount = 1000;
-    TakeTurn(finland());
-    ASSERT_FALSE(SignPeace(finland(), sweden()).areRefused());
-    for (Player* one : {&sweden(), &norway}) EXPECT_TRUE(read(*one).contains("made peace with"));
-    EXPECT_EQ(read(finland()), "") << "it is his own doing";
+    EventAction byEvent = action(ActionTypes::MAKE_PEACE, "Finland", "Sweden");
+    const std::function<void()> ways[] = {
+        [&] { ASSERT_FALSE(SignPeace(finland(), sweden()).areRefused()); },
+        [&] {
+            const auto one = event(CheckTypes::WAR_DECLARATION, {byEvent});
+            one->ForceHumanApplyEvent = true;
+            ProcessSingleEvent(*one, nullptr, nullptr);
+        },
+        [&] { ASSERT_FALSE(ChangeFactionFor(finland(), Player::DEFAULT_FACTION).areRefused()); }};
+    for (const auto& makePeace : ways) {
+        finland().Faction = norway.Faction = "Allies";
+        AddAllianceWith(finland(), norway);
+        field.war("Finland", "Sweden");
+        field.war("Norway", "Sweden");
+        finland().MoneyAmount = 1000;
+        TakeTurn(finland());
+        makePeace();
+        EXPECT_FALSE(finland().IsAtWarWith(&sweden()));
+        for (Player* one : {&sweden(), &norway})
+            EXPECT_EQ(read(*one).simplified(), "Finland made peace with Sweden");
+        EXPECT_EQ(read(denmark), "") << "he fights neither";
+    }
 }
 
 TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {

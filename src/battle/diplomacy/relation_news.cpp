@@ -22,6 +22,17 @@ void TellAll(Symbol country, Symbol other, const QString& news, const Nations& c
     Peers::Tell(Calls::ShowRelationshipWindow{country, other, news});
 }
 
+Nations ConcernedByPeace(const Nations& makers) {
+    Nations concerned;
+    for (const std::shared_ptr<Player>& one : NationsNow()) {
+        const auto concerns = [&](const Player* maker) {
+            return one.get() == maker || one->IsAtWarWith(maker);
+        };
+        if (std::ranges::any_of(makers, concerns)) concerned.push_back(one.get());
+    }
+    return concerned;
+}
+
 ChangeOfWars::ChangeOfWars(const Player& player) : player_(player) {
     for (const std::shared_ptr<Player>& other : NationsNow()) {
         if (player.IsAtWarWith(other.get())) enemies_.push_back(other.get());
@@ -49,7 +60,7 @@ void ChangeOfWars::Tell() const {
         const QString news = isOne ? textOfOne : WriteWords(words);
         const Symbol flag = isOne ? concerned.front()->FamiliarName() : Symbol();
         concerned.push_back(&player_);
-        TellAll(player_.FamiliarName(), flag, news, concerned);
+        TellAll(player_.FamiliarName(), flag, news, areEnemies ? concerned : ConcernedByPeace(concerned));
     };
     tell(false, "relationship-made peace", "relationship-former enemies");
     tell(true, "relationship-war declaration", "relationship-new enemies");

@@ -14,6 +14,8 @@ void TellRelation(const Player& player, const Player& other, const char* text); 
 // Also to peers. The second country may be empty; where nobody is concerned, all people are.
 void TellAll(Symbol country, Symbol other, const QString& news,
              const std::vector<const Player*>& concerned = {});
+// Those who make peace, and whoever goes on fighting one of them: friends may be left alone.
+std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& makers);
 
 // Whoever changes sides is told whom he fights from now on and whom no longer, and so are the people among
 // them.

@@ -155,10 +155,9 @@ Terms SignPeace(Player& player, Player& enemy) {
     RemoveWarWith(player, enemy);
     AddTruceWith(player, enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
-    // Everybody reads it, as in a room: the friends of both fight on alone.
-    for (const std::shared_ptr<Player>& one : NationsNow()) {
-        if (one.get() != &player)
-            TellInHisTurn(*one, player.Country, enemy.Country, "relationship-made peace");
+    for (const Player* one : ConcernedByPeace({&player, &enemy})) {
+        if (one != &player)
+            TellInHisTurn(*one, player.FamiliarName(), enemy.FamiliarName(), "relationship-made peace");
     }
     ShowNewRelations(false);
     return terms;

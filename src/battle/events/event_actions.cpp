@@ -110,18 +110,14 @@ bool MayDecideFor(const Player& player, const EventRun& run) {
 }
 
 // Only what has changed is news: history also orders what has long come to pass.
-template <typename News>
-void Announce(const Player& player, const Player& other, const char* text) {
-    TellRelation(player, other, text);
-    Peers::Tell(News{player.Name, other.Name});
-}
-
 void MakePeace(Player& player, Player& other) {
     const bool isNews = player.IsAtWarWith(&other);
     RemoveWarWith(player, other);
     if (!isNews) return;
     AddTruceWith(player, other);  // else the computers declare war again in the same week
-    Announce<Calls::SignedPeace>(player, other, "relationship-made peace");
+    TellNews(player.FamiliarName(), other.FamiliarName(), "relationship-made peace",
+             ConcernedByPeace({&player, &other}));
+    Peers::Tell(Calls::SignedPeace{player.Name, other.Name});
 }
 
 Ending MakePeace(EventAction& action, const EventRun& run) {
@@ -152,7 +148,9 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     AddAllianceWith(*player, *other);
     action.Process();
     DiplomacyChanged(false);
-    if (isNews) Announce<Calls::AllianceMade>(*player, *other, "relationship-made alliance");
+    if (!isNews) return Ending::Completes;
+    TellRelation(*player, *other, "relationship-made alliance");
+    Peers::Tell(Calls::AllianceMade{player->Name, other->Name});
     return Ending::Completes;
 }
 
