@@ -6,6 +6,7 @@ import "../style"
 Item {
     id: end
     required property QtObject panel
+    readonly property bool isAlone: true  // Tab leads to nothing that lies below
     readonly property bool hasEnded: panel.victoryDefeat_Text.text
     readonly property bool isLow: height < 560
     readonly property int gap: isLow ? 16 : 28
@@ -42,22 +43,15 @@ Item {
     Component.onCompleted: appear.start()
     ParallelAnimation {
         id: appear
-        NumberAnimation {
-            target: end; property: "opacity"; from: end.panel.hidesMap ? 1 : 0; to: 1
-            duration: Style.quick; easing.type: Easing.OutCubic
-        }
+        NumberAnimation { targets: [veil, sheet]; property: "opacity"; from: 0; to: 1; duration: Style.quick; easing.type: Easing.OutCubic }
         NumberAnimation { target: word; property: "scale"; from: 0.6; to: 1; duration: 420; easing.type: Easing.OutBack }
         PauseAnimation { duration: 1000 }
     }
 
-    Rectangle {
-        anchors.fill: parent
-        visible: end.panel.hidesMap
-        color: Style.steelDeep
-        MapTable { anchors.fill: parent }
-    }
-    Veil { color: "#a0000000" }
+    MapTable { anchors.fill: parent; visible: end.panel.isMapOfNext }
+    Veil { id: veil; color: "#a0000000" }
     Paper {
+        id: sheet
         readonly property int around: end.isLow ? 16 : 48
         readonly property real whole: head.height + all.height + foot.height + end.gap * (end.hasEnded ? 2.4 : 1.6)
         anchors.centerIn: parent

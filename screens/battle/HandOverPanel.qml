@@ -6,8 +6,6 @@ Item {
     required property QtObject panel
     readonly property bool isAlone: true  // Tab leads to nothing that lies below
 
-    // Covers from the first picture on, however late the table comes.
-    Rectangle { anchors.fill: parent; color: Style.steelDeep }
     MapTable { anchors.fill: parent }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
     Frame {

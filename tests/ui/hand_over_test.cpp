@@ -171,7 +171,7 @@ TEST_F(HandOver, WhoReadsTheEndDoesntSeeTheNextPersonsMap) {
     for (const auto& player : world.game.listOfPlayers) player->Faction = "Axis";
     TurnManager::instance->NextTurn();
     ASSERT_TRUE(EndPanel::instance->shown());
-    EXPECT_TRUE(EndPanel::instance->property("hidesMap").toBool());
+    EXPECT_TRUE(EndPanel::instance->property("isMapOfNext").toBool());
     EndPanel::instance->ContinueFinishedGame();
     EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
 }

@@ -49,8 +49,11 @@ void EndPanel::OnCreate() {
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
 
+// The change of turns in which a war ends goes on: to the last income and the next person's map.
 void EndPanel::OnLateFrame() {
-    if (std::exchange(lacksFigures_, false)) GenerateEndOfGameStatistics({});
+    if (!std::exchange(isNew_, false)) return;
+    GenerateEndOfGameStatistics({});
+    Q_EMIT told();
 }
 
 void EndPanel::OnDestroy() {
@@ -70,8 +73,6 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
 
 void EndPanel::ShowStatsMidGame() {
     ClearTexts();
-    hidesMap_ = false;
-    Q_EMIT told();
     GameMenu::instance->ManageInGameMenu();
     GameSpeed::instance->PauseUnpause();
     closeEndOfGameMenu_button.SetVisible(true);
@@ -80,6 +81,7 @@ void EndPanel::ShowStatsMidGame() {
     nextScenarioChoice1_Button.SetVisible(false);
     nextScenarioChoice2_Button.SetVisible(false);
     GenerateEndOfGameStatistics({});
+    Q_EMIT told();
     Show();
 }
 
@@ -115,7 +117,6 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     RecordOutcomes(outcome);
     if (isNews && outcome == GameOutcomes::DEFEAT) game.leftAs.clear();  // from there it may be tried again
     if (game.isPBEM && !isForfeited) OnlineGames::EndGame();             // else the others play on
-    hidesMap_ = game.offlinePBEM && reader != Seats::now().here();
     Tell(outcome);
     if (outcome == GameOutcomes::VICTORY) RecordCompletion();
 
@@ -123,10 +124,16 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     mainMenu_Button.SetVisible(true);
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
-    lacksFigures_ = true;            // the change of turns in which a war ends goes on, with the last income
-    PanelBar::instance->CloseAll();  // the end lies on an empty table
-    if (BriefingPanel::instance) BriefingPanel::instance->Hide();  // of a battle that was left at its end
+    isNew_ = true;
+    // The end lies on an empty table, also that of a battle that was left at its end.
+    PanelBar::instance->CloseAll();
+    if (BriefingPanel::instance) BriefingPanel::instance->Hide();
     Show();
+}
+
+bool EndPanel::IsMapOfNext() {
+    const Seats& seats = Seats::now();
+    return Session::now().isOver && GameData::Instance().offlinePBEM && seats.reader() != seats.here();
 }
 
 void EndPanel::Tell(GameOutcomes outcome) {

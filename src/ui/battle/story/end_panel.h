@@ -24,7 +24,7 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
     Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
-    Q_PROPERTY(bool hidesMap MEMBER hidesMap_ NOTIFY told)  // the next person's at this device
+    Q_PROPERTY(bool isMapOfNext READ IsMapOfNext NOTIFY told)  // what lies below is another person's
 
   public:
     static inline EndPanel* instance = nullptr;
@@ -45,12 +45,12 @@ class EndPanel : public LockingPanel {
     void OnDestroy() override;
 
   private:
+    static bool IsMapOfNext();
     void Tell(GameOutcomes outcome);
     void ShowRank(const Player& leader);
     void ClearTexts();
     void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;
-    bool hidesMap_ = false;
-    bool lacksFigures_ = false;
+    bool isNew_ = false;
 };
