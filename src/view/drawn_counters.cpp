@@ -16,6 +16,8 @@ constexpr double kMarksFrom = 48;    // pixels that a counter is wide
 constexpr double kFigure = 0.17;     // of a counter's width is a figure high
 constexpr double kLeastDigit = 11;   // pixels: from here on figures can be read
 constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
+// Of a strength's height a digit is wide, and high what no name may touch: it has air around its letters.
+constexpr double kDigit = 0.6, kHeart = 0.3;
 constexpr double kStrengthFrom = 0.28;  // of a counter's width below its middle: it hangs on the lower edge
 // Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
 constexpr int kFades = 8, kDrawnFades = 2;
@@ -57,9 +59,11 @@ QRectF DrawnCounters::Space(const UnitGO& unitGO) const {
 
 QRectF DrawnCounters::StrengthSpace(const UnitGO& unitGO) const {
     if (AreSmall() || unitGO.look().HP.isEmpty()) return {};
-    const QRectF space = Space(unitGO);
-    return {space.left() + space.width() / 4, space.top(), space.width() / 2,
-            StrengthPixels() * pen_.pixel()};
+    const double high = StrengthPixels() * pen_.pixel();
+    const double wide = high * kDigit * double(unitGO.look().HP.size());
+    const double middle = CounterWidth() * kStrengthFrom + high / 2;
+    return {unitGO.position.toPointF() - QPointF(wide / 2, middle + high * kHeart / 2),
+            QSizeF(wide, high * kHeart)};
 }
 
 void DrawnCounters::Draw(const UnitGO& unitGO) {

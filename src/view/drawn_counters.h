@@ -15,7 +15,8 @@ class DrawnCounters {
 
     void Begin(float presence);  // less while they step back behind countries' names
     void Draw(const UnitGO& unitGO);
-    QRectF Space(const UnitGO& unitGO) const;  // with its strength, on the map
+    // On the map: of the counter with its strength, and the heart of the latter's figures.
+    QRectF Space(const UnitGO& unitGO) const;
     QRectF StrengthSpace(const UnitGO& unitGO) const;
 
   private:

@@ -70,9 +70,7 @@ void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<
                           {},
                           hex->tile->enumType != TileTypes::CITY});
     }
-    for (const QRectF& space : strengths) {
-        if (!space.isEmpty()) layout.Take(space, true);
-    }
+    for (const QRectF& space : strengths) layout.Keep(space);
     layout.Lay(names_);
 }
 

@@ -43,7 +43,8 @@ void MapScene::DrawAll(Board& board, const View& view) {
     std::vector<QRectF> taken, strengths;
     for (const UnitGO* unitGO : counters) {
         taken.push_back(counters_.Space(*unitGO));
-        strengths.push_back(counters_.StrengthSpace(*unitGO));
+        if (const QRectF strength = counters_.StrengthSpace(*unitGO); !strength.isEmpty())
+            strengths.push_back(strength);
     }
     towns_.Lay(hexes, taken, strengths, presence);
     overlays_.DrawHexes(board);

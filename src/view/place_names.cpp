@@ -10,8 +10,11 @@ namespace {
 
 constexpr double kMargin = 260;  // pixels around the view whose names count: what enters it is laid already
 constexpr double kTown = 1.75;   // from a town's middle to where its name may begin, on the map
-constexpr double kFurthest = 6, kFurther = 0.35;  // a capital's, in the crowd of a siege
-constexpr double kNeighbours = 14;                // closer than this a name isn't written twice
+constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
+// In the crowd of a siege a capital's name steps back from the town, as far as that costs less than to lie
+// over counters: all of it over them is as bad as this far away.
+constexpr double kFarthest = 5, kStep = 0.35;
+constexpr double kAir = 0.2;  // of its height lies above its letters, and below them
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
 // faces it. The second is below a unit's strength.
@@ -36,27 +39,32 @@ QRect PlaceNames::CellsOf(const QRectF& space) const {
            QRect(0, 0, columns_, rows_);
 }
 
-int PlaceNames::Taken(const QRect& cells) const {
+double PlaceNames::TakenShare(const QRect& cells) const {
     int taken = 0;
     for (int row = cells.top(); row <= cells.bottom(); ++row) {
         for (int column = cells.left(); column <= cells.right(); ++column) {
-            const uint8_t cell = cells_[size_t(row) * size_t(columns_) + size_t(column)];
-            if (cell == kRead) return INT32_MAX;
+            const Cell cell = cells_[size_t(row) * size_t(columns_) + size_t(column)];
+            if (cell == Kept) return HUGE_VAL;
             taken += cell;
         }
     }
-    return taken;
+    return double(taken) / std::max(cells.width() * cells.height(), 1);
 }
 
-void PlaceNames::Mark(const QRect& cells, uint8_t value) {
+void PlaceNames::Mark(const QRectF& space, Cell value) {
+    const QRect cells = CellsOf(space);
     for (int row = cells.top(); row <= cells.bottom(); ++row) {
         const auto from = cells_.begin() + ptrdiff_t(row) * columns_ + cells.left();
         std::fill_n(from, cells.width(), value);
     }
 }
 
-void PlaceNames::Take(const QRectF& space, bool isRead) {
-    if (const QRect cells = CellsOf(space); !cells.isEmpty()) Mark(cells, isRead ? kRead : 1);
+void PlaceNames::Take(const QRectF& space) {
+    Mark(space, Taken);
+}
+
+void PlaceNames::Keep(const QRectF& space) {
+    Mark(space, Kept);
 }
 
 void PlaceNames::Lay(std::vector<Name>& names) {
@@ -71,19 +79,22 @@ void PlaceNames::Lay(std::vector<Name>& names) {
         });
         if (isKnown) continue;
         const QSizeF size = name.size / pixels_;
-        int least = INT32_MAX;
-        for (double town = kTown; least && town <= (name.rank > 1 ? kTown : kFurthest); town += kFurther) {
+        const double farthest = name.rank == 1 ? kFarthest : 0;
+        const double air = name.rank == 1 ? size.height() * kAir : 0;
+        double least = HUGE_VAL;
+        for (double away = 0; away <= farthest; away += kStep) {
             for (const QPointF step : kPlaces) {
-                const QPointF middle = name.place + QPointF(step.x() * (town + size.width() / 2),
-                                                            step.y() * (town + size.height() / 2));
+                if (least <= away / kFarthest) break;
+                const QPointF middle = name.place + QPointF(step.x() * (kTown + away + size.width() / 2),
+                                                            step.y() * (kTown + away + size.height() / 2));
                 const QRectF space(middle - QPointF(size.width(), size.height()) / 2, size);
-                const int taken = Taken(CellsOf(space));
-                if (taken >= least || (taken && name.rank > 1)) continue;
-                least = taken;
+                const double taken = TakenShare(CellsOf(space.adjusted(0, air, 0, -air)));
+                const double cost = taken + away / kFarthest;
+                if (cost >= least || (taken > 0 && name.rank > 1)) continue;
+                least = cost;
                 name.lies = space;
-                if (!taken) break;
             }
         }
-        if (!name.lies.isEmpty()) Take(name.lies);
+        if (!name.lies.isEmpty()) Keep(name.lies);
     }
 }

@@ -352,20 +352,33 @@ TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
     EXPECT_NEAR(CameraGO::instance->position.y(), target.y(), 1e-3);
 }
 
-TEST(PlaceNames, ACapitalsNameMayLieOverCountersButNotOverStrengths) {
-    PlaceNames siege({0, 0, 200, 100}, 8);
-    siege.Take({0, 0, 200, 100});
-    const QRectF strength(90, 40, 20, 6);
-    siege.Take(strength, true);
-    std::vector<PlaceNames::Name> names = {{"Warsaw", {100, 48}, {70, 22}, 1, {}}};
-    siege.Lay(names);
-    EXPECT_FALSE(names[0].lies.isEmpty());
-    EXPECT_FALSE(names[0].lies.intersects(strength));
-
-    siege.Take({0, 0, 200, 100}, true);
-    names[0].lies = {};
-    siege.Lay(names);
-    EXPECT_TRUE(names[0].lies.isEmpty());
+// Counters on each hex, at many zooms, while the player pans
+TEST(PlaceNames, InASiegeACapitalsNameStaysBesideItAndCoversNoStrength) {
+    const QPointF town = HexLayout::Centre(10, 10);
+    for (double pixels = 9; pixels < 40; pixels *= 1.1) {
+        std::vector<QRectF> strengths;
+        const auto lay = [&](QPointF pan) {
+            PlaceNames siege(QRectF(town + pan - QPointF(20, 15), QSizeF(40, 30)), pixels);
+            for (int column = 0; column < 20; ++column) {
+                for (int row = 0; row < 20; ++row) {
+                    const QPointF at = HexLayout::Centre(column, row);
+                    siege.Take({at - QPointF(2, 2), QSizeF(4, 3.5)});
+                    strengths.emplace_back(at - QPointF(0.8, 1.6), QSizeF(1.6, 0.3));
+                }
+            }
+            for (const QRectF& strength : strengths) siege.Keep(strength);
+            std::vector<PlaceNames::Name> names = {{"Warsaw", town, {62, 24}, 1, {}}};
+            siege.Lay(names);
+            return names[0].lies;
+        };
+        const QRectF name = lay({});
+        ASSERT_FALSE(name.isEmpty()) << pixels;
+        const double air = name.height() * 0.2;
+        const QRectF letters = name.adjusted(0, air, 0, -air);
+        for (const QRectF& strength : strengths) EXPECT_FALSE(letters.intersects(strength)) << pixels;
+        EXPECT_LT(QLineF(name.center(), town).length(), 5 + name.width() / 2) << pixels;
+        EXPECT_EQ(lay({1.37, -0.61}), name) << pixels;
+    }
 }
 
 TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
