@@ -261,6 +261,9 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     EXPECT_EQ(Input::MousePosition(), QPointF(200, 1));
     EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
     EXPECT_TRUE(isHeard({200, 5000})) << "thrown onto another screen";
+    Host::RunFor(11);
+    EXPECT_FALSE(isHeard({200, 5000})) << "something else is read there";
+    EXPECT_TRUE(isHeard({200, 5001}));
 
     // Wayland goes on telling where it was seen last.
     const auto isThrown = [&](QPoint from, QPoint to) {
