@@ -105,7 +105,7 @@ BoardFrame {
             spacing: 10
 
             Item {  // who it is
-                width: parent.width; height: 58
+                width: parent.width; height: Math.max(58, names.height)
                 Picture {
                     id: flag
                     anchors.verticalCenter: parent.verticalCenter
@@ -113,6 +113,7 @@ BoardFrame {
                     model: diplomacy.chosen?.country_image ?? null
                 }
                 Column {
+                    id: names
                     anchors { left: flag.right; leftMargin: 14; right: parent.right; verticalCenter: parent.verticalCenter }
                     Label {
                         width: parent.width
@@ -120,8 +121,9 @@ BoardFrame {
                         kind: "heading"
                         wrapMode: Text.NoWrap; elide: Text.ElideRight
                     }
-                    Row {
-                        spacing: 14
+                    Flow {
+                        width: parent.width
+                        spacing: 10
                         Label {
                             model: diplomacy.chosen?.faction_text ?? null
                             weight: Font.Medium; color: Style.brassHigh
@@ -163,8 +165,8 @@ BoardFrame {
                 visible: diplomacy.isSelf
                 note: diplomacy.panel.factionNote
                 iconName: "flag"
-                Dropdown { model: diplomacy.panel.existingFactions_dropdown; width: 190 }
-                Button { model: diplomacy.panel.joinFaction_button }
+                Dropdown { model: diplomacy.panel.existingFactions_dropdown; width: Math.min(190, card.width - join.width - 30) }
+                Button { id: join; model: diplomacy.panel.joinFaction_button }
             }
             Row {
                 visible: diplomacy.isSelf && diplomacy.panel.createFaction_button.visible

@@ -18,7 +18,7 @@ Item {
         ScrollArea {
             id: choice
             anchors { left: parent.left; top: parent.top; bottom: parent.bottom; margins: graph.height < 560 ? 14 : 22 }
-            width: 226
+            width: Math.min(226, parent.width * 0.28)
             contentHeight: names.height
             Column {
                 id: names
@@ -46,7 +46,10 @@ Item {
             color: Style.ink
         }
         Loader {
-            anchors { left: choice.right; right: parent.right; top: title.bottom; bottom: parent.bottom; margins: 24; topMargin: 16 }
+            anchors {
+                left: choice.right; right: parent.right; top: title.bottom; bottom: parent.bottom
+                margins: graph.height < 560 ? 14 : 24; topMargin: 16
+            }
             sourceComponent: graph.panel.isBarChart ? bars : lines
         }
         Component { id: bars; BarChart { series: graph.panel.series; grows: graph.panel.isMoving } }

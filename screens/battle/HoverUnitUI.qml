@@ -19,8 +19,10 @@ Item {
         readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)
         readonly property real below: Desk.hasUnit ? Desk.unitHeight : Desk.gap
         readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - below)
-        readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside
-                                     : isPointedAt(above) ? Qt.point(width + 24, above.y) : above
+        // The minimap lies on the right of low windows, as long as no unit is selected.
+        readonly property point aside: Desk.isLow && !Desk.hasUnit ? Qt.point(edge, card.height - height - Desk.gap)
+                                     : Qt.point(Math.min(width + 24, card.width - width - Desk.gap), above.y)
+        readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside : isPointedAt(above) ? aside : above
         function isPointedAt(at) {
             return Math.abs(pointer.x - at.x - width / 2) < width / 2 + 12 && Math.abs(pointer.y - at.y - height / 2) < height / 2 + 12
         }

@@ -15,7 +15,7 @@ Item {
             top: parent.top; topMargin: army.isLow ? 50 : Desk.upperFoot + Desk.gap
             bottom: parent.bottom; bottomMargin: army.isLow ? 6 : Math.max(12, Desk.unitHeight)
         }
-        width: Math.min(620, army.width * 0.6)
+        width: Math.min(620, army.width * (army.isLow ? 0.72 : 0.6))
         implicitHeight: 0
         padding: 10
         title: qsTr("btn-order of battle")

@@ -99,11 +99,12 @@ Item {
                 }
                 Row {
                     id: orders
+                    readonly property int high: reserve.isLow ? 28 : 32  // below the name
                     anchors { right: plate.right; bottom: plate.bottom; margins: 5 }
                     spacing: 4
-                    Button { isQuiet: true; model: slot.row.upgrade_button; iconName: "upgrade"; width: 34; height: 32 }
-                    Button { isQuiet: true; model: slot.row.transfer_button; iconName: "handshake"; width: 34; height: 32 }
-                    Button { isQuiet: true; model: slot.row.delete_button; iconName: "trash"; width: 34; height: 32 }
+                    Button { isQuiet: true; model: slot.row.upgrade_button; iconName: "upgrade"; width: 34; height: orders.high }
+                    Button { isQuiet: true; model: slot.row.transfer_button; iconName: "handshake"; width: 34; height: orders.high }
+                    Button { isQuiet: true; model: slot.row.delete_button; iconName: "trash"; width: 34; height: orders.high }
                 }
             }
         }

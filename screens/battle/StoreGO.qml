@@ -74,10 +74,10 @@ BoardFrame {
                 spacing: 3
                 Row {
                     spacing: 10
-                    Portrait { width: store.isSmall ? 64 : 84; height: width * 0.75; model: details.slot?.portrait ?? null }
+                    Portrait { id: portrait; width: store.isSmall ? 64 : 84; height: width * 0.75; model: details.slot?.portrait ?? null }
                     Column {
                         anchors.verticalCenter: parent.verticalCenter
-                        width: words.width - (store.isSmall ? 122 : 144)
+                        width: words.width - portrait.width - add.width - 20
                         Label { width: parent.width; model: details.slot?.unitName_text ?? null; weight: Font.Bold; color: Style.ink }
                         Row {
                             spacing: 4
@@ -101,7 +101,7 @@ BoardFrame {
                             }
                         }
                     }
-                    Button { anchors.verticalCenter: parent.verticalCenter; model: store.panel.add; iconName: "plus" }
+                    Button { id: add; anchors.verticalCenter: parent.verticalCenter; model: store.panel.add; iconName: "plus" }
                 }
                 Flow {
                     width: parent.width
@@ -200,19 +200,17 @@ BoardFrame {
         }
         Label {
             anchors {
-                left: parent.left; leftMargin: 18; right: bill.left; rightMargin: 12
-                top: parent.top; bottom: parent.bottom; margins: 6
+                left: parent.left; leftMargin: store.edge; right: bill.left; rightMargin: 12
+                verticalCenter: parent.verticalCenter
             }
             visible: !store.panel.basketSlots.count
             model: store.panel.emptyBasket
+            kind: store.isLow ? "small" : "text"
             color: Style.chalkDim
-            verticalAlignment: Text.AlignVCenter
-            fontSizeMode: Text.Fit
-            minimumPixelSize: 9
         }
         Row {
             id: bill
-            leftPadding: 110  // for what an account is called
+            leftPadding: store.isLow ? 0 : 110  // for what an account is called
             anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
             spacing: 16
             Icon {

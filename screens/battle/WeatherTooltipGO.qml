@@ -10,7 +10,8 @@ Item {
         Grid {
             id: strip
             x: 12; y: 10
-            readonly property int rowsNeeded: Math.ceil(weather.panel.slots_.count / 9)
+            readonly property int room: Math.min(9, Math.floor((weather.width - 32) / 84))
+            readonly property int rowsNeeded: Math.ceil(weather.panel.slots_.count / room)
             columns: Math.ceil(weather.panel.slots_.count / rowsNeeded) || 1  // in rows of one length
             rowSpacing: 8
             Repeater {

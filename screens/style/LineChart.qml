@@ -57,14 +57,22 @@ Item {
     Item {
         id: plot
         anchors {
-            left: parent.left; leftMargin: 76; right: legend.left; rightMargin: 26
+            left: parent.left; leftMargin: Math.min(76, chart.width * 0.15)
+            right: legend.left; rightMargin: Math.min(26, chart.width * 0.05)
             top: parent.top; topMargin: 10; bottom: parent.bottom; bottomMargin: 34
         }
 
         function px(x) { return (x - chart.from) / (chart.to - chart.from) * width }
         function py(y) { return height - (y - chart.lowest) / (chart.highest - chart.lowest) * height }
 
-        Label { anchors.centerIn: parent; visible: !chart.places.length; text: chart.nothing; color: Style.inkDim }
+        Label {
+            anchors.centerIn: parent
+            width: parent.width
+            visible: !chart.places.length
+            text: chart.nothing
+            color: Style.inkDim
+            horizontalAlignment: Text.AlignHCenter
+        }
         Repeater {  // the heights
             model: Math.round((chart.highest - chart.lowest) / chart.step) + 1
             Item {
@@ -163,7 +171,7 @@ Item {
     Item {
         id: legend
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
-        width: 236
+        width: Math.min(236, chart.width * 0.42)
         Label { id: when; text: chart.names[chart.place] ?? ""; color: Style.ink; weight: Font.Bold }
         ListView {
             anchors { left: parent.left; right: parent.right; top: when.bottom; bottom: parent.bottom; topMargin: 6 }
