@@ -19,7 +19,7 @@ SharedGame::SharedGame() {
     Hide(game.map->Notifications);
     Hide(game.map->timePlayed);
     Hide(game.messages);
-    Hide(game._modDataBag);    // what its people haven't read
+    Hide(game.unreadMessages);
     Hide(game.modSignatures);  // noted by whoever has saved
     for (const auto& player : game.listOfPlayers) {
         Hide(player->ClearedFOW);

@@ -214,7 +214,7 @@ void DialogDesk::ShowNextDispatch() {
     if (MustNewsWait() || story_) return;
     const auto message = FindUnreadMessage(bool(news_));
     if (!message) return;
-    const auto close = [message = *message] { CloseMessage(message); };
+    const auto close = [message] { CloseMessage(*message); };
     if (!message->country.isEmpty()) {
         RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
         box.close_button.onClick += close;

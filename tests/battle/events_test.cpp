@@ -275,8 +275,9 @@ TEST_F(EventsTest, WhatAnOlderSaveHasKeptIsStillRead) {
         "Unread messages",
         QString(
             R"([{"country":"France","nations":["Finland"],"other":"","text":"relationship-capitulated\nFrance"}])"));
-    ASSERT_EQ(UnreadMessages().size(), 1u);
-    EXPECT_EQ(ReadWords(UnreadMessages()[0].day), "22 June 1940") << "it didn't say when it came";
+    field.game.Repair();
+    ASSERT_EQ(field.game.unreadMessages.size(), 1u);
+    EXPECT_EQ(ReadWords(field.game.unreadMessages[0]->day), "22 June 1940") << "it didn't say when it came";
     EXPECT_EQ(read(finland()), "France France capitulated ");
     EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
 }
@@ -335,9 +336,7 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
         one->AIonly = isForComputers;
         ProcessEvents();
         EXPECT_TRUE(one->FullyProcessed());
-        const auto told = UnreadMessages();
-        ForgetMessages(field.game);
-        return int(told.size());
+        return int(std::exchange(field.game.unreadMessages, {}).size());
     };
     const EventAction finnish = action(ActionTypes::ADD_MONEY),
                       swedish = action(ActionTypes::ADD_MONEY, "Sweden");

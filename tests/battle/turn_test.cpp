@@ -17,7 +17,6 @@
 #include "battle/unit_orders.h"
 #include "battle/victory.h"
 #include "board/counters.h"
-#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
 #include "core/players/research_choice.h"
@@ -306,10 +305,10 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     // Online the game travels to the next one's device.
     const QByteArray sent = Utils::ConvertObjectToByteArray(Boxed::borrow(field.game));
     const auto arrived = Utils::ConvertByteArrayToObject(sent).to<std::shared_ptr<GameData>>();
-    field.game._modDataBag = arrived->_modDataBag;
+    field.game.unreadMessages = arrived->unreadMessages;
     EXPECT_EQ(openTurn(), (QStringList{"Winter has come.", "The ice carries."}));
     EXPECT_EQ(openTurn(), QStringList());
-    EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
+    EXPECT_TRUE(field.game.unreadMessages.empty());
 }
 
 TEST_F(TurnTest, WhoOpensTheRoundHearsAtOnceWhatItsEventsDid) {

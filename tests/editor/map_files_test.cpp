@@ -3,9 +3,9 @@
 
 #include "battle/map_go.h"
 #include "board/counters.h"
-#include "core/persistence/mod_property_bag.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "core/world/unread_message.h"
 #include "editor/map/editor_notice.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_editor_menu.h"
@@ -176,9 +176,9 @@ TEST_F(MapFilesTest, SavedGamesBecomeScenarios) {
     finland.TotalUnitsLost = finland.XP = 7;
     finland.MoneyAmount = 300;
     map().listOfUnitsThatNeedToBeKilled.insert(std::make_shared<Unit>(), true);
-    game.ModDataBag().TrySet("Unread messages", QString("of the former war"));
+    game.unreadMessages = {std::make_shared<UnreadMessage>()};  // of the former war
     MapFiles::ResetSaveToPlayableMap();
-    EXPECT_TRUE(game.ModDataBag().IsEmpty());
+    EXPECT_TRUE(game.unreadMessages.empty());
     EXPECT_TRUE(QFileInfo::exists(Path("Maps/Berlin_converted.sav")));
     EXPECT_TRUE(map().turnCount == 0 && finland.TotalUnitsLost == 0 && finland.XP == 0);
     EXPECT_EQ(finland.MoneyAmount, 300);

@@ -117,7 +117,7 @@ const Promise kPromises[] = {
          action.TargetPlayerName1 = {};
          action.MessageText = "The fjords are frozen.";
      },
-     [] { return FindUnreadMessage().has_value(); }},
+     [] { return FindUnreadMessage() != nullptr; }},
     {MAKE_PEACE_FACTION, "Norway makes peace with the faction Denmark",
      [](auto& action) { action.TargetFactionName = "Denmark"; },
      [] { return !Norway().IsAtWarWith(&Denmark()); }, LetThemFight},

@@ -1,7 +1,6 @@
 #include "base/random.h"
 #include "calls/scope.h"
 #include "core/content/shipped_files.h"
-#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -289,10 +288,10 @@ TEST_F(MirrorTest, WhatTheScenarioTellsIsKeptUntilAllHaveClosedIt) {
     for (const int person : {0, 1}) nations[size_t(person)]->IsComputer = false;
     hear(Calls::ShowMessage{"The ice holds", {}});
     for (const int person : {0, 1}) {
-        EXPECT_FALSE(GameData::Instance().ModDataBag().IsEmpty());
+        EXPECT_FALSE(GameData::Instance().unreadMessages.empty());
         hear(Calls::CloseMessage{nations[size_t(person)]->Name, "The ice holds"});
     }
-    EXPECT_TRUE(GameData::Instance().ModDataBag().IsEmpty());
+    EXPECT_TRUE(GameData::Instance().unreadMessages.empty());
 }
 
 TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {

@@ -6,7 +6,6 @@
 #include "battle/turn/nations.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
-#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/save_files.h"
 #include "host/scenes.h"
 #include "ports/dialogs.h"
@@ -221,7 +220,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     for (const char* news : kNews) {
         const QString file = dataFolder.filePath("Ice.sav");
         world.game.SaveData(file);
-        world.game._modDataBag = Utils::ReadGame(file)->_modDataBag;
+        world.game.unreadMessages = Utils::ReadGame(file)->unreadMessages;
         Open("Japan");
         Confirm();
         ASSERT_TRUE(EventMessageWindow::active);
@@ -230,7 +229,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     }
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);
-    EXPECT_TRUE(world.game.ModDataBag().IsEmpty());
+    EXPECT_TRUE(world.game.unreadMessages.empty());
 }
 
 TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {

@@ -141,7 +141,7 @@ StandIn::Relation StandIn::RelationTo(const Player& other) const {
 }
 
 void StandIn::Remember() {
-    ForgetMessages(WarOfHis());
+    WarOfHis().unreadMessages.clear();
     relations_.clear();
     for (const auto& other : WarOfHis().listOfPlayers) relations_.insert(other->Name, RelationTo(*other));
     towns_.clear();
@@ -209,8 +209,8 @@ void StandIn::LookForIdleArms() {
 }
 
 bool StandIn::IsTold(const QStringList& names) const {
-    return std::ranges::any_of(UnreadMessages(), [&](const UnreadMessage& news) {
-        const QString text = QStringList{news.country, news.text, news.other}.join(' ');
+    return std::ranges::any_of(WarOfHis().unreadMessages, [&](const auto& news) {
+        const QString text = QStringList{news->country, news->text, news->other}.join(' ');
         return std::ranges::any_of(
             names, [&](const QString& name) { return !name.isEmpty() && text.contains(name); });
     });

@@ -4,7 +4,6 @@
 #include "battle/turn/seats.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
@@ -12,64 +11,43 @@
 #include "core/world/map.h"
 #include "ports/dialogs.h"
 
-#include <QJsonArray>
-#include <QJsonDocument>
-#include <QJsonObject>
-
 namespace {
 
-constexpr char kUnreadMessages[] = "Unread messages";
-
-QString Today() {
-    return WriteWords({{KeptWord::Day, GameData::Instance().map->Date.toIsoText()}});
+bool IsReader(const UnreadMessage& message, const Player& player) {
+    return std::ranges::find(message.readers, player.Name) != message.readers.end();
 }
 
-bool WillBeRead(const UnreadMessage& message) {
-    return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
-        return !player->IsComputer && message.readers.contains(player->Name.text());
+// When all have closed them, or have left their nations to computers
+void DropReadMessages() {
+    std::erase_if(GameData::Instance().unreadMessages, [](const auto& message) {
+        return std::ranges::none_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
+            return !player->IsComputer && IsReader(*message, *player);
+        });
     });
-}
-
-void WriteUnread(const std::vector<UnreadMessage>& messages) {
-    QJsonArray unread;
-    for (const UnreadMessage& message : messages) {
-        if (!WillBeRead(message)) continue;
-        unread.append(QJsonObject{{"text", message.text},
-                                  {"nations", QJsonArray::fromStringList(message.readers)},
-                                  {"country", message.country},
-                                  {"other", message.other},
-                                  {"day", message.day}});
-    }
-    ModPropertyBag& bag = GameData::Instance().ModDataBag();
-    if (unread.isEmpty()) {
-        bag.Remove(kUnreadMessages);
-    } else {
-        bag.TrySet(kUnreadMessages, QString::fromUtf8(QJsonDocument(unread).toJson(QJsonDocument::Compact)));
-    }
 }
 
 // False when nobody is there to read it
 bool Keep(UnreadMessage message) {
-    if (message.readers.isEmpty()) return false;
-    message.day = Today();
-    auto messages = UnreadMessages();
-    messages.push_back(std::move(message));
-    WriteUnread(messages);
+    if (message.readers.empty()) return false;
+    GameData& game = GameData::Instance();
+    message.day = WriteWords({{KeptWord::Day, game.map->Date.toIsoText()}});
+    game.unreadMessages.push_back(std::make_shared<UnreadMessage>(std::move(message)));
+    DropReadMessages();
     return true;
 }
 
 // Of all nations when none is named
-QStringList PeopleAmong(const std::vector<const Player*>& nations) {
-    QStringList names;
+std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
+    std::vector<Symbol> names;
     for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isMeant = nations.empty() || std::ranges::find(nations, player.get()) != nations.end();
-        if (isMeant && !player->IsComputer) names << player->Name.text();
+        if (isMeant && !player->IsComputer) names.push_back(player->Name);
     }
     return names;
 }
 
 // Whoever leads several nations reads for all of them.
-bool ReadsFor(const Player& reader, const QString& name) {
+bool ReadsFor(const Player& reader, Symbol name) {
     const GameData& game = GameData::Instance();
     const Player* const nation = game.TryFindPlayerByName(name);
     if (nation == &reader || Peers::IsRealtimeMultiplayer()) return nation == &reader;
@@ -77,18 +55,6 @@ bool ReadsFor(const Player& reader, const QString& name) {
 }
 
 }  // namespace
-
-std::vector<UnreadMessage> UnreadMessages() {
-    QString unread;
-    GameData::Instance().ModDataBag().TryGet(kUnreadMessages, unread);
-    std::vector<UnreadMessage> messages;
-    for (const QJsonValue& message : QJsonDocument::fromJson(unread.toUtf8()).array()) {
-        messages.push_back({message["text"].toString(), message["nations"].toVariant().toStringList(),
-                            message["country"].toString(), message["other"].toString(),
-                            message["day"].toString(Today())});
-    }
-    return messages;
-}
 
 bool IsPlayedByTurns() {
     const GameData& game = GameData::Instance();
@@ -111,10 +77,11 @@ void TellStory(const QString& text, const Player* only) {
 
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned) {
-    QStringList readers = IsPlayedByTurns() ? PeopleAmong(concerned) : QStringList();
+    UnreadMessage message{.text = news, .country = country, .other = other};
+    if (IsPlayedByTurns()) message.readers = PeopleAmong(concerned);
     const Player* const here = Peers::IsRealtimeMultiplayer() ? nullptr : Seats::now().next();
-    if (here && !readers.contains(here->Name.text())) readers << here->Name.text();
-    if (!Keep({news, readers, country, other})) Dialogs::ShowRelationshipChangeMessage(country, other, news);
+    if (here && !IsReader(message, *here)) message.readers.push_back(here->Name);
+    if (!Keep(std::move(message))) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
 void TellInHisTurn(const Player& reader, const QString& country, const QString& other, const QString& news) {
@@ -130,13 +97,12 @@ const Player* FindReader() {
     return isAway ? nullptr : reader;
 }
 
-std::optional<UnreadMessage> FindUnreadMessage(bool isOfScenario) {
-    const GameData& game = GameData::Instance();
+std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     const Player* const reader = FindReader();
-    if (!reader || !game._modDataBag || !game._modDataBag->HasKey(kUnreadMessages, false)) return {};
-    for (const UnreadMessage& message : UnreadMessages()) {
-        if (isOfScenario && !message.country.isEmpty()) continue;
-        if (message.readers.contains(reader->Name.text())) return message;
+    if (!reader) return {};
+    for (const auto& message : GameData::Instance().unreadMessages) {
+        if (isOfScenario && !message->country.isEmpty()) continue;
+        if (IsReader(*message, *reader)) return message;
     }
     return {};
 }
@@ -150,15 +116,10 @@ void CloseMessage(const UnreadMessage& message) {
 }
 
 void StrikeReader(const Player& reader, const QString& text) {
-    auto messages = UnreadMessages();
-    const auto closed = std::ranges::find_if(messages, [&](const UnreadMessage& one) {
-        return one.text == text && one.readers.contains(reader.Name.text());
-    });
+    const auto& messages = GameData::Instance().unreadMessages;
+    const auto closed = std::ranges::find_if(
+        messages, [&](const auto& one) { return one->text == text && IsReader(*one, reader); });
     if (closed == messages.end()) return;
-    closed->readers.removeIf([&](const QString& name) { return ReadsFor(reader, name); });
-    WriteUnread(messages);
-}
-
-void ForgetMessages(GameData& game) {
-    game.ModDataBag().Remove(kUnreadMessages);
+    std::erase_if((*closed)->readers, [&](Symbol name) { return ReadsFor(reader, name); });
+    DropReadMessages();
 }

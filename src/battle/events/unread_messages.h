@@ -3,20 +3,11 @@
 // only tell, the desk (ui/dialogs.h) only shows. What nobody is there to close goes to the screen at once.
 #pragma once
 
-#include <QStringList>
+#include "core/world/unread_message.h"
 
-#include <optional>
-#include <vector>
+#include <memory>
 
-struct GameData;
 struct Player;
-
-struct UnreadMessage {
-    QString text;            // in kept words, or as an author has written it
-    QStringList readers;     // the names of their nations
-    QString country, other;  // between which something has come to pass; none for what a scenario tells
-    QString day;             // on which it came, as a kept word
-};
 
 bool IsPlayedByTurns();  // by several people, one after the other
 
@@ -28,11 +19,9 @@ void TellNews(const QString& country, const QString& other, const QString& news,
 // For him alone, where he will sit here later. Whoever has brought it about knows it.
 void TellInHisTurn(const Player& reader, const QString& country, const QString& other, const QString& news);
 
-std::vector<UnreadMessage> UnreadMessages();  // of all readers, in the order in which they came
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
 // The reader's first, or the first that the scenario tells him.
-std::optional<UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
+std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
 void CloseMessage(const UnreadMessage& message);               // the reader has
 void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
-void ForgetMessages(GameData& game);                           // of a war that begins anew

@@ -5,6 +5,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "core/world/unread_message.h"
 #include "ports/mods.h"
 
 const RecordType& GameData::record() {
@@ -25,6 +26,7 @@ const RecordType& GameData::record() {
                                      Field("violatedIronmanRule", &GameData::violatedIronmanRule),
                                      Field("_modDataBag", &GameData::_modDataBag),
                                      Field("modSignatures", &GameData::modSignatures),
+                                     Field("unreadMessages", &GameData::unreadMessages),
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;

@@ -20,6 +20,7 @@ class ModPropertyBag;
 struct Event;
 struct Map;
 struct Player;
+struct UnreadMessage;
 
 // Why a game doesn't count as played in iron-man mode.
 enum class InvalidIronManReasons : int32_t {
@@ -106,6 +107,7 @@ struct GameData {
     // the gameplay-mod signatures active when the game was last written; none in games of before there were
     // any
     std::optional<std::vector<QString>> modSignatures;
+    std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;  // of all readers, as they came
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it

@@ -4,8 +4,10 @@
 #include "base/random.h"
 #include "core/persistence/boxed.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/mod_property_bag.h"
 #include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
+#include "core/units/kept_words.h"
 #include "core/units/lost_waypoints.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
@@ -13,7 +15,12 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "core/world/unread_message.h"
 #include "ports/peers.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
 
 #include <limits>
 #include <unordered_set>
@@ -162,6 +169,24 @@ void MigratePlayerResearchData(Player& player) {
     player.CurrentUnitsResearch = std::move(underResearch);
 }
 
+// Older programs keep what people have still to read among the notes of mods.
+void TakeOverMessages(GameData& game) {
+    constexpr char kNote[] = "Unread messages";
+    QString messages;
+    if (!game._modDataBag || !game._modDataBag->TryGet(kNote, messages)) return;
+    game._modDataBag->Remove(kNote);
+    const QString today = WriteWords({{KeptWord::Day, game.map->Date.toIsoText()}});
+    for (const QJsonValue& one : QJsonDocument::fromJson(messages.toUtf8()).array()) {
+        UnreadMessage message{.text = one["text"].toString(),
+                              .country = one["country"].toString(),
+                              .other = one["other"].toString(),
+                              .day = one["day"].toString(today)};
+        for (const QJsonValue& reader : one["nations"].toArray())
+            message.readers.push_back(reader.toString());
+        game.unreadMessages.push_back(std::make_shared<UnreadMessage>(std::move(message)));
+    }
+}
+
 void SanitizePlayer(Player& player) {
     if (player.Faction.text().trimmed().isEmpty()) {
         Log::Warning("Player '" + player.Name.text() + "' has no faction. Defaulting to Neutral.");
@@ -218,6 +243,7 @@ void GameData::Repair() {
     Roster().sanitize(*this);
     NumberUnits(*this);
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
+    TakeOverMessages(*this);
     if (map->WeatherChanceTable.size() != 12) map->GenerateDefaultWeatherTable();
     // In a room everyone keeps the seed received, so that forecasts agree.
     if (!map->HasBegun() && !Peers::IsRealtimeMultiplayer()) {

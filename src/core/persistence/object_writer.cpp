@@ -36,7 +36,7 @@ class Writer {
     static MemberInfo arrayInfo(const QByteArray& name, const ValueType& element);
     struct Known {
         int32_t id = 0;
-        bool hasTable = false;
+        const void* members = nullptr;
     };
 
     void writeItem(const Item& item);
@@ -66,8 +66,9 @@ class Writer {
     }
     void writeNulls(size_t count);
 
-    // The head of an object's record, short when the class was listed before with the same members.
-    bool writeShortHead(const StoredClass& storedClass, int32_t id, bool hasTable = true);
+    // The head of an object's record, short when the class was listed before with the same members. `members`
+    // tells lists of one class apart.
+    bool writeShortHead(const StoredClass& storedClass, int32_t id, const void* members = nullptr);
     void writeHead(const StoredClass& storedClass, int32_t id, const std::vector<MemberInfo>& members);
     void writeTypeInfo(const MemberInfo& member);
     int32_t libraryId(StoredClass::Library library);
@@ -220,7 +221,7 @@ void Writer::writeRecord(const ValueType& type, const void* data, int32_t id) {
     const RecordType& record = type.record();
     record.beforeWrite(const_cast<void*>(data));
     if (record.block()) return writeBlock(storedClass, *record.block(), data, id);
-    if (!writeShortHead(storedClass, id)) {
+    if (!writeShortHead(storedClass, id, &record)) {
         std::vector<MemberInfo> members;
         for (const Member& member : record.storedMembers()) {
             members.push_back(infoOf(member.storedName(), *member.type, member.in(data)));
@@ -299,7 +300,8 @@ void Writer::writeHashed(const ValueType& type, const void* data, int32_t id) {
     const bool isSet = type.kind == Kind::Set;
     const ValueType& key = isSet ? *type.element : *type.key;
     const StoredClass& comparer = StoredClass::comparerOf(key);
-    if (const StoredClass& storedClass = StoredClass::of(type); !writeShortHead(storedClass, id, size > 0)) {
+    if (const StoredClass& storedClass = StoredClass::of(type);
+        !writeShortHead(storedClass, id, size ? this : nullptr)) {
         std::vector<MemberInfo> members{infoOf("Version", ValueTypeOf<int32_t>()),
                                         infoOf("Comparer", comparer),
                                         infoOf(isSet ? "Capacity" : "HashSize", ValueTypeOf<int32_t>())};
@@ -511,14 +513,14 @@ int32_t Writer::sharedId(const ValueType& type, const void* object) {
     return id;
 }
 
-bool Writer::writeShortHead(const StoredClass& storedClass, int32_t id, bool hasTable) {
+bool Writer::writeShortHead(const StoredClass& storedClass, int32_t id, const void* members) {
     if (classes_.size() <= storedClass.number) classes_.resize(storedClass.number + 1);
     Known& known = classes_[storedClass.number];
     if (!known.id) {
-        known = {id, hasTable};
+        known = {id, members};
         return false;
     }
-    if (known.hasTable != hasTable) return false;
+    if (known.members != members) return false;
     out_.put(RecordKind::ClassWithId);
     out_.put(id);
     out_.put(known.id);

@@ -2,7 +2,6 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/events/unread_messages.h"
 #include "battle/scene_start.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
@@ -146,7 +145,7 @@ void Convert(GameData& game) {
     map.timePlayed = 0;
     map.BackUpPlayerPlaying = Symbol();
     map.Notifications.clear();
-    ForgetMessages(game);
+    game.unreadMessages.clear();
     ListKillGoals(game);  // without those that fell
     game.GenerateGameSettings(false);
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) StartOver(*player);

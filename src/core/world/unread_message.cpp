@@ -1,0 +1,18 @@
+#include "core/world/unread_message.h"
+
+#include "core/persistence/record.h"
+
+// Whoever doesn't know a class refuses the whole file. So this one goes by the name of another that holds
+// news; its members tell it apart.
+const RecordType& UnreadMessage::record() {
+    static const RecordType type =
+        RecordType::of<UnreadMessage>("Notification", RecordType::Class,
+                                      {
+                                          Field("Text", &UnreadMessage::text),
+                                          Field("Readers", &UnreadMessage::readers),
+                                          Field("Country", &UnreadMessage::country),
+                                          Field("Other", &UnreadMessage::other),
+                                          Field("Day", &UnreadMessage::day),
+                                      });
+    return type;
+}
