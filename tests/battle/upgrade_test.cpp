@@ -135,6 +135,9 @@ TEST_F(Upgrade, EachObstacleIsNamed) {
     field.policy("Finland", Policies::Type::Efficient_modernization);
     EXPECT_EQ(GetUpgradeCost(*unit, offer).money, 112);
     EXPECT_EQ(GetUpgradeCost(*unit, Class("Cheap", 50)).money, -112);
-    unit->IsTrain = true;
-    EXPECT_TRUE(AskUpgrade(*unit, &offer).isGiven());
+    for (bool Unit::*kind : {&Unit::IsCommander, &Unit::IsTrain}) {
+        (*unit).*kind = true;
+        EXPECT_EQ(reason(AskUpgrade(*unit, &offer)), "refusal.no upgrade");
+        (*unit).*kind = false;
+    }
 }

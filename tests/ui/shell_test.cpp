@@ -192,9 +192,11 @@ TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {
     HandOverPanel::instance->Hide();
     PressKey(PlayerSettings::Instance().PutUnitToSleep);
     EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
+    CommandBar::instance->sleeping_Button.Click();
+    EXPECT_EQ(tank.AsleepState, AsleepStates::SLEEP) << "the button does the same";
     PoliciesMenu::instance->Show();
     PressKey(PlayerSettings::Instance().PutUnitToSleep);
-    EXPECT_EQ(tank.AsleepState, AsleepStates::SKIP);
+    EXPECT_EQ(tank.AsleepState, AsleepStates::SLEEP);
     PressKey(PlayerSettings::Instance().Objectives);
     EXPECT_TRUE(ObjectivesPanel::instance->shown()) << "one panel may open another";
 }
@@ -337,6 +339,15 @@ TEST_F(BattleInterface, NextUnitPassesOverNobodyWhoWaits) {
     EXPECT_EQ(press(true), 3);
     Shell::CloseTurnPanels();
     EXPECT_EQ(press(true), 1) << "in each turn";
+}
+
+TEST_F(BattleInterface, EmptyLinesStayOutOfTheTalk) {
+    field.game.isPBEM = true;
+    for (const char* line : {"", "  ", "Hello"}) {
+        ChatBox::instance->chat_inputfield.SetValue(line);
+        ChatBox::instance->send.Click();
+    }
+    EXPECT_EQ(field.game.messages.size(), 1u);
 }
 
 TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {
