@@ -235,10 +235,13 @@ TEST_F(EventsEditor, EveryActionHappens) {
          [&] { return field.at(0, 0).CityName == "Vaasa"; }},
         {CAPITULATION, 1, nothing, [&] { return finland().ListOfUnits.empty(); }},
     };
+    std::vector<ActionTypes> all;
+    for (const auto& [name, value] : NamesOf(NONE).values) all.push_back(ActionTypes(value));
+    std::erase_if(all, [](ActionTypes type) { return type == ADD_PLAYER || type == REMOVE_PLAYER; });
+    EXPECT_EQ(OfferedActions(), all) << "an action needs its form";
     std::set<ActionTypes> tried{NONE};
     for (const Case& one : cases) tried.insert(one.type);
-    const std::vector<ActionTypes> offered = OfferedActions();
-    EXPECT_EQ(tried, std::set<ActionTypes>(offered.begin(), offered.end()));
+    EXPECT_EQ(tried, std::set<ActionTypes>(all.begin(), all.end()));
     for (const Case& one : cases) {
         const QString name = EventAction::TranslateEventAction(one.type);
         SCOPED_TRACE(name.toStdString());
@@ -414,6 +417,21 @@ TEST_F(EventsEditor, ChoicesGoByWhatIsStored) {
     EXPECT_EQ(event.EventActions.back()->TileSeason, "Winter");
     panel.actions[0].delete_button.Click();
     EXPECT_EQ(event.EventActions.size(), 1u);
+}
+
+TEST_F(EventsEditor, ActionsThatItDoesNotOfferStayAsTheMapHasThem) {
+    Event& event = Write("Iceland", CheckTypes::TURN_COUNT);
+    for (const ActionTypes type : {ActionTypes::ADD_PLAYER, ActionTypes::REMOVE_PLAYER}) {
+        event.EventActions.push_back(EventAction::New());
+        event.EventActions.back()->Type = type;
+    }
+    panel.Hide();
+    panel.Open();
+    EXPECT_TRUE(panel.actions[0].allCountries_dropdown.control()->visible());
+    EXPECT_TRUE(panel.actions[1].playerTarget1_dropdown.control()->visible());
+    panel.actions[0].allCountries_dropdown.list().Choose(2);
+    EXPECT_EQ(event.EventActions[0]->Type, ActionTypes::ADD_PLAYER);
+    EXPECT_EQ(event.EventActions[1]->Type, ActionTypes::REMOVE_PLAYER);
 }
 
 TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
