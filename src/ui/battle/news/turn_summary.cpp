@@ -40,7 +40,7 @@ NationFigure MoneyEarned(const Player& player) {
     const bool isPlaying = &player == Turn::now().currPlayer;
     NationFigure earned =
         SinceLastTurn(player.TurnMoneyEarnedBackup, isPlaying ? 0 : player.TurnMoneyEarned, Tones::kGreen);
-    if (earned.value <= 0) earned.color = earned.value < 0 ? Tones::kRed : Tones::kGrey;
+    if (earned.value < 0) earned.color = Tones::kRed;
     return earned;
 }
 
