@@ -433,6 +433,8 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     classes[1]->FilterType = "FilterBoat";
     EXPECT_NEAR(GetResearchRate(&finland(), classes[1].get()), 0.3f / 2.25f, 1e-5f);
     classes[1]->IsPrototype = false;
+    field.policy("Finland", Policies::Type::Better_scientists);
+    EXPECT_FLOAT_EQ(GetResearchRate(&finland(), classes[0].get()), 0.39f);
     ProcessPlayerResearch(finland());
     EXPECT_EQ(finland().ListOfUnitsResearched, (std::vector<Symbol>{"Old", "New"}));
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);

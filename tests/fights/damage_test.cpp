@@ -241,6 +241,8 @@ TEST(Damage, OnlySomeMayFireAtOthers) {
         {"bombers planes", Kinds::Any("Plane", "FilterBomber"), Kinds::Plane(), false, true},
         {"a train without guns", With(Kinds::Infantry(), [](Unit& u) { u.IsTrain = true; }),
          Kinds::Infantry(), false, false},
+        {"an armoured train", With(Kinds::Tank(), [](Unit& u) { u.IsTrain = u.IsArmouredTrain = true; }),
+         Kinds::Infantry(), true, true},
         {"without ammunition", With(Kinds::Infantry(), [](Unit& u) { u.CurrAmmo = 0; }), Kinds::Infantry(),
          false, false},
     };

@@ -34,7 +34,7 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
     Player& sweden = of("Sweden");
     AddAllianceWith(finland, sweden);
     AddTruceWith(finland, sweden);
-    event(CheckTypes::WAR_DECLARATION, "Finland", "Sweden");
+    for (const char* enemy : {"Sweden", "Norway"}) event(CheckTypes::WAR_DECLARATION, "Finland", enemy);
     int events = 0;
     Turns::ProcessSingleEvent.install([&](Event&, Player*, Player*) { ++events; });
 
@@ -54,7 +54,7 @@ TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
         << "Norway's war is told before the men that it calls up";
     AddWarWith(finland, finland, true);
     EXPECT_FALSE(finland.PlayersAtWar->contains("Finland"));
-    EXPECT_EQ(events, 1);
+    EXPECT_EQ(events, 1) << "nobody has declared war on Norway";
 }
 
 TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {

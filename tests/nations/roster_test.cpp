@@ -79,7 +79,7 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     Battlefield field(10, 10);
     Player& taker = field.nation("Sweden").player("Sweden");
     for (int i = 0; i < 100; ++i) {
-        field.put("Finland", i % 2 ? Kinds::Infantry() : Kinds::Tank(), i % 10, i / 10).IsReserve = false;
+        field.put("Finland", i % 2 ? Kinds::Infantry() : Kinds::Tank(), i % 10, i / 10).Lvl = 4;
     }
     Player& loser = field.player("Finland");
     loser.AddUnit(Make(Kinds::Tank(), 7));
@@ -100,6 +100,7 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
         EXPECT_TRUE(unit->IsReserve && !unit->unitGO);
         EXPECT_EQ(unit->TurnToProduce, 3);
         EXPECT_EQ(unit->OwnerName, "Sweden");
+        EXPECT_EQ(unit->Lvl, 1) << "its new crew knows nothing of it";
     }
 }
 

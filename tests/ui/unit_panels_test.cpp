@@ -2,6 +2,7 @@
 
 #include "battle/selection.h"
 #include "battle/turn/seats.h"
+#include "board/counter_look.h"
 #include "core/units/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
@@ -37,6 +38,10 @@ TEST_F(UnitPanels, HealthOfStrangersMayBeHidden) {
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
     PlayerSettings::Instance().HideEnemyHP = true;
     EXPECT_EQ(hover(tank).HP_text.text(), QString("?").repeated(3) + "/100");
+    Unit& own = field.put("Finland", Kinds::Tank(), 1, 1);
+    for (const Unit* unit : {&tank, &own}) unit->unitGO->UpdateCounter();
+    EXPECT_EQ(tank.unitGO->look().HP, "?");
+    EXPECT_EQ(own.unitGO->look().HP, "100");
     tank.OwnerPlayer->isAlliedWithHumanPlayer = true;
     EXPECT_EQ(hover(tank).HP_text.text(), "40/100");
     tank.OwnerPlayer->isAlliedWithHumanPlayer = false;

@@ -68,6 +68,15 @@ TEST(Upgrades, ShipsNeedABigHarbour) {
     EXPECT_TRUE(AskForUpgrades(ship).isGiven());
 }
 
+TEST(Upgrades, PlanesFindWhatTheyNeedWhereReinforcementsArrive) {
+    Battlefield field(5, 5);
+    Unit& plane = field.put("Finland", Kinds::Plane(), 2, 2);
+    field.nation("Finland").town("Malmi", 2, 2);
+    EXPECT_TRUE(AskForUpgrades(plane).isGiven());
+    field.at(2, 2).IsReinforcementTile = true;
+    EXPECT_FALSE(AskForUpgrades(plane).isGiven());
+}
+
 TEST(TransportOptions, DependOnYearCountryAndGait) {
     Battlefield field(3, 3);
     Unit& infantry = field.put("Great Britain", Kinds::Infantry(), 1, 1);

@@ -1,6 +1,8 @@
 #include "battle/combat/experience.h"
 #include "battle/heroes/hero_award.h"
+#include "battle/turn/seats.h"
 #include "core/units/hero.h"
+#include "ports/port.h"
 #include "support/active_mods.h"
 #include "support/battlefield.h"
 
@@ -103,6 +105,8 @@ TEST(HeroAward, GivesAFreeNameAndItsBonuses) {
 TEST(HeroAward, OnlyTheBestGetOne) {
     Battlefield field(3, 3);
     Unit& unit = field.put("Nazi Germany", Kinds::Infantry(), 0, 0);
+    Seats::now().SitDown(unit.OwnerPlayer);
+    const PortRecorder told;
     GainExperience(unit, 80);
     EXPECT_FALSE(unit.Hero);
     field.policy("Nazi Germany", Policies::Type::War_experience);
@@ -110,9 +114,18 @@ TEST(HeroAward, OnlyTheBestGetOne) {
     EXPECT_FALSE(unit.Hero);
     GainExperience(unit, 1);
     EXPECT_TRUE(unit.Hero);
+    EXPECT_EQ(told.calls().filter("ReceivedNewHero").size(), 1);
     Unit& stranger = field.put("Atlantis", Kinds::Infantry(), 1, 0);
     GainExperience(stranger, 120);
     EXPECT_FALSE(stranger.Hero);
+    Unit& general = field.put("Nazi Germany", Kinds::Infantry(), 2, 0);
+    general.IsCommander = true;
+    GainExperience(general, 120);
+    EXPECT_FALSE(general.Hero);
+    Unit& russian = field.put("Soviet Union", Kinds::Infantry(), 0, 1);
+    GainExperience(russian, 120);
+    EXPECT_TRUE(russian.Hero);
+    EXPECT_EQ(told.calls().filter("ReceivedNewHero").size(), 1) << "of the player's own";
 }
 
 TEST(HeroAward, ModsAddNamesForTheirYearsAndArm) {

@@ -23,10 +23,13 @@ TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
     unit.CurrAmmo = 0;
     unit.XP = 10;
     unit.SupplyPercentage = 50;
-    settings.ComplexSupplies = true;
+    settings.ComplexSupplies = settings.Manpower = true;
+    unit.manpowerCost = 4000;
+    const int32_t men = owner.ManpowerAvailable;
     EXPECT_EQ(unit.GetHealAmount(), 18);  // half of 35, to the even neighbour
     PortRecorder peers;
     Heal(unit);
+    EXPECT_EQ(men - owner.ManpowerAvailable, 180);
     EXPECT_EQ(unit.CurrHP, 38);
     EXPECT_EQ(unit.CurrAmmo, 5);
     EXPECT_EQ(unit.XP, 8);
@@ -129,4 +132,25 @@ TEST_F(Supplies, EachKindOnceATurn) {
     unit.CurrAmmo = 4;
     ResupplyAmmo(unit);
     EXPECT_EQ(unit.CurrAmmo, 4);
+}
+
+TEST_F(Supplies, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
+    settings.ComplexSupplies = true;
+    unit.SupplyPercentage = 50;
+    unit.CurrAmmo = 4;
+    unit.CurrAutonomy = 10;
+    unit.CurrMP = 1;
+    unit.HasMoved = true;
+    ResupplyAmmoAndFuel(unit);
+    EXPECT_EQ(unit.CurrAmmo, 7);
+    EXPECT_EQ(unit.CurrAutonomy, 25);
+    EXPECT_EQ(unit.CurrMP, 1);
+}
+
+TEST_F(Supplies, OfAnArmyOnlyThoseCostThatAreLeftToThemselves) {
+    field.nation("Finland").town("Turku", 1, 1);
+    unit.CurrAmmo = 4;
+    EXPECT_EQ(GetTotalSuppliesCost(owner, true), 0);
+    unit.AutoSupplies = true;
+    EXPECT_EQ(GetTotalSuppliesCost(owner, true), 6);
 }
