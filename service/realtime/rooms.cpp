@@ -64,7 +64,9 @@ struct Rooms::Room {
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
     uint32_t lastNumber = 0;  // of its calls
-    int leader = 0;           // the master as the last of them was told
+    int lastCaller = 0;       // who has told the last of them
+    int leader = 0;           // the master then
+    uint32_t othersLast = 0;  // the last one before that wasn't his
     int battles = 0;          // that it has opened
 
     QString digest(const QString& typed) const {
@@ -184,6 +186,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
     if (to == kAll) {
+        if (std::exchange(room.lastCaller, me) != me) room.othersLast = room.lastNumber;
         ++room.lastNumber;
         ++room.members.at(me).told;
         room.leader = room.master;
@@ -236,14 +239,16 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
-            // A game runs, of which he has missed something.
-            if (room->keep > 0) Vacate(*room, member->number, true);
+            if (room->keep > 0) {  // a game runs, of which he has missed something
+                member->heard = room->lastNumber;
+                Tell(*room, RoomMessages::MEMBER, member->show());
+            }
         }
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
-        const auto told = uint32_t(std::clamp<qint64>(wish["told"].toInteger(member->told), 0, member->told));
-        // What he has told since then, until his line was lost, is in his game all the same.
-        const uint32_t own = std::min(member->heard - heard, member->told - told);
-        member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard - own);
+        const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
+        // What he has told himself, until his line was lost, is in his game all the same.
+        if (!wish["apart"].toBool() || heard < othersLast)
+            member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
         return Seat(link, *room, *member);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);

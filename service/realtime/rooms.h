@@ -4,10 +4,9 @@
 // A client says (JSON, named as in Link::Write):
 //   create {room, password, most, listed, inside}
 //                          the properties that the lobby shows, and those for members alone
-//   join {room, password, heard, told}
-//                          after a lost line too: the seat has waited. If its battle is still open, `heard`
-//                          is the number up to which he has heard the room, and `told` how many of his own
-//                          calls he has heard there
+//   join {room, password, heard, apart}
+//                          after a lost line too: the seat has waited. `apart`: its battle is still open
+//                          there, and has heard the room up to the number `heard`
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, hasGame, room, open, keep}
 //                          its own properties, and that it has been sent the master's game; he also the

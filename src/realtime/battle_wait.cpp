@@ -9,26 +9,30 @@
 
 static constexpr float kSilence = 20;  // seconds without a word of the battle
 
+// The first menu brings all that outlives it.
+static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to != Scene::MainMenu || GameTransfer::Instance) return;
+    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
+    Scenes::Program().Add<GameTransfer>();
+    Scenes::Program().Add<BattleWait>();
+});
+
 void BattleWait::OnCreate() {
     RoomClient::Instance->onLeft += [this](const QString&) { hasEnteredAnew_ = false; };
-}
-
-bool BattleWait::isOn() const {
-    using enum GameTransfer::Phase;
-    const GameTransfer::Phase phase = GameTransfer::Instance->phase();
-    return phase != None && phase != Starting && Scenes::Active() != Scene::Game && !Scenes::IsLoading();
-}
-
-void BattleWait::BeginAnew() {
-    until_ = Clock::RealTimeIn(kSilence);
+    RoomClient::Instance->onDisconnected += [this](const QString&) {
+        if (isOn_) ComeBack();
+    };
 }
 
 void BattleWait::OnFrame() {
-    RoomClient& rooms = *RoomClient::Instance;
-    if (Scenes::Active() == Scene::Game) hasEnteredAnew_ = false;  // it has come
-    if (!isOn() || !rooms.room() || rooms.isMaster() || Clock::RealTime() < until_) return;
-    BeginAnew();
+    using enum GameTransfer::Phase;
     GameTransfer& transfer = *GameTransfer::Instance;
+    RoomClient& rooms = *RoomClient::Instance;
+    const bool isInBattle = Scenes::Active() == Scene::Game;
+    isOn_ = transfer.phase() != None && transfer.phase() != Starting && !isInBattle && !Scenes::IsLoading();
+    if (isInBattle) hasEnteredAnew_ = false;  // it has come
+    const bool isSilent = Clock::RealTime() >= transfer.lastNews() + kSilence;
+    if (!isOn_ || !isSilent || !rooms.room() || rooms.isMaster()) return;
     const bool isRunning = RoomGame::IsRunning(*rooms.room());
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) {
         rooms.Disconnect();
@@ -36,17 +40,12 @@ void BattleWait::OnFrame() {
         rooms.Rejoin();
         return;
     }
-    transfer.onLoading(false);
-    transfer.GiveUp();
+    transfer.Forget();
     if (isRunning) rooms.LeaveRoom(true);  // his seat waits a little longer
-    TellItsEnd();
+    GameTransfer::TellThatNoneCame();
 }
 
 void BattleWait::ComeBack() {
     if (!RoomClient::Instance->Rejoin()) return;
     Dialogs::ShowMessage(LocalizationManager::Translate("info-multiplayer reconnecting"), 2);
-}
-
-void BattleWait::TellItsEnd() {
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
 }

@@ -7,17 +7,13 @@
 class BattleWait : public Component {
     Q_OBJECT
 
-  public:
-    bool isOn() const;
-    void BeginAnew();          // something of the battle has come
-    void ComeBack();           // the line was lost meanwhile
-    static void TellItsEnd();  // to whoever waited in vain
-
   protected:
     void OnCreate() override;
     void OnFrame() override;
 
   private:
-    double until_ = 0;
+    void ComeBack();  // the line was lost meanwhile
+
+    bool isOn_ = false;
     bool hasEnteredAnew_ = false;
 };

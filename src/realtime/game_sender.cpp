@@ -15,41 +15,30 @@ static constexpr int kQueue = 9;        // slices that may wait for the network
 static constexpr float kPatience = 10;  // seconds that it may take one
 static constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
 
-void GameSender::OnCreate() {
-    RoomClient& rooms = *RoomClient::Instance;
-    rooms.onMemberCame += [this](const RoomClient::Member& member) { newcomers_.insert(member.number); };
-    rooms.onMemberWent += [this](const RoomClient::Member& member) { newcomers_.erase(member.number); };
-    // Back before him, they may know less. If the master falls before he has sent his game, this one does.
-    rooms.onJoined += [this, &rooms] {
-        for (const auto& [number, member] : rooms.room()->members) {
-            if (member.isHere && number != rooms.room()->me) newcomers_.insert(number);
-        }
-    };
+// What its first slice tells.
+static GameSlice Begin(const QByteArray& game, const GameSender::Moment& moment) {
+    GameSlice slice(game);
+    slice.battle = moment.battle;
+    slice.applied = int32_t(moment.applied);
+    return slice;
 }
 
-void GameSender::TakeAllForNewcomers() {
-    for (const auto& [number, member] : RoomClient::Instance->room()->members) newcomers_.insert(number);
-}
-
-void GameSender::SendStart(std::shared_ptr<GameData> game, const QString& battle,
+void GameSender::SendStart(std::shared_ptr<GameData> game, const Moment& moment,
                            std::function<void(const QByteArray&)> then) {
-    sending_ = StartRoutine(CR_SendStart(std::move(game), battle, std::move(then)));
+    sending_ = StartRoutine(CR_SendStart(std::move(game), moment, std::move(then)));
 }
 
-Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, QString battle,
+Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, Moment moment,
                                  std::function<void(const QByteArray&)> then) {
     RoomClient& rooms = *RoomClient::Instance;
     rooms.SetOpen(false);
     rooms.SetWaiting(kSeatWaits);
     const std::vector<Player*> unclaimed = RoomGame::GiveChosenNations(*game, *rooms.room());
-    newcomers_.clear();  // whoever comes now lacks a part
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
     for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
-    GameSlice first(blob);
-    first.applied = int32_t(rooms.heard);
+    GameSlice first = Begin(blob, moment);
     first.isStart = true;
-    first.battle = battle;
     bool isSent = false;
     co_await CR_SendSlices(blob, first, isSent);
     if (isSent) {
@@ -63,22 +52,18 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, QString battle,
     Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
 }
 
-void GameSender::SendRunningGame(const QString& battle) {
+void GameSender::SendRunningGame(const Moment& moment, std::function<void()> then) {
     sending_.Stop();
     PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
-    GameSlice first(blob);
-    first.applied = int32_t(RoomClient::Instance->heard);
-    first.battle = battle;
-    sending_ = StartRoutine(CR_SendRunningGame(blob, first));
+    sending_ = StartRoutine(CR_SendRunningGame(blob, Begin(blob, moment), std::move(then)));
 }
 
-Routine GameSender::CR_SendRunningGame(QByteArray game, GameSlice first) {
-    const auto served = RoomClient::Instance->room()->members;
+Routine GameSender::CR_SendRunningGame(QByteArray game, GameSlice first, std::function<void()> then) {
     bool isSent = false;
     co_await CR_SendSlices(game, first, isSent);
-    if (isSent) std::erase_if(newcomers_, [&](int one) { return served.contains(one); });
+    if (isSent) then();
 }
 
 Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool& isSent) {

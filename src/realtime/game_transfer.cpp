@@ -7,12 +7,11 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
-#include "core/players/player.h"
-#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/room_game.h"
@@ -21,29 +20,29 @@ static bool IsInBattle() {
     return Scenes::Active() == Scene::Game;
 }
 
-// The first menu brings both.
-static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
-    if (to != Scene::MainMenu || GameTransfer::Instance) return;
-    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
-    Scenes::Program().Add<GameTransfer>();
-});
+static int Self() {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    return room ? room->me : 0;
+}
 
 void GameTransfer::OnCreate() {
     Instance = this;
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
+    rooms.onReturn += [this](uint32_t& heard) { heard = known_.heard(); };
     rooms.onJoined += [this, &rooms] {
-        if (IsInBattle()) return TellUnheard();
-        missed_.Forget();
+        if (IsInBattle()) return Return();
+        known_.Enter(*rooms.room());
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
+    rooms.onMemberWent += [this](const RoomClient::Member& member) { known_.Lose(member.number); };
     // The battle opens where its game is. Others wait for theirs.
     rooms.onScene += [this, &rooms](const QString& scene) {
+        known_.BeginBattle();
         const bool isStart = phase_ == Phase::Here && !IsInBattle();
         if (rooms.isMaster() && IsInBattle()) GoTo(Phase::Starting);
         if (rooms.isMaster() || isStart) return void(Scenes::Load(scene));
         GoTo(Phase::Awaited);
-        missed_.Forget();
     };
     // What he has told while his game was coming counts as his. The next one sends his own, if anybody needs
     // it.
@@ -52,15 +51,11 @@ void GameTransfer::OnCreate() {
         GiveUp();
     };
     rooms.onLeft += [this](const QString&) { Forget(); };
-    rooms.onDisconnected += [this](const QString&) {
-        const bool wasWaiting = wait_.isOn();
-        Forget();
-        if (wasWaiting) wait_.ComeBack();
-    };
+    rooms.onDisconnected += [this](const QString&) { Forget(); };
 }
 
 void GameTransfer::OnFrame() {
-    const bool isExpired = Clock::RealTime() >= since_ + SYNC_EXPIRE_TIME;
+    const bool isExpired = Clock::RealTime() >= lastNews_ + SYNC_EXPIRE_TIME;
     if (phase_ == Phase::Coming && isExpired)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
     if ((phase_ == Phase::Coming || hasRoomMovedOn()) && isExpired) Miss();
@@ -72,15 +67,10 @@ void GameTransfer::GoTo(Phase phase) {
     const auto isLoading = [](Phase one) { return one != Phase::None && one != Phase::Awaited; };
     const bool wasLoading = isLoading(phase_);
     phase_ = phase;
-    NoteNews();
+    lastNews_ = Clock::RealTime();
     if (phase == Phase::Starting) installed_.battle = GameSlice::NewId();
     if (phase != Phase::Coming) incoming_.reset();
     if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
-}
-
-void GameTransfer::NoteNews() {
-    since_ = Clock::RealTime();
-    wait_.BeginAnew();
 }
 
 bool GameTransfer::hasRoomMovedOn() const {
@@ -92,10 +82,10 @@ void GameTransfer::GiveUp() {
     if (phase_ != Phase::Awaited && phase_ != Phase::Coming) return;
     const RoomClient::Room* room = RoomClient::Instance->room();
     const bool wasComing = phase_ == Phase::Coming;
-    if (room && hasRoomMovedOn()) sender_.TakeAllForNewcomers();
+    if (hasRoomMovedOn()) known_.ShareWithNobody();  // each has played on for himself
     GoTo(!IsInBattle() && room && RoomGame::IsRunning(*room) ? Phase::Awaited : Phase::None);
     if (!wasComing) return;
-    for (const auto& call : missed_.FindHeldBack(heldFrom_, room ? room->me : 0)) onCall(call);
+    for (const auto& call : known_.TakeKept(Self())) onCall(call);
 }
 
 // The game won't come to this device, though others have it.
@@ -108,15 +98,16 @@ void GameTransfer::Miss() {
 Routine GameTransfer::CR_LeaveBattle() {
     Shell::LeaveBattle();
     co_await Until([] { return Scenes::Active() == Scene::MainMenu; });
-    BattleWait::TellItsEnd();
+    TellThatNoneCame();
+}
+
+void GameTransfer::TellThatNoneCame() {
+    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
 void GameTransfer::Forget() {
-    isApart_ |= hasRoomMovedOn();
-    if (isHolding()) RoomClient::Instance->heard = heldFrom_;  // what was kept is lost
-    const bool goesOn = phase_ == Phase::None || (phase_ == Phase::Coming && !incoming_->isAnother);
-    goesOn ? missed_.ForgetHeard() : missed_.Forget();
-    sender_.ForgetNewcomers();
+    known_.isApart |= hasRoomMovedOn();
+    known_.ShareWithNobody();
     hasToldFailure_ = false;
     if (phase_ == Phase::Here) {
         if (Scenes::Active() != Scene::MainMenu) return;  // its battle opens all the same
@@ -130,7 +121,8 @@ void GameTransfer::Forget() {
 void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
     if (sender_.isSending() || !RoomClient::Instance->isMaster()) return;
     GoTo(Phase::Starting);
-    sender_.SendStart(std::move(game), installed_.battle, [this](const QByteArray& sent) {
+    known_.ShareWithAll(*RoomClient::Instance->room());  // whoever comes now lacks a part
+    sender_.SendStart(std::move(game), {installed_.battle, known_.heard()}, [this](const QByteArray& sent) {
         if (sent.isEmpty()) return GoTo(Phase::None);
         Install({.battle = installed_.battle, .isStart = true}, sent);
         RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
@@ -143,34 +135,34 @@ void GameTransfer::SendRunningGame() {
     GiveUp();   // another's
     if (phase_ == Phase::Starting) {
         RoomClient::Instance->HearWaitingBytes();  // orders in the battle before, which nobody follows
-        missed_.Forget();
         GoTo(Phase::None);
     }
-    sender_.SendRunningGame(installed_.battle);
-    isApart_ = false;  // it is everybody's
+    sender_.SendRunningGame({installed_.battle, known_.heard()},
+                            [this] { known_.ShareWithAll(*RoomClient::Instance->room()); });
+    known_.isApart = false;  // it is everybody's
 }
 
-void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content) {
+bool GameTransfer::isAnybodyWaiting() const {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    return room && !known_.isSharedWithAll(*room);
+}
+
+void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
     if (hasRoomMovedOn()) {
-        isApart_ = true;
+        known_.isApart = true;
         return;
     }
     RoomClient::Instance->Send(to, kind, content);
-    if (to != RoomClient::kAll) return;
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    const Player* player = Turn::now().currPlayer;
-    missed_.NoteOwn({.call = {.sender = room ? room->me : 0, .kind = kind, .content = content},
-                     .isOrder = player && !player->IsComputer && player->IsLocalClientPlayer()});
+    if (to == RoomClient::kAll) known_.Tell({.kind = kind, .content = content, .isOrder = isOrder});
 }
 
-// What the line has swallowed, and what he has done without it. For the others it comes late, that is all.
-void GameTransfer::TellUnheard() {
+// For the others it comes late, that is all.
+void GameTransfer::Return() {
     RoomClient& rooms = *RoomClient::Instance;
-    const RoomClient::Room& room = *rooms.room();
-    const size_t cameThrough = isApart_ ? SIZE_MAX : room.cameThrough;
-    isApart_ |= !missed_.KeepUnheard(cameThrough, room.me, rooms.isMaster());
-    for (const auto& [call, isOrder] : missed_.underway())
-        rooms.Send(RoomClient::kAll, call.kind, call.content);
+    if (known_.isOlderThan(*rooms.room()) && !rooms.isMaster()) GoTo(Phase::Awaited);
+    for (const auto& [kind, content, isOrder] : known_.Return(*rooms.room()))
+        rooms.Send(RoomClient::kAll, kind, content);
+    onReturned();
 }
 
 // Receiving
@@ -188,9 +180,8 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 }
 
 void GameTransfer::HearCall(const RoomClient::Message& call) {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    const bool isOwn = room && call.sender == room->me;
-    missed_.Hear(call, isOwn, isHolding());
+    const bool isOwn = call.sender == Self();
+    known_.Hear(call, isOwn, isHolding());
     if (!isOwn && !isHolding() && phase_ != Phase::Starting) onCall(call);
 }
 
@@ -198,7 +189,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
     const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) BeginToReceive(slice, message);
-    NoteNews();
+    lastNews_ = Clock::RealTime();
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);
     ShowTransfer("txt-receiving data", slices.received(), slices.total());
@@ -208,7 +199,6 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
 // The first slice that comes begins it. An older game is overtaken.
 void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
     const bool isAnother = hasRoomMovedOn() || (IsInBattle() && slice.battle != installed_.battle);
-    if (!isHolding()) heldFrom_ = message.number;
     GoTo(Phase::Coming);
     incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
                                 .battle = slice.battle,
@@ -228,7 +218,7 @@ void GameTransfer::Finish() {
         if (!IsInBattle()) RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
-    sender_.ForgetNewcomers();  // all get it
+    known_.ShareWithAll(*RoomClient::Instance->room());
     RoomClient::Instance->TellThatGameIsHere();
     Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(id));
     if (!origin.isStart) Scenes::Load(Scene::Game);  // else when the master says so
@@ -243,9 +233,9 @@ void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
     if (isSameWar && !origin.isStart && !origin.isAnother) {
         game->leftAs = present.leftAs;  // others have a save of their own
         // The sender knows only what he was told. These calls come back into the new scene.
-        if (!isApart_ && TurnManager::instance) TurnManager::instance->TellOrders();
+        if (!known_.isApart && TurnManager::instance) TurnManager::instance->TellOrders();
     }
-    isApart_ = false;
+    known_.isApart = false;
     installed_ = origin;
     GoTo(Phase::Here);
     const bool isNew = origin.isStart && !game->map->HasBegun();
@@ -258,5 +248,5 @@ void GameTransfer::CatchUp() {
     if (phase_ != Phase::Here) return;
     GoTo(Phase::None);
     if (installed_.heard.sender == 0) return;
-    for (const auto& call : missed_.FindMissing(installed_.heard)) onCall(call);
+    for (const auto& call : known_.CatchUp(installed_.heard, Self())) onCall(call);
 }

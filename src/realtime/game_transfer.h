@@ -6,9 +6,8 @@
 // go through here, both ways.
 #pragma once
 
-#include "realtime/battle_wait.h"
 #include "realtime/game_sender.h"
-#include "realtime/missed_calls.h"
+#include "realtime/war_knowledge.h"
 
 #include <optional>
 
@@ -28,22 +27,25 @@ class GameTransfer : public Component {
         Here       // it is whole, and the next scene opens with it
     };
     Phase phase() const { return phase_; }
+    double lastNews() const { return lastNews_; }  // when the phase began, or the last slice came
 
     // From the lobby, by the master: the game goes to all (GameSender), and the battle opens on every device.
     void StartGame(std::shared_ptr<GameData> game);
     Listeners<bool> onLoading;  // the menu waits for its battle, or no longer, since that won't come
 
-    void SendRunningGame();  // of the master, to all others
-    bool isAnybodyWaiting() const { return sender_.isAnybodyWaiting(); }
+    void SendRunningGame();         // of the master, to all others
+    bool isAnybodyWaiting() const;  // for this device's game
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && installed_.isAnother; }
     void CatchUp();  // the battle stands: it hears what its game lacks
     void GiveUp();   // the game that was to come
     void Forget();   // the room
+    static void TellThatNoneCame();
 
     // What the battle tells its peers, and what they tell it: neither is of a game that it doesn't show.
-    void SendCall(int to, const QByteArray& kind, const QByteArray& content);
+    void SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);
     Listeners<const RoomClient::Message&> onCall;
+    Listeners<> onReturned;  // the line is back, and the room has heard what it had swallowed
 
   protected:
     void OnCreate() override;
@@ -51,8 +53,8 @@ class GameTransfer : public Component {
 
   private:
     struct Origin {
-        MissedCalls::Game heard;  // without a sender it is the own one
-        QString battle;           // of each that a master opens, also when it is an earlier save of one war
+        WarKnowledge::Game heard;  // without a sender it is the own one
+        QString battle;            // of each that a master opens, also when it is an earlier save of one war
         bool isStart = false;
         bool isAnother = false;  // than the battle that is open
     };
@@ -61,12 +63,11 @@ class GameTransfer : public Component {
     };
 
     void GoTo(Phase phase);
-    void NoteNews();  // of the game
     bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
     bool hasRoomMovedOn() const;  // it plays another war than the open battle
     void Miss();
     Routine CR_LeaveBattle();
-    void TellUnheard();  // the line is back
+    void Return();  // to the room of the open battle
 
     void Hear(const RoomClient::Message& message);
     void HearCall(const RoomClient::Message& call);
@@ -76,15 +77,11 @@ class GameTransfer : public Component {
     void Install(const Origin& origin, const QByteArray& blob);
 
     GameSender& sender_ = Add<GameSender>();
-    BattleWait& wait_ = Add<BattleWait>();
+    WarKnowledge known_;
 
     Phase phase_ = Phase::None;
-    double since_ = 0;                  // the phase began, or its last slice came
+    double lastNews_ = 0;
     std::optional<Incoming> incoming_;  // while it is coming
     Origin installed_;                  // of the game that was here last
     bool hasToldFailure_ = false;       // of a transfer
-
-    MissedCalls missed_;
-    uint32_t heldFrom_ = 0;  // the number from which on calls are kept
-    bool isApart_ = false;   // peers lack calls of this device: its game has gone a way of its own
 };

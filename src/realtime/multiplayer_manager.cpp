@@ -6,6 +6,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "calls/scope.h"
 #include "core/persistence/file_note.h"
@@ -56,6 +57,12 @@ Peers::Arguments Unpack(const QByteArray& content) {
 
 bool HasLostLine() {
     return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
+}
+
+// His place waits for him.
+bool IsAway(const Player* person) {
+    const auto isHe = [=](const auto& one) { return person->UserId == one.second.id && !one.second.isHere; };
+    return person && std::ranges::any_of(RoomClient::Instance->room()->members, isHe);
 }
 
 QString WordsFor(const QByteArray& kind) {
@@ -110,7 +117,7 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
-    listener_.Add(rooms->onJoined, [this] { LeadRoom(); });  // when all had lost the line, the first leads
+    listener_.Add(GameTransfer::Instance->onReturned, [this] { LeadRoom(); });  // perhaps
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveLostRoom(why);
@@ -132,6 +139,7 @@ void MultiplayerManager::OnFirstFrame() {
 void MultiplayerManager::OnFrame() {
     if (std::exchange(othersLackGame_, false) && Peers::IsMasterClient()) ForceFullDataResync();
     if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
+    TakeOver();
     if (!Dialogs::IsConfirmationWindowOpen()) {  // he has answered
         CancelCall("Reconnect");
         isHostedAnew &= Scenes::IsLoading();  // or he stays, since it can't be saved
@@ -168,7 +176,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
     if (content.size() > RoomClient::kMostContent)
         return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    GameTransfer::Instance->SendCall(to, kind, content);
+    GameTransfer::Instance->SendCall(to, kind, content, IsOwnOrder(kind, arguments));
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).
@@ -250,17 +258,26 @@ void MultiplayerManager::FollowNewMaster(int before) {
     LeadRoom();
 }
 
-// What nobody has done since its master went.
 void MultiplayerManager::LeadRoom() {
     if (!Peers::IsMasterClient()) return;
     for (const auto& [number, member] : RoomClient::Instance->room()->members) {
         if (member.isHere) GiveBackNation(member);
     }
     LetComputersPlay();
+    takesOver_ = true;
+    TakeOver();
+    if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
+}
+
+// What nobody has done since its master went. If it is he for whom all wait next, he may have done it, and
+// his own turn after it, before he noticed that his line was lost: nobody does it again before he is back.
+void MultiplayerManager::TakeOver() {
+    takesOver_ &= Peers::IsMasterClient();
+    if (!takesOver_ || IsAway(Seats::now().next())) return;
+    takesOver_ = false;
     const Turn& turn = Turn::now();
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
     if (std::exchange(Peers::MastersEvents::now().areAwaited, false)) ProcessEvents();
-    if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
 }
 
 // The master's computer plays for people who aren't in the room and won't come back. Tells whether it begins

@@ -55,6 +55,7 @@ class MultiplayerManager : public Component {
     static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
     void LeadRoom();
+    void TakeOver();
     static void AskToReconnect();
     void RemindOfLostLine();
     void TellOfLostLine(const QString& cause);
@@ -69,6 +70,7 @@ class MultiplayerManager : public Component {
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
     bool othersLackGame_ = false;            // as the scene opens
+    bool takesOver_ = false;                 // what the former master has left
     bool hasOrderedAlone_ = false;           // since the line is lost
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

@@ -61,9 +61,10 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     isEntering_ = true;
     rejoins_ = false;
     wanted_ = name;
-    QJsonObject wish{{"room", name}, {"password", password}};
-    if (hasLostRoom_) Merge(wish, {{"heard", qint64(heard)}, {"told", qint64(told_)}});
-    Say(RoomMessages::JOIN, wish);
+    uint32_t heard = 0;
+    if (hasLostRoom_) onReturn(heard);
+    Say(RoomMessages::JOIN,
+        {{"room", name}, {"password", password}, {"heard", qint64(heard)}, {"apart", hasLostRoom_}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
@@ -120,11 +121,8 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     constexpr qsizetype kNumber = sizeof(uint16_t), kKind = kNumber + sizeof(uint32_t);
     if (!room_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
-    heard = qFromBigEndian<uint32_t>(bytes.constData() + kNumber);
-    const int sender = qFromBigEndian<uint16_t>(bytes.constData());
-    told_ += sender == room_->me;
-    onMessage({.sender = sender,
-               .number = heard,
+    onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
+               .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
 }
@@ -191,12 +189,9 @@ void RoomClient::HearJoined(const QJsonObject& news) {
     room_->name = wanted_;
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
-    heard = uint32_t(news["number"].toInteger());
-    const auto told = uint32_t(news["told"].toInteger());  // an older service doesn't say
-    const int battles = news["battles"].toInt();
-    if (news.contains("told") && battles == battles_ && told >= told_) room_->cameThrough = told - told_;
-    told_ = told;
-    battles_ = battles;
+    room_->number = uint32_t(news["number"].toInteger());
+    room_->battles = news["battles"].toInt();
+    if (news.contains("told")) room_->told = uint32_t(news["told"].toInteger());
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());
@@ -237,10 +232,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
     if (!room_ || changes.isEmpty()) return;
     onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();
-    if (scene.isEmpty()) return;
-    told_ = 0;
-    ++battles_;
-    onScene(scene);
+    if (!scene.isEmpty()) onScene(scene);
 }
 
 void RoomClient::HearLeft(const QString& why) {

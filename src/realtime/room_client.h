@@ -47,6 +47,8 @@ class RoomClient : public ServiceLine {
     // Whether others play on in a room in which one has no seat. No answer comes without the line.
     void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
     bool isEntering() const { return isEntering_; }
+    // He asks for his seat in the battle that is open here: with the last number that it has heard.
+    Listeners<uint32_t&> onReturn;
     Listeners<> onJoined;          // as creator too; room() is there
     Listeners<QString> onRefused;  // the key of a text
     Listeners<QString> onLeft;     // room() has gone. With the key of a text when one was removed, or empty
@@ -63,9 +65,10 @@ class RoomClient : public ServiceLine {
         int me = 0, master = 0;
         std::map<int, Member> members;
         QJsonObject properties;  // both kinds
-        // So many calls of this device had come through, of which it heard nothing before its line was lost.
-        // All if nobody knows, or if the room has opened another battle since.
-        uint32_t cameThrough = UINT32_MAX;
+        // As he entered
+        uint32_t number = 0;           // of the last call
+        int battles = 0;               // that the room has opened
+        std::optional<uint32_t> told;  // so many calls of the last one are his. An older service doesn't say
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
@@ -100,7 +103,6 @@ class RoomClient : public ServiceLine {
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
-    uint32_t heard = 0;  // the last number that the open battle has heard
     using ServiceLine::bytesToWrite;
     using ServiceLine::HearWaitingBytes;
 
@@ -131,8 +133,6 @@ class RoomClient : public ServiceLine {
     QString wanted_;    // the room that was asked for last
     QString askedFor_;  // whether others play on there
     std::function<void(bool isPlayed)> onRoomFound_;
-    uint32_t told_ = 0;  // the own calls that the battle has heard
-    int battles_ = 0;    // that the room has opened
     bool isEntering_ = false;
     bool rejoins_ = false;
     bool hasLostRoom_ = false;

@@ -26,3 +26,11 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
     return Plays(sender, game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) ||
            (*sentBy == NationsOwner && Plays(sender, game.TryFindPlayerByName(values[0].to<Symbol>())));
 }
+
+bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values) {
+    using enum Calls::SentBy;
+    const auto sentBy = Received::WhoSends(kind, values);
+    const Player* player = Turn::now().currPlayer;
+    const bool isOwnTurn = player && !player->IsComputer && player->IsLocalClientPlayer();
+    return sentBy == NationsOwner || (sentBy != Master && isOwnTurn);
+}

@@ -57,6 +57,23 @@ struct TransferTest : HostTest {
                                                     Peers::ValuesOf(Calls::AddMoney{"Finland", amount}))));
     }
 
+    // By Anna, as the master of a room that Mika has entered.
+    void OpenRoom() {
+        Say("create", {{"room", "Anna1"}, {"most", 3}});
+        Say("set", {{"keep", 300}});
+        rooms->JoinRoom("Anna1");
+        Host::RunFor(0.1);
+    }
+    void Send(const QByteArray& game, const char* battle = "", bool isStart = false) {
+        GameSlice slice(game);
+        slice.battle = battle;
+        slice.isStart = isStart;
+        for (; slice.index < slice.count; ++slice.index) {
+            slice.TakeBytes(game);
+            SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
+        }
+    }
+
     // Mika is the master, Anna plays Sweden.
     void HostARoom() {
         rooms->CreateRoom({.name = "Mika7", .most = 3, .inside = {{"Frst", "Sweden"}}});
@@ -132,16 +149,8 @@ TEST_F(TransferTest, WhoeverOpensItInsteadSendsWhatHappenedMeanwhileToo) {
     game->listOfPlayers[0]->MoneyAmount = 100;
     game->listOfPlayers[0]->UserId = Hall::IdOf("Anna");
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
-    Say("create", {{"room", "Anna1"}, {"most", 3}});
-    Say("set", {{"keep", 300}});
-    rooms->JoinRoom("Anna1");
-    Host::RunFor(0.1);
-    GameSlice slice(blob);
-    slice.isStart = true;
-    for (; slice.index < slice.count; ++slice.index) {
-        slice.TakeBytes(blob);
-        SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
-    }
+    OpenRoom();
+    Send(blob, "", true);
     Pay(50);
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Here);
@@ -234,10 +243,7 @@ struct LateTransferTest : TransferTest {
         Host::RunFor(0.1);
         GameData::Instance().ResetData();
         Say("leave", {});
-        Say("create", {{"room", "Anna1"}, {"most", 3}});
-        Say("set", {{"keep", 300}});
-        rooms->JoinRoom("Anna1");
-        Host::RunFor(0.1);
+        OpenRoom();
     }
     void SendGame() {
         for (const QByteArray& slice : slices) SendBytes(slice);
@@ -427,18 +433,10 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
     for (const auto& player : game->listOfPlayers) player->UserId = Hall::IdOf("Mika");
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
     const auto send = [&](const char* battle) {
-        GameSlice slice(blob);
-        slice.battle = battle;
-        for (; slice.index < slice.count; ++slice.index) {
-            slice.TakeBytes(blob);
-            SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
-        }
+        Send(blob, battle);
         Host::RunFor(1);
     };
-    Say("create", {{"room", "Anna1"}, {"most", 3}});
-    Say("set", {{"keep", 300}});
-    rooms->JoinRoom("Anna1");
-    Host::RunFor(0.1);
+    OpenRoom();
     send("first");
     for (const bool isLoaded : {false, true}) {
         ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
@@ -615,6 +613,28 @@ TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
         ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
         EXPECT_EQ(rooms->isMaster(), !hasAnnaPlayed);
     }
+}
+
+// She may have played Norway's turn, and her own after it, before she notices that her line is lost.
+TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
+    const auto game = SmallWar();
+    std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    game->listOfPlayers[1]->IsPlaying = true;
+    game->listOfPlayers[2]->UserId = Hall::IdOf("Anna");
+    OpenRoom();
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    hall->rooms.Lose(anna);
+    Host::RunFor(5);
+    ASSERT_TRUE(rooms->isMaster());
+    EXPECT_EQ(Turn::now().currPlayer->Name, "Norway");
+
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}});  // her program had ended
+    Host::RunFor(5);
+    ASSERT_TRUE(rooms->isMaster());
+    EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
 }
 
 // Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.

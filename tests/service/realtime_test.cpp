@@ -261,8 +261,7 @@ TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
     };
     const auto comeBack = [&](Ear& ear, int heard) {
         rooms.Enter(ear);
-        const int told = heard > number ? 0 : 1'000'000;
-        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}, {"told", told}});
+        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}, {"apart", true}});
         return ear.last["master"].toInt();
     };
     struct Case {
@@ -287,21 +286,21 @@ TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}});
     const auto call = [&](Ear& ear) { rooms.HearBytes(ear, Pack(Rooms::kAll, "a")); };
-    const auto comeBack = [&](int heard, int told) {
+    const auto comeBack = [&](int heard, bool isOpen) {  // his battle
         rooms.Enter(mika);
-        Say(mika, "join", {{"room", "Mika7"}, {"heard", heard}, {"told", told}});
+        Say(mika, "join", {{"room", "Mika7"}, {"heard", heard}, {"apart", isOpen}});
         return mika.last["master"].toInt();
     };
     call(anna);
     call(mika);
     rooms.Lose(mika);
-    EXPECT_EQ(comeBack(1, 0), 1) << "all that he lacks is his own";
+    EXPECT_EQ(comeBack(1, true), 1) << "all that he lacks is his own";
     EXPECT_EQ(mika.last["told"].toInt(), 1);
     rooms.Lose(mika);
     call(anna);
-    EXPECT_EQ(comeBack(2, 1), 2);
+    EXPECT_EQ(comeBack(2, true), 2);
     rooms.Lose(mika);
-    EXPECT_EQ(comeBack(1'000'000, -1'000'000), 2) << "a guest's word doesn't make him the master";
+    EXPECT_EQ(comeBack(1'000'000, true), 2) << "a guest's word doesn't make him the master";
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
