@@ -101,8 +101,8 @@ class Table {
     }
 
     int Play() {
-        Seat("Mika", nations_[0], true, 0);
-        Seat("Anna", nations_[1], false, cable_.port());
+        Seat("Mika", nations_[0], true, isHostCut ? cable_.port() : 0);
+        Seat("Anna", nations_[1], false, isHostCut ? 0 : cable_.port());
         if (!PlayUntil(wanted_ / 4 + 1)) return 1;
         if (programs_[0]->process.state() == QProcess::NotRunning) {
             Say("the war is decided");
@@ -112,21 +112,22 @@ class Table {
         Seat("Olga", "", false, 0);
         if (!PlayUntil(wanted_ / 2 + 1)) return 1;
         if (isCalm) return PlayUntil(wanted_) ? Judge() : 1;
-        // Her program gives it up after 30 seconds, the service after 60.
-        Say("Anna's line is cut for 40 seconds");
+        // The program gives it up after 30 seconds, the service after 60.
+        Say("the line is cut for 40 seconds");
         cable_.Cut();
         Wait(40);
         cable_.Mend();
         Say("it is mended");
         if (!PlayUntil(wanted_ * 3 / 5 + 1)) return 1;
-        Say("Anna's line breaks");
+        Say("the line breaks");
         cable_.Break();
         if (!PlayUntil(wanted_ * 4 / 5 + 1)) return 1;
         Say("Mika's program is killed");
         programs_[0]->process.kill();
         return PlayUntil(wanted_) ? Judge() : 1;
     }
-    bool isCalm = false;  // nothing breaks
+    bool isCalm = false;     // nothing breaks
+    bool isHostCut = false;  // his line, not Anna's
 
   private:
     int Judge() const {
@@ -202,6 +203,7 @@ int Two(const QCommandLineParser& given) {
     if (given.isSet("loads")) qputenv(kLoads, FindScenario(given.value("loads")).toUtf8());
     Table table(given.positionalArguments().value(0, "Winter War 1939"), given.value("rounds").toInt());
     table.isCalm = given.isSet("calm");
+    table.isHostCut = given.isSet("host");
     return table.Play();
 }
 
@@ -215,6 +217,7 @@ const DevCommand kTwo(
                  {"states", "the game of each after each round goes here, for ./dev inspect", "folder"},
                  {"monkeys", "press whatever they find", "seed"},
                  {"loads", "another war, which the host loads after two rounds", "save"},
+                 {"host", "his line is cut, not his guest's"},
                  {"calm", "nothing is killed or cut"}},
      .run = Two});
 
