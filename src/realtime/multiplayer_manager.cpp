@@ -59,12 +59,6 @@ bool HasLostLine() {
     return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
 }
 
-// His place waits for him.
-bool IsAway(const Player* person) {
-    const auto isHe = [=](const auto& one) { return person->UserId == one.second.id && !one.second.isHere; };
-    return person && std::ranges::any_of(RoomClient::Instance->room()->members, isHe);
-}
-
 QString WordsFor(const QByteArray& kind) {
     if (kind == "RPC_SyncTile") return " sync tile";
     if (kind == "RPC_SyncUnit") return " sync unit";
@@ -273,7 +267,8 @@ void MultiplayerManager::LeadRoom() {
 // his own turn after it, before he noticed that his line was lost: nobody does it again before he is back.
 void MultiplayerManager::TakeOver() {
     takesOver_ &= Peers::IsMasterClient();
-    if (!takesOver_ || IsAway(Seats::now().next())) return;
+    const Player* const next = Seats::now().next();
+    if (!takesOver_ || (next && RoomGame::IsAwaited(*RoomClient::Instance->room(), *next))) return;
     takesOver_ = false;
     const Turn& turn = Turn::now();
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;

@@ -74,6 +74,12 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }
 
+bool RoomGame::IsAwaited(const RoomClient::Room& room, const Player& nation) {
+    return std::ranges::any_of(room.members, [&](const auto& member) {
+        return !nation.IsComputer && nation.UserId == member.second.id && !member.second.isHere;
+    });
+}
+
 void RoomGame::Prepare(GameData& game) {
     LeaveFormerPlay(game);
     game.GenerateGameSettings(true);

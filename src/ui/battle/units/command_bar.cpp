@@ -6,6 +6,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/service.h"
+#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
@@ -26,7 +27,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "realtime/room_client.h"
+#include "realtime/room_game.h"
 #include "ui/battle/units/disbanding.h"
 #include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/resupply_cost.h"
@@ -234,13 +235,11 @@ void CommandBar::LiftView(double share) {
                                 0.15f);
 }
 
-// Somebody who has lost the line and may come back.
-static bool IsAwaited(const Player& player) {
-    const RoomClient::Room* room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
-    return room && !player.IsComputer &&
-           std::any_of(room->members.begin(), room->members.end(), [&](const auto& member) {
-               return player.UserId == member.second.id && !member.second.isHere;
-           });
+// The computers may wait with him for whoever plays after them.
+static bool IsSomebodyAwaited() {
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    const Player* const next = Seats::now().next();
+    return room && next && RoomGame::IsAwaited(*room, *next);
 }
 
 void CommandBar::RefreshTurn() {
@@ -261,7 +260,7 @@ void CommandBar::RefreshTurn() {
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = IsAwaited(*player)
+        playing = IsSomebodyAwaited()
                       ? LocalizationManager::Translate("txt-waiting for human player")
                       : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)) +
                             LocalizationManager::Translate("txt-AI playing");
