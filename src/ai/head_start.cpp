@@ -1,6 +1,7 @@
 #include "ai/head_start.h"
 
 #include "base/numbers.h"
+#include "battle/nation/holdings.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -30,7 +31,7 @@ void GiveHeadStart() {
     const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room gives it
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (!player->IsComputer) continue;
-        player->AddMoney(moneyBonus);
+        AddMoney(*player, moneyBonus);
         AddTo(player->BonusIncome, moneyBonus);
         AddTo(player->BonusManpower, manpowerBonus);
     }

@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/combat/targets.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
@@ -121,7 +122,7 @@ void UncountPurchase(Player& nation, Symbol unitClass) {
 void RemoveBought(const std::shared_ptr<Unit>& unit) {
     Player& owner = *unit->OwnerPlayer;
     UncountPurchase(owner, unit->Name);
-    owner.RemoveUnit(*unit);
+    RemoveUnit(owner, *unit);
     StopDeploying(unit);
 }
 
@@ -139,8 +140,8 @@ Refusal DisbandReserve(std::shared_ptr<Unit> unit) {
     if (const Refusal refusal = AskDisbandReserve(*unit); refusal.isGiven()) return refusal;
     Player& owner = *unit->OwnerPlayer;
     const Refund refund = GetRefund(*unit);
-    owner.AddManpower(refund.men, false);
-    owner.AddMoney(refund.money);
+    AddManpower(owner, refund.men);
+    AddMoney(owner, refund.money);
     RemoveBought(unit);
     KeepBooks();
     Tutorial::PerformAction(TutorialActions::DISBAND_UNIT);
@@ -187,7 +188,7 @@ void RedeployUnit(Unit& unit, bool removeMoney) {
     }
     unit.ComeHome();
     LeaveMap(unit);
-    if (removeMoney && unit.OwnerPlayer) unit.OwnerPlayer->RemoveMoney(unit.GetRedeployCost());
+    if (removeMoney && unit.OwnerPlayer) RemoveMoney(*unit.OwnerPlayer, unit.GetRedeployCost());
 
     unit.IsReserve = true;
     unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
@@ -253,8 +254,8 @@ Refusal TransferUnit(std::shared_ptr<Unit> unit, Player& receiver) {
     Peers::Tell(Calls::TransferUnit{unit, receiver.Name});
     {
         const Peers::Scope scope(Peers::Doing::EachByItself);
-        unit->OwnerPlayer->RemoveUnit(*unit);
-        receiver.AddUnit(unit);
+        RemoveUnit(*unit->OwnerPlayer, *unit);
+        AddUnit(receiver, unit);
     }
     if (unit->unitGO) unit->unitGO->SetSprite();
     KeepBooks();
@@ -302,7 +303,7 @@ void DestroyAndResetAllUnits(Player& player, Player* playerTakingOver) {
         unit->IsReserve = true;
         unit->ResetForCapture();
         unit->AddToHistory("history-surrendered");
-        playerTakingOver->AddUnit(unit);
+        AddUnit(*playerTakingOver, unit);
     }
     player.UnitCategoriesQuantity.clear();
     player.CheckForMissingUnitsCategories();

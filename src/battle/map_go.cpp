@@ -2,6 +2,7 @@
 
 #include "battle/first_facing.h"
 #include "battle/harbours.h"
+#include "battle/nation/holdings.h"
 #include "battle/on_the_map.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/saving.h"
@@ -186,7 +187,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName);
         if (!owner) return;
         const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room does so
-        owner->AddUnit(record);
+        AddUnit(*owner, record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
         Utils::UpdateUnitStatsOnTurnOne(unit, opening);
         unit.ComeHome();

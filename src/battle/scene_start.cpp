@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/campaign.h"
+#include "battle/nation/technology.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -116,7 +117,7 @@ void PreparePlayers(Opening opening) {
         const bool isNew = !player->CurrentUnitsResearch;
         if (isNew) player->CurrentUnitsResearch.emplace();
         if (isNew || (hasResearch && player->ListOfUnitsResearched.empty())) {
-            player->SetDefaultResearchPointsAmount(UnitClasses::now().listOfAllUnits);
+            SetDefaultResearchPoints(*player, UnitClasses::now().listOfAllUnits);
         }
         player->SetupIdeology();
         if (opening == Opening::New) player->UnitCategoriesQuantity.clear();

@@ -3,18 +3,19 @@
 #include "battle/army.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/transport.h"
+#include "battle/nation/holdings.h"
 #include "battle/places_around.h"
 #include "battle/selection.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/boxed.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
@@ -315,8 +316,8 @@ void DisbandUnit(UnitGO& unitGO) {
     const Refund refund = GetRefund(*unit);
     LeaveMap(*unit);
     Sounds::PlayUISound("Unfield unit");
-    owner.AddMoney(refund.money);
-    owner.AddManpower(refund.men, false);
+    AddMoney(owner, refund.money);
+    AddManpower(owner, refund.men);
     Peers::Tell(Calls::KillUnit{unit->ID, unit->OwnerName});
     RemoveBought(unit);
     KeepBooks();
@@ -328,7 +329,7 @@ namespace {
 
 void ChangeSleep(UnitGO& unitGO, AsleepStates state) {
     unitGO.unit->AsleepState = state;
-    SyncUnitWithPeers(*unitGO.unit, false);
+    Peers::TellOfUnit(*unitGO.unit);
     unitGO.UpdateCounter();
 }
 

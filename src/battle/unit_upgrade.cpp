@@ -4,18 +4,19 @@
 #include "battle/army.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
+#include "battle/nation/holdings.h"
 #include "battle/places_around.h"
+#include "battle/purchase/offers.h"
+#include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/players/ledger.h"
-#include "core/players/producer.h"
 #include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "core/units/figures.h"
-#include "core/units/purchase/offers.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_roles.h"
@@ -228,8 +229,8 @@ void Unpick(const std::shared_ptr<Unit>& unit) {
 }
 
 void PayForUpgrade(Unit& unit, const Unit& offer, const UpgradeCost& cost) {
-    unit.OwnerPlayer->RemoveManpower(cost.men);
-    unit.OwnerPlayer->RemoveMoney(cost.money);
+    RemoveManpower(*unit.OwnerPlayer, cost.men);
+    RemoveMoney(*unit.OwnerPlayer, cost.money);
     unit.NotePayment(cost.money);
     unit.Cost = offer.Cost;
     TellProducer(unit, *unit.OwnerPlayer);
@@ -273,7 +274,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the unit as a whole, below
-        owner.RemoveUnit(*unit);
+        RemoveUnit(owner, *unit);
     }
 
     Become(*unit, offer);
@@ -287,7 +288,7 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
 
     if (changesCategory) {
         const Peers::Scope scope(Peers::Doing::EachByItself);
-        owner.AddUnit(unit);
+        AddUnit(owner, unit);
         owner.RemoveUnitCategoryID(*unit);
         if (!TakeNumber(owner, *unit, number)) owner.AssignUnitCategoryID(*unit);
     }

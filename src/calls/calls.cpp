@@ -1,6 +1,8 @@
 #include "calls/calls.h"
 
+#include "calls/tell.h"
 #include "core/persistence/stored_class.h"
+#include "core/units/unit.h"
 
 const EnumNames& Calls::NamesOf(SyncActions) {
     static const EnumNames names{"MultiplayerManager+SyncActions",
@@ -33,3 +35,11 @@ const EnumNames& Calls::NamesOf(SyncActions) {
 }
 
 static const StorableType kSyncActions(&ValueTypeOf<Calls::SyncActions>);
+
+void Peers::TellOfUnit(Unit& unit) {
+    Tell(Calls::SyncUnit{Calls::Lend(unit), false});
+}
+
+void Peers::TellOfNewLook(Unit& unit) {
+    Tell(Calls::SyncUnit{Calls::Lend(unit), true});
+}

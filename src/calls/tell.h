@@ -63,4 +63,7 @@ void Tell(const Call& call) {
     }
 }
 
+void TellOfUnit(Unit& unit);     // all that it is now
+void TellOfNewLook(Unit& unit);  // likewise, and its counter gets another picture
+
 }  // namespace Peers

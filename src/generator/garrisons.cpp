@@ -1,6 +1,7 @@
 #include "generator/garrisons.h"
 
 #include "base/random.h"
+#include "battle/nation/holdings.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
@@ -83,7 +84,7 @@ void SpawnGarrisons(GameData& game, Random& dice) {
             // The infantry is the nation's army: it awaits orders, while guns go on guarding their works.
             if (tile->GroundUnit->FilterType == UnitFilters::Infantry)
                 tile->GroundUnit->AsleepState = AsleepStates::SKIP;
-            player->AddUnit(tile->GroundUnit);
+            AddUnit(*player, tile->GroundUnit);
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "view/drawing_manager.h"
 
+#include "battle/nation/holdings.h"
 #include "battle/turn/seats.h"
 #include "core/core_helpers.h"
 #include "core/display_utils.h"
@@ -199,7 +200,7 @@ void DrawingManager::StopDrawing() {
     if (line->IsInvalidLine()) {
         Remove(*line);
     } else if (Player* player = DrawingPlayer()) {
-        player->AddLineData(line->GenerateLineData());
+        AddLineData(*player, line->GenerateLineData());
     }
 }
 
@@ -227,7 +228,7 @@ void DrawingManager::UpdateErasing() {
     };
     std::vector<std::shared_ptr<LineData>> crossed;
     std::copy_if(player->LineDatas.begin(), player->LineDatas.end(), std::back_inserter(crossed), isCrossed);
-    for (const auto& data : crossed) player->RemoveLineData(data);
+    for (const auto& data : crossed) RemoveLineData(*player, data);
 }
 
 // The player's own last line: an ally's may have been drawn after it.
@@ -238,6 +239,6 @@ void DrawingManager::RemovePreviousLine() {
     }
     Player* player = DrawingPlayer();
     if (player && !player->LineDatas.empty() && player->LineDatas.back()->lineObject) {
-        player->RemoveLineData(player->LineDatas.back());
+        RemoveLineData(*player, player->LineDatas.back());
     }
 }

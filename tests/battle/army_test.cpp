@@ -1,5 +1,6 @@
 #include "battle/army.h"
 
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "core/players/turn.h"
@@ -33,7 +34,7 @@ class Army : public testing::Test {
         unit->Cost = price;
         unit->manpowerCost = 40;
         unit->IsReserve = true;
-        finland().AddUnit(unit);
+        AddUnit(finland(), unit);
         return unit;
     }
     static std::string reason(const Refusal& refusal) { return refusal.reason ? refusal.reason : ""; }

@@ -1,6 +1,7 @@
 #include "battle/moves/deployment.h"
 
 #include "battle/deployment_zone.h"
+#include "battle/nation/holdings.h"
 #include "core/content/official_catalogues.h"
 #include "core/players/turn.h"
 #include "core/world/towns.h"
@@ -192,7 +193,7 @@ TEST_F(Deployment, BuildingBecomesTerrainAndLeavesItsOwner) {
     const auto lost = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Terrain of a lost mod"));
     EXPECT_FALSE(SpawnUnit(*site.tileGO, lost, {.hexes = {site.tileGO}}));
     EXPECT_TRUE(lost->IsReserve) << "it can still be sold";
-    finland.RemoveUnit(*lost);
+    RemoveUnit(finland, *lost);
     const auto unit = reserve(Named(With(Kinds::Infantry(), {&Unit::TileBuilding}), "Airfield"));
     Turn::now().currPlayer->IsComputer = true;  // as when an event builds
     EXPECT_TRUE(SpawnUnit(*site.tileGO, unit, {.hexes = {site.tileGO}}));

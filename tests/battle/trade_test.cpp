@@ -1,11 +1,11 @@
 // Whatever a nation and its ally do with their money, together they never have more of it.
 #include "battle/army.h"
+#include "battle/nation/headquarters.h"
+#include "battle/purchase/basket.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/counters.h"
-#include "core/players/policy_choice.h"
 #include "core/players/turn.h"
-#include "core/units/purchase/basket.h"
 #include "support/drawn_field.h"
 #include "support/own_catalogue.h"
 
@@ -67,7 +67,7 @@ class Trade : public testing::Test, public OwnCatalogue {
         const Policies::Type types[] = {Armoured_focus, Efficient_modernization, ImportFocus, Army_training};
         Player& player = anyone();
         const Policies::Type type = types[draw(4)];
-        if (player.HasPolicy(type)) return player.RemovePolicy(type);
+        if (player.HasPolicy(type)) return RemovePolicy(player, type);
         field.policy(player.Name.text().toUtf8().constData(), type);
     }
     void upgrade(const std::shared_ptr<Unit>& unit) {

@@ -4,6 +4,7 @@
 #include "battle/combat/attack.h"
 #include "battle/events/unread_messages.h"
 #include "battle/moves/walk.h"
+#include "battle/nation/technology.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
@@ -19,7 +20,6 @@
 #include "board/counters.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
-#include "core/players/research_choice.h"
 #include "core/players/whose_turn.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/notification.h"
@@ -428,13 +428,13 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
         classes.back()->ProductionYear = *name == 'F' ? 1960 : 1940;
         underResearch.insert(name, 0.8f);
     }
-    EXPECT_FLOAT_EQ(GetResearchRate(&finland(), classes[0].get()), 0.3f);  // in production for ten months
+    EXPECT_FLOAT_EQ(GetResearchRate(finland(), *classes[0]), 0.3f);  // in production for ten months
     classes[1]->IsPrototype = true;
     classes[1]->FilterType = "FilterBoat";
-    EXPECT_NEAR(GetResearchRate(&finland(), classes[1].get()), 0.3f / 2.25f, 1e-5f);
+    EXPECT_NEAR(GetResearchRate(finland(), *classes[1]), 0.3f / 2.25f, 1e-5f);
     classes[1]->IsPrototype = false;
     field.policy("Finland", Policies::Type::Better_scientists);
-    EXPECT_FLOAT_EQ(GetResearchRate(&finland(), classes[0].get()), 0.39f);
+    EXPECT_FLOAT_EQ(GetResearchRate(finland(), *classes[0]), 0.39f);
     ProcessPlayerResearch(finland());
     EXPECT_EQ(finland().ListOfUnitsResearched, (std::vector<Symbol>{"Old", "New"}));
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);

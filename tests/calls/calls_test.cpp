@@ -1,4 +1,8 @@
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "battle/nation/technology.h"
+#include "battle/purchase/purchase.h"
 #include "calls/forms.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
@@ -195,22 +199,22 @@ TEST_F(NationCalls, TellEachChangeOnce) {
     policy->Type = Policies::Type::Strategic_Flexibility;
     finland.BonusManpower = 100;
     const std::pair<Actions, std::function<void()>> cases[] = {
-        {Actions::PLAYER_ADD_UNIT, [&] { finland.AddUnit(unit); }},
-        {Actions::PLAYER_REMOVE_UNIT, [&] { finland.RemoveUnit(*unit); }},
-        {Actions::PLAYER_PURCHASE_UNIT, [&] { finland.PurchaseUnit(unit); }},
-        {Actions::PLAYER_DRAWINGS, [&] { finland.AddLineData(line); }},
-        {Actions::PLAYER_RESEARCH, [&] { finland.StartResearch(unit.get()); }},
+        {Actions::PLAYER_ADD_UNIT, [&] { AddUnit(finland, unit); }},
+        {Actions::PLAYER_REMOVE_UNIT, [&] { RemoveUnit(finland, *unit); }},
+        {Actions::PLAYER_PURCHASE_UNIT, [&] { PurchaseUnit(finland, unit); }},
+        {Actions::PLAYER_DRAWINGS, [&] { AddLineData(finland, line); }},
+        {Actions::PLAYER_RESEARCH, [&] { TakeUpResearch(finland, *unit); }},
         {Actions::PLAYER_FACTION_CHANGE, [&] { ChangeFaction(finland, "Neutral", true); }},
-        {Actions::PLAYER_PURCHASE_POLICY, [&] { finland.PurchasePolicy(policy); }},
-        {Actions::PLAYER_ADD_POLICY, [&] { finland.AddPolicy(rival); }},  // in place of the first
-        {Actions::PLAYER_REMOVE_POLICY, [&] { finland.RemovePolicy(rival.get()); }},
-        {Actions::PLAYER_ADD_MONEY, [&] { finland.AddMoney(5); }},
-        {Actions::PLAYER_REMOVE_MONEY, [&] { finland.RemoveMoney(5); }},
-        {Actions::PLAYER_ADD_MANPOWER, [&] { finland.AddManpower(5, true); }},
-        {Actions::PLAYER_REMOVE_MANPOWER, [&] { finland.RemoveManpower(5); }},
-        {Actions::PLAYER_ADD_HQ_POINTS, [&] { finland.AddHQPoints(5); }},
-        {Actions::PLAYER_REMOVE_HQ_POINTS, [&] { finland.RemoveHQpoints(5); }},
-        {Actions::PLAYER_SET_FIXED_INCOME, [&] { finland.SetFixedIncome(5); }},
+        {Actions::PLAYER_PURCHASE_POLICY, [&] { PurchasePolicy(finland, policy); }},
+        {Actions::PLAYER_ADD_POLICY, [&] { AddPolicy(finland, rival); }},  // in place of the first
+        {Actions::PLAYER_REMOVE_POLICY, [&] { RemovePolicy(finland, rival->Type); }},
+        {Actions::PLAYER_ADD_MONEY, [&] { AddMoney(finland, 5); }},
+        {Actions::PLAYER_REMOVE_MONEY, [&] { RemoveMoney(finland, 5); }},
+        {Actions::PLAYER_ADD_MANPOWER, [&] { GrowManpower(finland, 5); }},
+        {Actions::PLAYER_REMOVE_MANPOWER, [&] { RemoveManpower(finland, 5); }},
+        {Actions::PLAYER_ADD_HQ_POINTS, [&] { AddHQPoints(finland, 5); }},
+        {Actions::PLAYER_REMOVE_HQ_POINTS, [&] { RemoveHQPoints(finland, 5); }},
+        {Actions::PLAYER_SET_FIXED_INCOME, [&] { SetFixedIncome(finland, 5); }},
     };
     for (const auto& [action, act] : cases) {
         SCOPED_TRACE(int(action));
@@ -234,14 +238,14 @@ TEST_F(NationCalls, ARelationTellsBothSides) {
 TEST_F(NationCalls, StayAwayWhereEachDeviceActsByItselfButForTheMasters) {
     {
         const Peers::Scope scope(Peers::Doing::EachByItself);
-        finland.AddMoney(1);
+        AddMoney(finland, 1);
         {
             const Peers::Scope scope(Peers::Doing::MasterDecides);
-            finland.AddMoney(2);
+            AddMoney(finland, 2);
         }
-        finland.AddMoney(3);
+        AddMoney(finland, 3);
     }
-    finland.AddMoney(4);
+    AddMoney(finland, 4);
     ASSERT_EQ(calls.size(), 2u);
     EXPECT_EQ(Peers::Read<Calls::AddMoney>(calls[0]).value, 2);
     EXPECT_EQ(Peers::Read<Calls::AddMoney>(calls[1]).value, 4);

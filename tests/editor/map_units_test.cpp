@@ -1,4 +1,5 @@
 // What an author does with units and towns of the map under edit.
+#include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "core/world/scenario_events.h"
@@ -25,7 +26,7 @@ class MapUnits : public HostTest {
         unit->IsReserve = true;
         unit->MaxPurchaseTime = 3;
         world.nation(owner);
-        world.player(owner).ReceiveUnit(unit);
+        ReceiveUnit(world.player(owner), unit);
         return unit;
     }
     std::shared_ptr<Unit> placed(const char* owner, int column, int row, const char* type = "Infantry") {

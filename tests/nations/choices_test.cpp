@@ -1,6 +1,6 @@
 // What a nation decides on its boards, asked for and ordered without one.
-#include "core/players/policy_choice.h"
-#include "core/players/research_choice.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/technology.h"
 #include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
 
@@ -62,9 +62,9 @@ TEST_F(Choices, PoliciesAreAdoptedForPointsOnly) {
 }
 
 TEST_F(Choices, DroppingPaysWhatWasPromised) {
-    player.AddPolicy(Policies::GetPolicy(Type::Strategic_Flexibility));
+    AddPolicy(player, Policies::GetPolicy(Type::Strategic_Flexibility));
     const auto policy = Policies::GetPolicy(Type::Urban_tactics);
-    player.AddPolicy(policy);
+    AddPolicy(player, policy);
     const int promised = GetPolicyRefund(player, *policy);
     DropPolicy(player, *policy);
     EXPECT_EQ(player.HighCommandPoints, promised);

@@ -1,3 +1,8 @@
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "battle/nation/technology.h"
+#include "battle/purchase/purchase.h"
+#include "battle/turn/new_turn.h"
 #include "core/players/ledger.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
@@ -119,16 +124,16 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
     tank.manpowerCost = 300;
     finland().ManpowerAvailable = 150;
     PortRecorder recorder;
-    finland().AddManpower(100, true);
+    GrowManpower(finland(), 100);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
     EXPECT_EQ(recorder.take().filter("RPC").size(), 1) << "the peers hear of it";
-    finland().AddManpower(100, true);
+    GrowManpower(finland(), 100);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
     settings.Manpower = false;
-    finland().RemoveManpower(1000);
+    RemoveManpower(finland(), 1000);
     EXPECT_EQ(finland().ManpowerAvailable, 200) << "nobody counts while the rule is off";
     settings.Manpower = true;
-    finland().RemoveManpower(250);
+    RemoveManpower(finland(), 250);
     EXPECT_EQ(finland().GetAvailableManpower(), -50);
     settings.FiniteManpower = false;
     EXPECT_EQ(finland().GetAvailableManpower(), 200);
@@ -147,22 +152,22 @@ TEST_F(Economy, ManpowerGrowsUpToWhatIsLeft) {
 }
 
 TEST_F(Economy, TreasuryAndHeadquarters) {
-    finland().AddMoney(100);
-    finland().RemoveMoney(130);
+    AddMoney(finland(), 100);
+    RemoveMoney(finland(), 130);
     EXPECT_EQ(finland().MoneyAmount, 0);
     EXPECT_EQ(finland().TotalMoneySpent, 130) << "what was asked for, not what could be paid";
-    finland().AddMoney(-20);
+    AddMoney(finland(), -20);
     EXPECT_EQ(finland().TurnMoneyEarned, 80);
 
-    finland().AddHQPoints(10);
-    finland().RemoveHQpoints(30);
+    AddHQPoints(finland(), 10);
+    RemoveHQPoints(finland(), 30);
     EXPECT_EQ(finland().HighCommandPoints, -20);
-    finland().AddHQPoints(150);
+    AddHQPoints(finland(), 150);
     EXPECT_EQ(finland().HighCommandPoints, 100);
     field.policy("Finland", Type::Bigger_command_centers);
-    finland().AddHQPoints(150);
+    AddHQPoints(finland(), 150);
     EXPECT_EQ(finland().HighCommandPoints, 200);
-    finland().RemoveHQpoints(70'000);
+    RemoveHQPoints(finland(), 70'000);
     EXPECT_EQ(finland().HighCommandPoints, -32767);
 }
 
@@ -173,7 +178,7 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
         unit->Country = "Sweden";
         unit->Cost = 101;
         unit->manpowerCost = 7;
-        finland().PurchaseUnit(unit);
+        PurchaseUnit(finland(), unit);
         return unit;
     };
     finland().MoneyAmount = 500;
@@ -189,7 +194,7 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
     buy();
     EXPECT_EQ(field.map().Notifications.size(), 1u) << "the same news once a round";
 
-    finland().ReceiveUnit(std::make_shared<Unit>(*unit));
+    ReceiveUnit(finland(), std::make_shared<Unit>(*unit));
     EXPECT_EQ(finland().MoneyAmount, 298) << "for nothing";
     EXPECT_EQ(finland().ListOfUnits.size(), 3u);
 }
@@ -197,7 +202,7 @@ TEST_F(Economy, AForeignUnitPaysItsProducer) {
 TEST_F(Economy, WhoLosesAPolicyIsTold) {
     finland().IsComputer = false;
     for (const Type type : {Type::Army_training, Type::Total_mobilization}) field.policy("Finland", type);
-    finland().ReceiveNewTurn();
+    ReceiveNewTurn(finland());
     EXPECT_TRUE(finland().HasPolicy(Type::Army_training));
     EXPECT_FALSE(finland().HasPolicy(Type::Total_mobilization)) << "peace pays three points";
     ASSERT_EQ(field.map().Notifications.size(), 1u);
@@ -212,7 +217,7 @@ TEST_F(Economy, CommandersCostHeadquartersPoints) {
     field.nation("Sweden");
     settings.Policies = true;
     finland().HighCommandPoints = 50;
-    finland().PurchaseUnit(commander);
+    PurchaseUnit(finland(), commander);
     EXPECT_EQ(finland().HighCommandPoints, 20);
     EXPECT_EQ(finland().TotalMoneySpent, 0);
     EXPECT_EQ(field.player("Sweden").MoneyAmount, 0) << "points become nobody's money";
@@ -229,18 +234,18 @@ TEST_F(Economy, ResearchStartsWithWhatIsInProduction) {
         unit->ProductionYear = int16_t(i == 0 ? 0 : 1941);
         unit->ProductionMonth = uint8_t(i == 1 ? 6 : i == 0 ? 0 : 7);
     }
-    finland().SetDefaultResearchPointsAmount(units);
+    SetDefaultResearchPoints(finland(), units);
     EXPECT_EQ(finland().ListOfUnitsResearched, (std::vector<Symbol>{"Class 0", "Class 1"}));
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 2);
     units.resize(20);
-    finland().SetDefaultResearchPointsAmount(units);
+    SetDefaultResearchPoints(finland(), units);
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1);
     EXPECT_EQ(finland().ListOfUnitsResearched.size(), 2u);
 
-    finland().StartResearch(units[5].get());
+    TakeUpResearch(finland(), *units[5]);
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 0);
     EXPECT_TRUE(finland().IsResearching("Class 5"));
-    finland().CancelResearch(units[5].get());
+    CancelResearch(finland(), *units[5]);
     EXPECT_EQ(finland().NumberOfAvailableResearchPoints, 1);
     EXPECT_FALSE(finland().IsResearching("Class 5"));
 }

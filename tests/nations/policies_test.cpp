@@ -1,3 +1,4 @@
+#include "battle/nation/headquarters.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>
@@ -18,7 +19,7 @@ class PoliciesTest : public testing::Test {
         Policies::InitializePolicies();
         return Policies::GetAllPolicies().size();
     }
-    void hold(Type type) { player.AddPolicy(Policies::GetPolicy(type)); }
+    void hold(Type type) { AddPolicy(player, Policies::GetPolicy(type)); }
 
     Battlefield field{2, 2};
     Player& player = field.nation("Finland").player("Finland");
@@ -44,8 +45,8 @@ TEST_F(PoliciesTest, OneOfEachCategory) {
     hold(Type::Military_scientists_2);
     EXPECT_EQ(player.NumberOfAvailableResearchPoints, 2);
     player.HighCommandPoints = 100;
-    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2));
-    player.PurchasePolicy(Policies::GetPolicy(Type::Conscription2));
+    PurchasePolicy(player, Policies::GetPolicy(Type::Conscription2));
+    PurchasePolicy(player, Policies::GetPolicy(Type::Conscription2));
     EXPECT_EQ(player.HighCommandPoints, 25) << "paid once";
     EXPECT_FALSE(player.HasPolicy(Type::Conscription1));
     EXPECT_TRUE(player.HasPolicy(Policies::Categories::Conscription));
@@ -58,9 +59,9 @@ TEST_F(PoliciesTest, OneOfEachCategory) {
 TEST_F(PoliciesTest, FlexibilityRefundsWhatIsDropped) {
     hold(Type::Strategic_Flexibility);
     hold(Type::Conscription2);
-    player.RemovePolicy(Type::Conscription2);
+    RemovePolicy(player, Type::Conscription2);
     EXPECT_EQ(player.HighCommandPoints, 22);
-    player.RemovePolicy(Type::Strategic_Flexibility);
-    player.RemovePolicy(Type::Strategic_Flexibility);
+    RemovePolicy(player, Type::Strategic_Flexibility);
+    RemovePolicy(player, Type::Strategic_Flexibility);
     EXPECT_EQ(player.HighCommandPoints, 22);
 }

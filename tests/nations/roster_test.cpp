@@ -1,4 +1,5 @@
 #include "battle/army.h"
+#include "battle/nation/holdings.h"
 #include "battle/on_the_map.h"
 #include "battle/selection.h"
 #include "core/players/statistic.h"
@@ -32,24 +33,24 @@ TEST(Roster, UnitsTakeTheLowestFreeNumber) {
     Player player("Finland");
     const auto first = Make(Kinds::Infantry(), 1), second = Make(Kinds::Infantry(), 2),
                third = Make(Kinds::Infantry(), 3);
-    player.AddUnit(first);
-    player.AddUnit(second);
+    AddUnit(player, first);
+    AddUnit(player, second);
     EXPECT_EQ(second->CategoryID, 2);
     // Numbers shown or not: the unit is known by its ID.
     PlayerSettings::Instance().UnitSuffix = true;
     third->ID = first->ID;
     player.ListOfUnits.insert(player.ListOfUnits.begin(), third);
-    player.RemoveUnit(*first);
+    RemoveUnit(player, *first);
     EXPECT_EQ(player.ListOfUnits, (std::vector{third, second})) << "the very unit, before its namesake";
     player.ListOfUnits[0] = first;
     Unit copy = *first;
     copy.CategoryID = 9;
     PortRecorder recorder;
-    player.RemoveUnit(copy);
-    player.RemoveUnit(copy);
+    RemoveUnit(player, copy);
+    RemoveUnit(player, copy);
     EXPECT_EQ(recorder.take().filter("RPC_SyncPlayerData").size(), 1);
     EXPECT_EQ(player.ListOfUnits, std::vector{second});
-    player.AddUnit(third);
+    AddUnit(player, third);
     EXPECT_EQ(third->CategoryID, 1);
     EXPECT_EQ(third->OwnerPlayer, &player);
 }
@@ -62,9 +63,9 @@ TEST(Roster, Limits) {
     EXPECT_FALSE(player.HasReachedMaxPurchaseLimit(*unit));
     player.PurchasedUnits["Alpha"] = 2;
     EXPECT_TRUE(player.HasReachedMaxPurchaseLimit(*unit));
-    player.AddUnit(unit);
+    AddUnit(player, unit);
     EXPECT_FALSE(player.HasReachedUnitLimitCap(*unit));
-    player.AddUnit(Make(*unit));
+    AddUnit(player, Make(*unit));
     EXPECT_TRUE(player.HasReachedUnitLimitCap(*unit));
 
     EXPECT_FALSE(player.AreThereUnitsReadyForDeployment());
@@ -82,7 +83,7 @@ TEST(Roster, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
         field.put("Finland", i % 2 ? Kinds::Infantry() : Kinds::Tank(), i % 10, i / 10).Lvl = 4;
     }
     Player& loser = field.player("Finland");
-    loser.AddUnit(Make(Kinds::Tank(), 7));
+    AddUnit(loser, Make(Kinds::Tank(), 7));
     Unit general = Kinds::Infantry();
     general.IsCommander = true;
     Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;

@@ -75,7 +75,7 @@ TEST(Rounds, ATurnPaysPoliciesFirst) {
     Player& finland = field.nation("Finland").town("Turku", 0, 0).player("Finland");
     const auto turn = [&] {
         finland.HighCommandPoints = 0;
-        finland.ReceiveNewTurn();
+        ReceiveNewTurn(finland);
         return finland.HighCommandPoints;
     };
     using Type = Policies::Type;

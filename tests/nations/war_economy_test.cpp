@@ -1,13 +1,13 @@
 // Ten turns of a nation at war, decided through the functions that panels and the computer player share. What
 // each question says beforehand is what the books show afterwards.
 #include "battle/diplomacy/diplomacy.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/technology.h"
+#include "battle/purchase/basket.h"
+#include "battle/purchase/loadouts.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_upgrade.h"
-#include "core/players/policy_choice.h"
-#include "core/players/research_choice.h"
 #include "core/players/turn.h"
-#include "core/units/purchase/basket.h"
-#include "core/units/purchase/loadouts.h"
 #include "core/units/unit_catalogue.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"

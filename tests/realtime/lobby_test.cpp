@@ -1,6 +1,7 @@
 #include "realtime/lobby.h"
 
 #include "base/random.h"
+#include "battle/nation/holdings.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
@@ -653,16 +654,16 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ConfirmationWindowGO::active->no_button.Click();
     Host::RunFor(0.1);
     EXPECT_FALSE(ConfirmationWindowGO::active);
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
     ConfirmationWindowGO::active->no_button.Click();
     Host::RunFor(0.1);
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     Host::RunFor(0.1);
     EXPECT_FALSE(ConfirmationWindowGO::active) << "he has declined for this turn";
     ++GameData::Instance().map->turnCount;
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     Host::RunFor(0.1);
     ASSERT_TRUE(ConfirmationWindowGO::active);
     hall->isReachable = false;

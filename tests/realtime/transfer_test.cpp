@@ -1,6 +1,7 @@
 #include "base/random.h"
 #include "battle/combat/pending_fire.h"
 #include "battle/events/event_processing.h"
+#include "battle/nation/holdings.h"
 #include "battle/session.h"
 #include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
@@ -288,7 +289,7 @@ TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
     Pay(50);
-    finland().AddMoney(1000);
+    AddMoney(finland(), 1000);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
     EXPECT_EQ(finland().MoneyAmount, 1200);
@@ -344,12 +345,12 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     SendGame();
     ASSERT_EQ(Turn::now().currPlayer, &finland());
     hall->isSlow = true;
-    finland().AddMoney(1);  // she hears it, he doesn't hear that it has come
+    AddMoney(finland(), 1);  // she hears it, he doesn't hear that it has come
     hall->CutLines();
     hall->isSlow = false;
-    finland().AddMoney(10);
+    AddMoney(finland(), 10);
     Host::RunFor(0.1);
-    finland().AddMoney(100);
+    AddMoney(finland(), 100);
     TurnManager::instance->NextTurn();
     const QString next = Turn::now().currPlayer->Name.text();
     anna.heard.clear();
@@ -365,7 +366,7 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
 TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
     SendGame();
     hall->CutLines();
-    finland().AddMoney(10);
+    AddMoney(finland(), 10);
     OpenAnotherBattle();
     anna.heard.clear();
     MultiplayerManager::Instance->Reconnect();
@@ -394,14 +395,14 @@ TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     OpenAnotherBattle();
     Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
-    Turn::now().currPlayer->AddMoney(500);
+    AddMoney(*Turn::now().currPlayer, 500);
     SendGame();
     EXPECT_TRUE(anna.heard.empty());
     EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
     EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
     EXPECT_FALSE(Turn::now().currPlayer->OOBautoSupplies);
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, 100);
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
 }
 
@@ -411,7 +412,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     SendGame();
     OpenAnotherBattle();
     olga.heard.clear();
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_TRUE(olga.heard.empty());
     ProcessEvents();  // Anna was to run them
     hall->rooms.Lose(anna);
@@ -422,7 +423,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     ASSERT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
     EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
     olga.heard.clear();
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_FALSE(olga.heard.empty());
 }
 
@@ -454,7 +455,7 @@ TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded)
 
     // An order was on its way when both lost the line. Since then he has led the room, and sent her his game.
     hall->isSlow = true;
-    Turn::now().currPlayer->AddMoney(1);
+    AddMoney(*Turn::now().currPlayer, 1);
     hall->rooms.Lose(anna);
     const auto comeBack = [&] {
         hall->CutLines();
@@ -568,7 +569,7 @@ TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
     };
     Player& finland = *GameData::Instance().listOfPlayers[0];
     hall->rooms.Lose(anna);
-    for (int i = 0; i < 3; i++) finland.AddMoney(1000);
+    for (int i = 0; i < 3; i++) AddMoney(finland, 1000);
     Host::RunFor(0.1);
     hall->CutLines();
     hall->rooms.Enter(anna);
@@ -603,10 +604,10 @@ TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
     Player& finland = *GameData::Instance().listOfPlayers[0];
     for (const bool hasAnnaPlayed : {false, true}) {
         hall->isSlow = true;
-        finland.AddMoney(1);  // she hears it, he doesn't hear that it has come
+        AddMoney(finland, 1);  // she hears it, he doesn't hear that it has come
         hall->CutLines();
         hall->isSlow = false;
-        finland.AddMoney(1000);
+        AddMoney(finland, 1000);
         if (hasAnnaPlayed) SendCall("\1a1");
         Host::RunFor(0.1);
         MultiplayerManager::Instance->Reconnect();
@@ -650,10 +651,10 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
            &norway = *GameData::Instance().listOfPlayers[1];
     ASSERT_EQ(Turn::now().currPlayer, &finland);
     hall->CutLines();
-    finland.AddMoney(10);
+    AddMoney(finland, 10);
     TurnManager::instance->NextTurn();
     ASSERT_EQ(Turn::now().currPlayer, &norway);
-    norway.AddMoney(10);
+    AddMoney(norway, 10);
     SendCall("\1a1");
     anna.heard.clear();
     Host::RunFor(0.1);

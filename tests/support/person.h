@@ -10,6 +10,10 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "battle/nation/technology.h"
+#include "battle/purchase/basket.h"
 #include "battle/selection.h"
 #include "battle/supply/service.h"
 #include "battle/unit_orders.h"
@@ -18,10 +22,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/players/policy_choice.h"
-#include "core/players/research_choice.h"
 #include "core/players/turn.h"
-#include "core/units/purchase/basket.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
@@ -174,8 +175,8 @@ class Person {
         if (!held.empty() && Below(4) == 0) DropPolicy(player, *AnyOf(held));
     }
     void Draw(Player& player) {
-        player.AddLineData(std::make_shared<LineData>());
-        if (player.LineDatas.size() > 3) player.RemoveLineData(player.LineDatas.front());
+        AddLineData(player, std::make_shared<LineData>());
+        if (player.LineDatas.size() > 3) RemoveLineData(player, player.LineDatas.front());
     }
     void Negotiate(Player& player) {
         Player* const other = AnyOther(player);

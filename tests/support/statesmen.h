@@ -4,6 +4,10 @@
 
 #include "base/random.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "battle/nation/technology.h"
+#include "battle/purchase/purchase.h"
 #include "battle/turn/new_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -30,7 +34,7 @@ class Statesmen {
         Turn::now().currPlayer = &player;
         if (GameData::Instance().map->turnCount > 1) {
             RepairDestroyedTiles(player);
-            player.ReceiveNewTurn();
+            ReceiveNewTurn(player);
         }
         Recruit(player);
         Govern(player);
@@ -44,24 +48,24 @@ class Statesmen {
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);
         if (player.turnIncome < 0) {
-            player.RemoveUnit(kind);
+            RemoveUnit(player, kind);
         } else if (player.MoneyAmount >= kind.Cost && player.GetAvailableManpower() >= kind.manpowerCost) {
             const auto unit = kind.Clone(true);
             unit->IsReserve = true;
             unit->unitGO = nullptr;
-            player.PurchaseUnit(unit);
+            PurchaseUnit(player, unit);
         }
     }
 
     void Govern(Player& player) {
         const auto& policy = OneOf(Policies::GetAllPolicies());
-        if (player.HighCommandPoints >= policy->HighCommandPointsCost) player.PurchasePolicy(policy);
+        if (player.HighCommandPoints >= policy->HighCommandPointsCost) PurchasePolicy(player, policy);
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);
         if (player.IsResearching(kind.Name)) {
-            player.CancelResearch(&kind);
+            CancelResearch(player, kind);
         } else if (player.NumberOfAvailableResearchPoints > 0) {
-            player.StartResearch(&kind);
+            TakeUpResearch(player, kind);
         }
     }
 

@@ -1,8 +1,8 @@
 // What a nation can buy, at which price, and what it gets.
 #include "base/random.h"
+#include "battle/purchase/basket.h"
+#include "battle/purchase/loadouts.h"
 #include "core/players/turn.h"
-#include "core/units/purchase/basket.h"
-#include "core/units/purchase/loadouts.h"
 #include "core/units/unit_modification.h"
 #include "support/battlefield.h"
 #include "support/own_catalogue.h"

@@ -1,4 +1,5 @@
 // An army of 500 units has to scroll as smoothly as one of five.
+#include "battle/nation/holdings.h"
 #include "board/board.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -18,8 +19,8 @@ void Enlist(Player& nation) {
         if (nation.ListOfUnits.size() >= kListedUnits) return;
         if (counter->HasEnded() || counter->unit->OwnerPlayer == &nation) continue;
         const std::shared_ptr<Unit> unit = counter->unit;
-        if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit);
-        nation.AddUnit(unit);
+        if (unit->OwnerPlayer) RemoveUnit(*unit->OwnerPlayer, *unit);
+        AddUnit(nation, unit);
     }
 }
 

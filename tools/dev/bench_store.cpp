@@ -1,10 +1,10 @@
 // Whoever leafs through the store wants the next shelf at once.
+#include "battle/purchase/offers.h"
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
-#include "core/units/purchase/offers.h"
 #include "core/world/map.h"
 #include "measurement.h"
 

@@ -1,5 +1,6 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
 #include "battle/combat/experience.h"
+#include "battle/nation/headquarters.h"
 #include "battle/unit_upgrade.h"
 #include "board/board.h"
 #include "core/content/shipped_files.h"
@@ -48,7 +49,7 @@ const ShotSubject policies("policies", "the policies board",
                                for (const auto type :
                                     {Policies::Type::Blitzkrieg, Policies::Type::War_economy,
                                      Policies::Type::Forest_tactics}) {
-                                   nation.AddPolicy(Policies::GetPolicy(type));
+                                   AddPolicy(nation, Policies::GetPolicy(type));
                                }
                                nation.HighCommandPoints = 72;
                                PoliciesMenu::instance->ManagePoliciesPanel();

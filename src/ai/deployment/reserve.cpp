@@ -7,6 +7,7 @@
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
+#include "battle/nation/holdings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
@@ -71,9 +72,9 @@ void DisbandUnit(const std::shared_ptr<Unit>& unit) {
     unit->CurrHP = 0;
     unit->IsDead = true;
     unit->IsReserve = false;
-    player.AddManpower(unit->manpowerCost, false);
-    player.AddMoney(unit->GetPricePaid());
-    player.RemoveUnit(*unit);
+    AddManpower(player, unit->manpowerCost);
+    AddMoney(player, unit->GetPricePaid());
+    RemoveUnit(player, *unit);
 }
 
 Reserve::Reserve(Situation& s) : situation(s), player(*s.player) {

@@ -2,14 +2,15 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "ai/surroundings.h"
+#include "battle/nation/holdings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
@@ -110,15 +111,15 @@ void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
     // Only what was paid comes back.
     const int32_t refund = std::min(unit.Cost - wanted.Cost, std::max(unit.GetPricePaid() - wanted.Cost, 0));
-    refund < 0 ? player.RemoveMoney(-refund) : player.AddMoney(refund);
+    refund < 0 ? RemoveMoney(player, -refund) : AddMoney(player, refund);
     unit.NotePayment(-refund);
-    player.AddManpower(unit.manpowerCost - wanted.manpowerCost, false);
+    AddManpower(player, unit.manpowerCost - wanted.manpowerCost);
     TakeFigures(unit, wanted);
     unit.CalculateAndSetUnitPrice();
     player.AssignUnitCategoryID(unit);
     unit.SetUnitCustomName();
     unit.unitGO->SetSprite();
-    SyncUnitWithPeers(unit, true);
+    Peers::TellOfNewLook(unit);
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "base/random.h"
+#include "battle/nation/headquarters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/players/policy_choice.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 

@@ -2,6 +2,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "base/random.h"
+#include "battle/purchase/purchase.h"
 #include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -111,7 +112,7 @@ void Buy(Shopping& shopping, const std::shared_ptr<Unit>& unit) {
     if (unit->IsEngineers) s.engineersNeeded = false;
     s.currentUpkeepCost += unit->GetUpkeepCost(false);
     s.currentAvailableManpower -= unit->manpowerCost;
-    shopping.player.PurchaseUnit(unit);
+    PurchaseUnit(shopping.player, unit);
     CountOwnUnits(s);
 }
 

@@ -1,8 +1,8 @@
 #include "ai/phases.h"
 #include "ai/ranking.h"
 #include "ai/situation.h"
+#include "battle/nation/technology.h"
 #include "core/players/player.h"
-#include "core/players/research_choice.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
@@ -29,6 +29,6 @@ void ResearchTechnologies(Situation& situation) {
     SortLowestFirst(candidates,
                     [](const Unit* unit) { return unit->ProductionYear * 12 + unit->ProductionMonth; });
     for (size_t i = 0; i < candidates.size() && player.NumberOfAvailableResearchPoints > 0; i += 2) {
-        player.StartResearch(candidates[i]);
+        TakeUpResearch(player, *candidates[i]);
     }
 }

@@ -14,6 +14,7 @@
 #include "battle/moves/passage.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
+#include "battle/nation/holdings.h"
 #include "battle/session.h"
 #include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
@@ -210,7 +211,7 @@ Routine CR_PlayOnce(AI& ai, bool isFirstPass) {
     for (size_t index = 0; index < units.size() && ai.HasTurn() && !Session::now().isOver;) {
         const std::shared_ptr<Unit> unit = units[index];
         if (unit->CurrHP <= 0 || unit->IsDead || unit->OwnerName != player.Name) {
-            player.RemoveUnit(*unit);
+            RemoveUnit(player, *unit);
             continue;
         }
         if (!unit->unitGO) unit->IsReserve = true;

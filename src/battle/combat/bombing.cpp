@@ -16,7 +16,6 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -93,7 +92,7 @@ bool BombHex(UnitGO& attacker, TileGO& hex) {
     tile.Name = tile.Name.text() + TileWords::kDestroyed;
     hex.SetSprite();
     Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
-    SyncUnitWithPeers(*attacker.unit, false);
+    Peers::TellOfUnit(*attacker.unit);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
@@ -62,8 +63,8 @@ void LeaveOwner(const UnitGO& unitGO) {
     int32_t* purchases = owner->PurchasedUnits.find(unit.Name);
     if (purchases && *purchases > 0 && unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) --*purchases;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers bury it too
-    owner->RemoveUnit(unit);
-    owner->AddManpower(ManpowerSavedFrom(unitGO), false);
+    RemoveUnit(*owner, unit);
+    AddManpower(*owner, ManpowerSavedFrom(unitGO));
 }
 
 NotificationTypes NewsOf(const UnitGO& unitGO) {
@@ -84,7 +85,7 @@ void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
     unit->ResetForCapture();
     unit->HasAttacked = unit->IsCoreUnit = false;
     unit->ActionPoints = 0;
-    captor.AddUnit(unit);
+    AddUnit(captor, unit);
     if (GameData::Instance().map->IsCampaign && !captor.IsComputer &&
         captor.CountCurrCoreUnits() < Utils::GetMaxCoreUnitsNumber(captor)) {
         unit->IsCoreUnit = true;

@@ -4,8 +4,9 @@
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/units/unit_peers.h"
+#include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -59,5 +60,5 @@ QString PlaceOf(const UnitGO& unitGO) {
 void GiveBackAction(UnitGO& unitGO) {
     unitGO.unit->HasAttacked = false;
     unitGO.unit->AddRemoveActionPoints(1);
-    SyncUnitWithPeers(*unitGO.unit, false);
+    Peers::TellOfUnit(*unitGO.unit);
 }

@@ -7,8 +7,8 @@
 #include "battle/combat/reactions.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "ports/sounds.h"
 

@@ -118,6 +118,7 @@ void CountKill(const Shot& shot) {
     Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
     DestroyUnit(shot.target, true);
     a.AddToKillCount(t);
+    Peers::TellOfUnit(a);
     t.CurrHP = 0;
     GainExperience(a, t.IsPartisans ? 1 : 7);
     a.AddToHistory(VictoryOver(t), t.Name, PlaceOf(shot.target));

@@ -1,5 +1,6 @@
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/holdings.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -111,13 +112,13 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
 Terms ChangeFactionFor(Player& player, Symbol faction) {
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused()) return terms;
-    player.RemoveMoney(terms.price);
+    RemoveMoney(player, terms.price);
     auto enemies = NationsNow();
     std::erase_if(enemies, [&](const auto& one) { return !one->IsAtWarWith(&player); });
     const int32_t share = enemies.empty() ? 0 : terms.price / int32_t(enemies.size());
     for (const std::shared_ptr<Player>& enemy : enemies) {
         if (share == 0) break;
-        enemy->AddMoney(share);
+        AddMoney(*enemy, share);
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
     JoinSide(player, faction);

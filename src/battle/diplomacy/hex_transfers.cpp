@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/land.h"
+#include "battle/nation/holdings.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -122,7 +123,7 @@ Terms AnnexTile(TileGO& hex, Player& player) {
     const Terms terms = AskAnnexation(tile, player);
     const bool isWanted = tile.ownerPlayer == &player && tile.OriginalCountryOwner != player.Country;
     if (terms.areRefused() || !isWanted) return terms;
-    player.RemoveMoney(terms.price);
+    RemoveMoney(player, terms.price);
     const Player* home = GameData::Instance().TryFindPlayerByCountry(tile.OriginalCountryOwner);
     if (home) Tell(home->Name, player, NotificationTypes::VP_ANNEXED, hex);
     tile.OriginalCountryOwner = player.Country;

@@ -2,6 +2,7 @@
 
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "core/persistence/game_data.h"
@@ -24,8 +25,8 @@ Terms AtPrice(const Player& payer, int32_t price, const char* refusal) {
 
 void Pay(Player& payer, Player& receiver, int32_t amount) {
     if (amount <= 0) return;
-    receiver.AddMoney(amount);
-    payer.RemoveMoney(amount);
+    AddMoney(receiver, amount);
+    RemoveMoney(payer, amount);
 }
 
 void JoinSide(Player& player, Symbol faction, bool takesOverWars) {

@@ -1,7 +1,7 @@
 #include "battle/diplomacy/treaties.h"
 
 #include "base/numbers.h"
-#include "battle/diplomacy/treaties.h"
+#include "battle/nation/holdings.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/seats.h"
 #include "calls/tell.h"
@@ -58,7 +58,7 @@ bool EnterWar(Player& player, const Player& enemy) {
     if (isFirstWar) {
         SendRelations(player);  // first: peers halve what a nation at peace is given
         const int32_t most = std::max(player.CalculateMaxManpower(), 0);
-        player.AddManpower(std::clamp(most - player.GetFieldedManpower(), 0, most), true);
+        GrowManpower(player, std::clamp(most - player.GetFieldedManpower(), 0, most));
     }
     return true;
 }

@@ -9,6 +9,8 @@
 #include "battle/events/unread_messages.h"
 #include "battle/land.h"
 #include "battle/moves/deployment.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/seats.h"
@@ -71,33 +73,33 @@ Ending ChangeTreasury(EventAction& action, const EventRun& run) {
             if (run.isTimed()) {
                 player->EventMoneyToProcess += amount;
             } else {
-                player->AddMoney(amount);
+                AddMoney(*player, amount);
             }
             break;
         case ActionTypes::ADD_HQ_POINTS:
-            player->AddHQPoints(action.HQPointsAmount);
+            AddHQPoints(*player, action.HQPointsAmount);
             break;
         case ActionTypes::RESET_INCOME:
             if (run.isTimed()) player->EventMoneyToProcess -= player->CalculateTurnIncome();
             if (Peers::IsRealtimeMultiplayer()) {
-                player->RemoveMoney(player->MoneyAmount);
+                RemoveMoney(*player, player->MoneyAmount);
             } else {
                 player->MoneyAmount = 0;
             }
             break;
         case ActionTypes::SET_FIXED_INCOME:
-            player->SetFixedIncome(amount);
+            SetFixedIncome(*player, amount);
             break;
         case ActionTypes::SET_FIXED_INCOME_PERCENT:
-            player->SetFixedIncome(percentOf(player->FixedIncome));
+            SetFixedIncome(*player, percentOf(player->FixedIncome));
             break;
         case ActionTypes::SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT:
             player->CalculateTurnIncome();
-            player->SetFixedIncome(percentOf(int64_t(player->baseIncome) - player->FixedIncome));
+            SetFixedIncome(*player, percentOf(int64_t(player->baseIncome) - player->FixedIncome));
             player->CalculateTurnIncome();
             break;
         default:
-            player->SetFixedIncome(player->FixedIncome + amount);
+            SetFixedIncome(*player, player->FixedIncome + amount);
             break;
     }
     action.Process();
@@ -261,7 +263,7 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
 
 void Join(EventAction& action, const Recruit& recruit) {
     if (recruit.unit->MaxPurchaseTime > 0) ++recruit.owner->PurchasedUnits[recruit.unit->Name];
-    recruit.owner->AddUnit(recruit.unit);
+    AddUnit(*recruit.owner, recruit.unit);
     action.Process();
 }
 

@@ -2,12 +2,13 @@
 
 #include "base/random.h"
 #include "battle/heroes/hero_names.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/figures.h"
 #include "core/units/hero.h"
+#include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 
@@ -100,5 +101,5 @@ void AwardHero(Unit& unit) {
     WorkOutFigures(unit);
 
     unit.AddToHistory("history-got hero", unit.Hero->Name);
-    SyncUnitWithPeers(unit, true);
+    Peers::TellOfNewLook(unit);
 }

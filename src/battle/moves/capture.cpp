@@ -5,6 +5,8 @@
 #include "battle/combat/death.h"
 #include "battle/combat/experience.h"
 #include "battle/land.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/victory.h"
@@ -60,7 +62,7 @@ void RewardTaker(Capture& capture) {
     GainExperience(*capture.unit, 3);
     const int32_t points = capture.tile.PrimaryObjective ? 3 : capture.tile.SecondaryObjective ? 2 : 1;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers repeat the capture
-    capture.taker.AddHQPoints(points);
+    AddHQPoints(capture.taker, points);
 }
 
 void WriteHistory(Capture& capture) {
@@ -84,7 +86,7 @@ void PayOrBurn(Capture& capture) {
         capture.hex.SetSmoke();
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
         const Peers::Scope scope(Peers::Doing::EachByItself);
-        capture.taker.AddMoney(tile.MoneyReward);
+        AddMoney(capture.taker, tile.MoneyReward);
         if (tile.MoneyReward != 0)
             Tell(capture, "+" + QString::number(tile.MoneyReward), 3, QColor::fromRgbF(0.2f, 0.6f, 0.2f));
     }

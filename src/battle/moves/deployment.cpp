@@ -2,15 +2,17 @@
 #include "battle/moves/deployment.h"
 
 #include "battle/moves/capture.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "calls/scope.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/units/unit_peers.h"
+#include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
@@ -108,7 +110,7 @@ void EndPicking(Deployment& deployment) {
 void TellPeers(Deployment& deployment) {
     const Tile& tile = *deployment.hex.tile;
     Peers::Tell(Calls::SpawnUnit{tile.PosX, tile.PosY, deployment.unit});
-    SyncUnitWithPeers(*deployment.unit, true);
+    Peers::TellOfNewLook(*deployment.unit);
 }
 
 void CaptureHex(Deployment& deployment) {
@@ -180,7 +182,7 @@ void BecomeTerrain(Tile& tile, const Tile& kind, Player& builder) {
 
 // What it stood for is built. It belongs to its owner's army, whosever land it has built on.
 void Dissolve(const Unit& unit) {
-    if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) owner->RemoveUnit(unit);
+    if (Player* owner = GameData::Instance().TryFindPlayerByName(unit.OwnerName)) RemoveUnit(*owner, unit);
     const Player* const current = Turn::now().currPlayer;
     if (!current || !current->IsComputer) DestroyPotentialTilesAboveMap();
 }

@@ -9,11 +9,11 @@
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/tween.h"
@@ -138,8 +138,8 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
     CountAsMoved(a);
     CountAsMoved(b);
     SelectUnit(swapWithUnitGO, false);
-    SyncUnitWithPeers(a, false);
-    SyncUnitWithPeers(b, false);
+    Peers::TellOfUnit(a);
+    Peers::TellOfUnit(b);
 }
 
 void ConfirmationSwap(UnitGO& unitGO) {

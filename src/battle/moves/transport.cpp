@@ -16,9 +16,9 @@
 #include "board/unit_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
+#include "calls/tell.h"
 #include "core/players/player.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -119,7 +119,7 @@ void DropParatrooper(UnitGO& unitGO) {
     if (HasDied(trooper)) return;
     TellPeers(*unit, "DropPara");
     TellPeersOfMovementSound(hex, "Drop paras");
-    SyncUnitWithPeers(*unit, true);  // with what a mine has left of it
+    Peers::TellOfNewLook(*unit);  // with what a mine has left of it
 }
 
 void LandParatrooper(UnitGO& unitGO) {

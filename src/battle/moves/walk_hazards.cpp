@@ -5,6 +5,7 @@
 #include "battle/moves/mover.h"
 #include "battle/moves/walk.h"
 #include "battle/moves/walk_state.h"
+#include "battle/nation/holdings.h"
 #include "battle/places_around.h"
 #include "battle/sight/vision.h"
 #include "battle/supply/supply_routes.h"
@@ -106,7 +107,7 @@ void DeliverConvoy(Walk& walk) {
     const float share = std::min(convoy.GetHPPercent(false), 1.0f);
     const auto amount = RoundHalfAway<int32_t>(share * float(convoy.CustomCost));
     Player& receiver = *(*port)->ownerPlayer;
-    receiver.AddMoney(amount);
+    AddMoney(receiver, amount);
     Notification::Add({.Type = NotificationTypes::MONEY_TRANSFER,
                        .OwnerName = receiver.Name,
                        .SenderName = convoy.OwnerPlayer->Name,

@@ -4,8 +4,8 @@
 #include "battle/combat/targets.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/units/unit.h"
-#include "core/units/unit_peers.h"
 #include "core/world/tile.h"
 #include "ports/sounds.h"
 
@@ -45,6 +45,6 @@ void ResupplyAlly(UnitGO& supplier, UnitGO& supplyTargetUnitGO) {
     supplier.UpdateCounter();
     supplyTargetUnitGO.UpdateCounter();
     ClearTargetedUnits();
-    SyncUnitWithPeers(from, false);
-    SyncUnitWithPeers(to, false);
+    Peers::TellOfUnit(from);
+    Peers::TellOfUnit(to);
 }

@@ -2,15 +2,16 @@
 
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "core/players/turn.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 
 namespace {
 
@@ -43,8 +44,8 @@ void Heal(Unit& unit) {
     refill(unit.CurrAmmo, unit.MaxAmmo);
     refill(unit.CurrAutonomy, unit.MaxAutonomy);
 
-    unit.OwnerPlayer->RemoveMoney(cost);
-    unit.OwnerPlayer->RemoveManpower(manpower);
+    RemoveMoney(*unit.OwnerPlayer, cost);
+    RemoveManpower(*unit.OwnerPlayer, manpower);
     unit.CurrHP += healed;
     // Recruits know less than those they replace.
     const int lostXP = RoundHalfAway<int32_t>(float(healed) / 10.0f);
@@ -57,26 +58,26 @@ void Heal(Unit& unit) {
     if (unit.unitGO && unit.unitGO == Selection::now().selectedUnitGO.get()) {
         DisplayXPGain(*unit.unitGO, lostXP ? '-' + QString::number(lostXP) : QString("0"));
     }
-    SyncUnitWithPeers(unit, false);
+    Peers::TellOfUnit(unit);
 }
 
 void ResupplyAmmo(Unit& unit) {
     if (!MayHave(unit, AskResupplyAmmo)) return;
     const int32_t cost = unit.GetResupplyAmmoCost();
     const int32_t refill = GetDelivered(unit, unit.MaxAmmo - unit.CurrAmmo);
-    unit.OwnerPlayer->RemoveMoney(cost);
+    RemoveMoney(*unit.OwnerPlayer, cost);
     unit.CurrAmmo = std::min(Saturate<int16_t>(unit.CurrAmmo + refill), unit.MaxAmmo);
     unit.AddMorale(2);
     KeepLastMove();
     unit.HasResuppliedAmmo = true;
-    SyncUnitWithPeers(unit, false);
+    Peers::TellOfUnit(unit);
 }
 
 void ResupplyFuel(Unit& unit) {
     if (!MayHave(unit, AskResupplyFuel)) return;
     const int32_t cost = unit.GetResupplyFuelCost();
     const int32_t refill = GetDelivered(unit, unit.MaxAutonomy - unit.CurrAutonomy);
-    unit.OwnerPlayer->RemoveMoney(cost);
+    RemoveMoney(*unit.OwnerPlayer, cost);
     unit.CurrAutonomy = std::min(Saturate<int16_t>(unit.CurrAutonomy + refill), unit.MaxAutonomy);
     // The movement point that bad weather took stays lost.
     if (!unit.HasMoved && (!Turn::now().isBadWeather || unit.CurrMP + 1 < unit.MaxMP))
@@ -84,7 +85,7 @@ void ResupplyFuel(Unit& unit) {
     unit.AddMorale(2);
     KeepLastMove();
     unit.HasResuppliedFuel = true;
-    SyncUnitWithPeers(unit, false);
+    Peers::TellOfUnit(unit);
 }
 
 void ResupplyAmmoAndFuel(Unit& unit) {

@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "battle/army.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/technology.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/of_battle.h"
@@ -28,7 +29,7 @@ Player& AddPlayer(Symbol country, Symbol faction, bool isComputer, int32_t index
     player->AlliedPlayers.emplace();
     player->PlayersAtWar.emplace();
     player->CheckForMissingUnitsCategories();
-    player->SetDefaultResearchPointsAmount(UnitClasses::now().listOfAllUnits);
+    SetDefaultResearchPoints(*player, UnitClasses::now().listOfAllUnits);
     player->SetupIdeology();
     if (!ideology.isEmpty()) player->Ideology = ideology;
     const auto place = size_t(std::clamp(index, 0, int32_t(players.size())));

@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "base/random.h"
 #include "battle/moves/deployment.h"
+#include "battle/nation/holdings.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
@@ -129,7 +130,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
     unit->CalculateAndSetUnitPrice();
     unit->PricePaid = 0;
     unit->CalculateAndSetUpkeepValue();
-    player.AddUnit(unit);
+    AddUnit(player, unit);
     AddTo(player.PurchasedUnits[unit->Name], 1);
     SpawnUnit(hex, unit, {.hexes = {&hex}});
 }

@@ -167,3 +167,14 @@ int32_t Player::CalculateTotalUnitsUpkeep(bool applyReserveModifier) {
     if (!IsAtWar()) upkeepCost /= 2;
     return upkeepCost;
 }
+
+void Player::SetDefaultIncomeModifier() {
+    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    if (!IsComputer || difficulty == 2) {
+        IncomeModifier = 10;
+    } else if (difficulty < 2) {
+        IncomeModifier = 5;
+    } else {
+        IncomeModifier = difficulty == 3 ? 20 : 30;
+    }
+}

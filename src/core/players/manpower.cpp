@@ -1,5 +1,4 @@
 // The people of a nation: how many can serve, how many do, and how many are left.
-#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
@@ -118,34 +117,6 @@ int32_t Player::GetManpowerGrowth() {
     return GrowthOf(*this, CalculateMaxManpower());
 }
 
-void Player::AddNewTurnManpower() {
-    AddManpower(GetManpowerGrowth(), true);
-}
-
 void Player::SetAvailableManpower(int32_t amount) {
     ManpowerAvailable = std::max(0, amount);
-}
-
-void Player::AddManpower(int32_t amount, bool doMarginCheck) {
-    if (amount == 0 || (!doMarginCheck && !PlayerSettings::Instance().Manpower)) return;
-    CalculateMaxManpower();
-    GetFieldedManpower();
-    if (doMarginCheck) {
-        const int64_t room = int64_t(ManpowerMax) - ManpowerUsed - ManpowerAvailable;
-        if (room < 1) return;
-        amount = static_cast<int32_t>(std::min<int64_t>(amount, room));
-    }
-    ManpowerAvailable =
-        Saturate<int32_t>(std::min<int64_t>(ManpowerMax, int64_t(ManpowerAvailable) + amount));
-    if (!PlayerSettings::Instance().FiniteManpower) return;
-    Peers::Tell(Calls::AddManpower{Name, amount, doMarginCheck});
-}
-
-// What is left may fall below 0: then nothing can be recruited until it has grown back. While the rule is off
-// nobody is counted, so that it can be switched on in the middle of a war.
-void Player::RemoveManpower(int32_t amount) {
-    if (amount == 0 || !PlayerSettings::Instance().Manpower) return;
-    AddTo(ManpowerAvailable, -int64_t(amount));
-    if (!PlayerSettings::Instance().FiniteManpower) return;
-    Peers::Tell(Calls::RemoveManpower{Name, amount});
 }

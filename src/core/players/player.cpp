@@ -104,3 +104,7 @@ const RecordType& Player::record() {
         });
     return type;
 }
+
+bool Player::IsResearching(Symbol unitName) const {
+    return CurrentUnitsResearch && CurrentUnitsResearch->contains(unitName);
+}

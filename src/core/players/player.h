@@ -36,8 +36,6 @@ struct Player {
     Player() = default;
     explicit Player(Symbol name);
 
-    // The other players of a room hear of every change and repeat it, unless a Peers::Scope keeps it here.
-
     // The person who plays
     bool IsLocalClientPlayer() const;
     void StoreLocalPassword(const QString& entered);  // keeps a hash; a blank text takes the password away
@@ -46,8 +44,6 @@ struct Player {
     bool CanControlUnitsOf(const Player* player) const { return player == this; }
 
     // Roster. Each unit has a number of its own within its category.
-    void AddUnit(const std::shared_ptr<Unit>& unit);
-    void RemoveUnit(const Unit& unit);  // itself, or for a copy the one with its ID
     void AssignUnitCategoryID(Unit& unit);
     void RemoveUnitCategoryID(Unit& unit);
     void CheckForMissingUnitsCategories();
@@ -55,10 +51,6 @@ struct Player {
     bool AreThereUnitsReadyForDeployment() const;
     bool HasReachedMaxPurchaseLimit(const Unit& unit) const;  // of purchases
     bool HasReachedUnitLimitCap(const Unit& unit) const;      // of units held at a time
-
-    // Drawings
-    void AddLineData(const std::shared_ptr<LineData>& lineData);
-    void RemoveLineData(std::shared_ptr<LineData> lineData);
 
     // What people call it: who has capitulated flies no flag any more, but keeps his name.
     Symbol FamiliarName() const;
@@ -72,42 +64,20 @@ struct Player {
     // Income and upkeep a turn; the results stay in the fields of that name
     int32_t CalculateTurnIncome();
     int32_t CalculateTotalUnitsUpkeep(bool applyReserveModifier);
-    void SetFixedIncome(int32_t amount);
     void SetDefaultIncomeModifier();  // computers earn by difficulty
-
-    // Treasury
-    void AddMoney(int32_t amount);
-    void RemoveMoney(int32_t amount);
-    void PurchaseUnit(const std::shared_ptr<Unit>& unit);
-    void ReceiveUnit(const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
 
     // Manpower
     int32_t CalculateMaxManpower();
     int32_t GetFieldedManpower();  // of all units, those in reserve too
     int32_t GetAvailableManpower();
     int32_t GetManpowerGrowth();  // a turn
-    void AddNewTurnManpower();
     void SetAvailableManpower(int32_t amount);
-    void AddManpower(int32_t amount, bool doMarginCheck);
-    void RemoveManpower(int32_t amount);
 
-    // Headquarters points, and the policies that they buy. While the rule is off no policy counts as held.
-    void AddHQPoints(int32_t amount);
-    void RemoveHQpoints(int32_t amount);
+    // While the rule is off no policy counts as held.
     bool HasPolicy(Policies::Type type) const;
     bool HasPolicy(const Policy* policy) const;
     bool HasPolicy(Policies::Categories category) const;
-    void PurchasePolicy(const std::shared_ptr<Policy>& policy);
-    void AddPolicy(const std::shared_ptr<Policy>& policy);  // in place of one of its category
-    void RemovePolicy(Policies::Type type);
-    void RemovePolicy(const Policy* policy);
-    void ApplyPolicyEffects(const Policy& policy);
-    void RemovePolicyEffects(const Policy& policy);
 
-    // Research
-    void StartResearch(const Unit* unit);
-    void CancelResearch(const Unit* unit);
-    void SetDefaultResearchPointsAmount(const std::vector<std::shared_ptr<Unit>>& gameUnits);
     bool IsResearching(Symbol unitName) const;
 
     // Relations; battle/diplomacy changes them. A player is its own ally, at truce with itself.
@@ -125,9 +95,6 @@ struct Player {
     int32_t GetAllianceInvitationCost(const Player* playerToInvite) const;
     std::vector<BorderData> GetBorders(Map& map, bool sortedByLongestFirst);
     int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
-
-    // At the start of its turn, but not in the first round: points less what policies cost, manpower, income
-    void ReceiveNewTurn();
 
     // Statistics of its turns
     void BackupTurnStatsAndReset();

@@ -2,12 +2,10 @@
 #include "core/players/roster.h"
 
 #include "base/enum_names.h"
-#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
-#include "ports/map_looks.h"
 
 void Player::CheckForMissingUnitsCategories() {
     for (const auto& [name, number] : NamesOf(UnitCategories()).values) {
@@ -44,15 +42,6 @@ void Player::RemoveUnitCategoryID(Unit& unit) {
     unit.CategoryID = 0;
 }
 
-void Player::AddUnit(const std::shared_ptr<Unit>& unit) {
-    unit->OwnerName = Name;
-    unit->OwnerPlayer = this;
-    AssignUnitCategoryID(*unit);
-    unit->SetUnitCustomName();
-    ListOfUnits.push_back(unit);
-    Peers::Tell(Calls::AddUnit{Name, unit});
-}
-
 std::shared_ptr<Unit> FindUnit(const Player& owner, int32_t id) {
     const auto& units = owner.ListOfUnits;
     const auto found = std::ranges::find(units, id, &Unit::ID);
@@ -64,19 +53,6 @@ std::shared_ptr<Unit> FindUnit(int32_t id) {
         if (const auto unit = FindUnit(*player, id)) return unit;
     }
     return nullptr;
-}
-
-void Player::RemoveUnit(const Unit& unit) {
-    const auto findIf = [this](auto test) {
-        return std::find_if(ListOfUnits.begin(), ListOfUnits.end(), test);
-    };
-    auto found = findIf([&](const auto& own) { return own.get() == &unit; });
-    if (found == ListOfUnits.end()) found = findIf([&](const auto& own) { return own->ID == unit.ID; });
-    if (found == ListOfUnits.end()) return;
-    const std::shared_ptr<Unit> own = *found;
-    Peers::Tell(Calls::RemoveUnit{Name, own});
-    RemoveUnitCategoryID(*own);
-    ListOfUnits.erase(found);
 }
 
 int32_t Player::CountCurrCoreUnits() const {
@@ -101,16 +77,4 @@ bool Player::HasReachedUnitLimitCap(const Unit& unit) const {
     return std::count_if(ListOfUnits.begin(), ListOfUnits.end(), [&unit](const auto& own) {
                return own->MaxPurchaseTime >= 1 && own->Name == unit.Name;
            }) >= unit.MaxPurchaseTime;
-}
-
-void Player::AddLineData(const std::shared_ptr<LineData>& lineData) {
-    LineDatas.push_back(lineData);
-    Peers::Tell(Calls::ChangeDrawings{Name, LineDatas});
-}
-
-// By value: the argument may be an element of the list.
-void Player::RemoveLineData(std::shared_ptr<LineData> lineData) {
-    std::erase(LineDatas, lineData);
-    if (LineObject* shown = std::exchange(lineData->lineObject, nullptr)) MapLooks::EraseLine(*shown);
-    Peers::Tell(Calls::ChangeDrawings{Name, LineDatas});
 }

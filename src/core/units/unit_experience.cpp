@@ -6,7 +6,6 @@
 #include "core/units/figures.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit_owner.h"
-#include "core/units/unit_peers.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 
@@ -53,7 +52,6 @@ void Unit::SetCommissionDate() {
 void Unit::AddToKillCount(const Unit& unitKilled) {
     if (uint16_t* counter = KillCounter(*this, unitKilled)) AddTo(*counter, 1);
     AddTo(TotalKill, 1);
-    SyncUnitWithPeers(*this, false);
 }
 
 void Unit::GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const {

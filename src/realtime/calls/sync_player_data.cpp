@@ -1,5 +1,8 @@
 // Changes of one nation, which are repeated on the own copy of it.
 #include "battle/diplomacy/treaties.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "battle/turn/map_refresh.h"
 #include "core/players/drawings.h"
 #include "ports/map_looks.h"
@@ -18,17 +21,17 @@ struct Repeated : ReceivedCall<Change> {
 };
 
 void Add(Player& player, Calls::AddUnit& change) {
-    if (IsNew(change.value)) player.AddUnit(change.value);
+    if (IsNew(change.value)) AddUnit(player, change.value);
 }
 void Remove(Player& player, Calls::RemoveUnit& change) {
     if (!change.value) throw StoredDataError("A call lacks its unit.");
-    player.RemoveUnit(*change.value);
+    RemoveUnit(player, *change.value);
 }
 void Purchase(Player& player, Calls::PurchaseUnit& change) {
     if (!IsNew(change.unit)) return;
     change.unit->Cost = change.cost;
     change.unit->manpowerCost = change.manpowerCost;
-    player.PurchaseUnit(change.unit);
+    PurchaseUnit(player, change.unit);
 }
 void Draw(Player& player, Calls::ChangeDrawings& change) {
     player.LineDatas = std::move(change.value);
@@ -57,37 +60,37 @@ void JoinFaction(Player& player, Calls::ChangeFaction& change) {
     DiplomacyChanged(false);
 }
 void BuyPolicy(Player& player, Calls::PurchasePolicy& change) {
-    player.PurchasePolicy(change.value);
+    PurchasePolicy(player, change.value);
 }
 void TakePolicy(Player& player, Calls::AddPolicy& change) {
-    player.AddPolicy(change.value);
+    AddPolicy(player, change.value);
 }
 void DropPolicy(Player& player, Calls::RemovePolicy& change) {
-    player.RemovePolicy(change.value.get());
+    if (change.value) RemovePolicy(player, change.value->Type);
 }
 void Earn(Player& player, Calls::AddMoney& change) {
-    player.AddMoney(change.value);
+    AddMoney(player, change.value);
 }
 void Spend(Player& player, Calls::RemoveMoney& change) {
-    player.RemoveMoney(change.value);
+    RemoveMoney(player, change.value);
 }
 void Muster(Player& player, Calls::AddManpower& change) {
-    player.AddManpower(change.amount, change.doMarginCheck);
+    change.doMarginCheck ? GrowManpower(player, change.amount) : AddManpower(player, change.amount);
 }
 void SendOff(Player& player, Calls::RemoveManpower& change) {
-    player.RemoveManpower(change.value);
+    RemoveManpower(player, change.value);
 }
 void GainPoints(Player& player, Calls::AddHQPoints& change) {
-    player.AddHQPoints(change.value);
+    AddHQPoints(player, change.value);
 }
 void LosePoints(Player& player, Calls::RemoveHQPoints& change) {
-    player.RemoveHQpoints(change.value);
+    RemoveHQPoints(player, change.value);
 }
 void SupplyByItself(Player& player, Calls::SetAutoSupplies& change) {
     player.OOBautoSupplies = change.value;
 }
 void FixIncome(Player& player, Calls::SetFixedIncome& change) {
-    player.SetFixedIncome(change.value);
+    SetFixedIncome(player, change.value);
 }
 
 const struct {

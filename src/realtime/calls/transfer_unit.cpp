@@ -1,3 +1,4 @@
+#include "battle/nation/holdings.h"
 #include "board/counters.h"
 #include "realtime/calls/places.h"
 
@@ -8,7 +9,7 @@ static const ReceivedCall<Calls::TransferUnit> kTransferUnit([](Calls::TransferU
     if (!unit || !receiver) return;
     if (call.unit->IsReserve) LeaveMap(*unit);
     unit->SyncFromNetwork(*call.unit);
-    unit->OwnerPlayer->RemoveUnit(*unit);
-    receiver->AddUnit(unit);
+    RemoveUnit(*unit->OwnerPlayer, *unit);
+    AddUnit(*receiver, unit);
     if (unit->unitGO) unit->unitGO->SetSprite();
 });

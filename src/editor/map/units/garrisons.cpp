@@ -1,6 +1,7 @@
 #include "editor/map/units/garrisons.h"
 
 #include "base/random.h"
+#include "battle/nation/holdings.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -51,7 +52,7 @@ bool IsOpenTown(const Tile& tile, const Player& nation) {
 
 void Station(const std::shared_ptr<Unit>& unit, TileGO& hex, Player& nation) {
     if (AskToPlace(*unit, hex).isGiven()) return;
-    nation.AddUnit(unit);
+    AddUnit(nation, unit);
     if (unit->MaxPurchaseTime > 0) ++nation.PurchasedUnits[unit->Name];
     PlaceUnit(unit, hex);
 }

@@ -1,6 +1,7 @@
 #include "editor/map/units/unit_places.h"
 
 #include "battle/army.h"
+#include "battle/nation/holdings.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/counters.h"
@@ -63,7 +64,7 @@ void RemoveUnits(TileGO& hex) {
     ClearHex(hex, [](const std::shared_ptr<Unit>& unit) {
         GameData::Instance().map->listOfUnitsThatNeedToBeKilled.remove(unit);
         GiveBackPurchase(*unit);
-        if (unit->OwnerPlayer) unit->OwnerPlayer->RemoveUnit(*unit);
+        if (unit->OwnerPlayer) RemoveUnit(*unit->OwnerPlayer, *unit);
     });
 }
 

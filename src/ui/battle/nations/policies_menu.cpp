@@ -1,8 +1,8 @@
 #include "ui/battle/nations/policies_menu.h"
 
 #include "base/enum_names.h"
+#include "battle/nation/headquarters.h"
 #include "core/players/player.h"
-#include "core/players/policy_choice.h"
 #include "core/settings/player_settings.h"
 #include "core/settings/why_off.h"
 #include "host/scenes.h"

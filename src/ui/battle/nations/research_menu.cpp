@@ -1,9 +1,9 @@
 #include "ui/battle/nations/research_menu.h"
 
 #include "base/numbers.h"
+#include "battle/nation/technology.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/players/research_choice.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/settings/why_off.h"

@@ -2,10 +2,10 @@
 
 #include "base/numbers.h"
 #include "battle/deployment_zone.h"
+#include "battle/nation/headquarters.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/players/policy_choice.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"

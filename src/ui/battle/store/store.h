@@ -2,7 +2,7 @@
 // costs and leaves. In the map editor it also places units and picks the unit of an event.
 #pragma once
 
-#include "core/units/purchase/basket.h"
+#include "battle/purchase/basket.h"
 #include "host/input_lock.h"
 #include "ui/battle/store/store_slot.h"
 #include "ui/battle/store/unit_families.h"

@@ -1,10 +1,10 @@
 #include "ui/battle/store/store_slot.h"
 
+#include "battle/purchase/basket.h"
 #include "board/sprites.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/units/purchase/basket.h"
 #include "core/units/unit.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"

@@ -1,7 +1,7 @@
 // An offer as it lies on the store's shelf: picture, price, and signs of what it can do.
 #pragma once
 
-#include "core/units/purchase/loadouts.h"
+#include "battle/purchase/loadouts.h"
 #include "ui/battle/units/unit_panels.h"
 
 #include <QStringList>

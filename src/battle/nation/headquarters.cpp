@@ -1,6 +1,7 @@
-#include "core/players/policy_choice.h"
+#include "battle/nation/headquarters.h"
 
 #include "base/numbers.h"
+#include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -60,6 +61,20 @@ int GetMostHQPoints(const Player& player) {
     return MostHQPoints(player.HasPolicy(Type::Bigger_command_centers));
 }
 
+static int16_t HeadquartersPoints(const Player& player, int64_t points) {
+    return static_cast<int16_t>(std::clamp<int64_t>(points, -32767, GetMostHQPoints(player)));
+}
+
+void AddHQPoints(Player& player, int32_t amount) {
+    player.HighCommandPoints = HeadquartersPoints(player, int64_t(player.HighCommandPoints) + amount);
+    Peers::Tell(Calls::AddHQPoints{player.Name, amount});
+}
+
+void RemoveHQPoints(Player& player, int32_t amount) {
+    player.HighCommandPoints = HeadquartersPoints(player, int64_t(player.HighCommandPoints) - amount);
+    Peers::Tell(Calls::RemoveHQPoints{player.Name, amount});
+}
+
 int GetPolicyRefund(const Player& player, const Policy& policy) {
     const bool isPaid = policy.Type != Policies::Type::Strategic_Flexibility &&
                         player.HasPolicy(Policies::Type::Strategic_Flexibility);
@@ -101,14 +116,55 @@ Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
     return {};
 }
 
+void PurchasePolicy(Player& player, const std::shared_ptr<Policy>& policy) {
+    if (!policy || player.HasPolicy(policy.get())) return;
+    {
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
+        RemoveHQPoints(player, policy->HighCommandPointsCost);
+        AddPolicy(player, policy);
+    }
+    Peers::Tell(Calls::PurchasePolicy{player.Name, policy});
+}
+
 bool AdoptPolicy(Player& player, const std::shared_ptr<Policy>& policy) {
     if (!policy || AskAdoptPolicy(player, *policy).isGiven()) return false;
-    player.PurchasePolicy(policy);
+    PurchasePolicy(player, policy);
     if (!player.IsComputer) KeepBooks();  // computer players plan a whole turn with one income
     return true;
 }
 
 void DropPolicy(Player& player, const Policy& policy) {
-    player.RemovePolicy(&policy);
+    RemovePolicy(player, policy.Type);
     KeepBooks();
+}
+
+static int ResearchPointsOf(Policies::Type type) {
+    if (type == Type::Military_scientists_1) return 1;
+    return type == Type::Military_scientists_2 ? 2 : 0;
+}
+
+void AddPolicy(Player& player, const std::shared_ptr<Policy>& policy) {
+    if (!policy || player.HasPolicy(policy.get())) return;
+    const auto held = player.ListActivePolicies;
+    for (const std::shared_ptr<Policy>& other : held) {
+        const Peers::Scope scope(Peers::Doing::EachByItself);
+        if (other->Category == policy->Category) RemovePolicy(player, other->Type);
+    }
+    player.ListActivePolicies.push_back(policy);
+    AddTo(player.NumberOfAvailableResearchPoints, ResearchPointsOf(policy->Type));
+    Peers::Tell(Calls::AddPolicy{player.Name, policy});
+}
+
+void RemovePolicy(Player& player, Type type) {
+    auto& held = player.ListActivePolicies;
+    const auto found = std::ranges::find(held, type, &Policy::Type);
+    if (found == held.end()) return;
+    const std::shared_ptr<Policy> policy = *found;
+    held.erase(found);
+    AddTo(player.NumberOfAvailableResearchPoints, -ResearchPointsOf(type));
+    if (player.HasPolicy(Type::Strategic_Flexibility)) {
+        const Peers::Scope scope(Peers::Doing::EachByItself);
+        AddHQPoints(player, GetPolicyRefund(player, *policy));
+    }
+    Peers::Tell(Calls::RemovePolicy{player.Name, policy});
 }

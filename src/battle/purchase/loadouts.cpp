@@ -1,4 +1,4 @@
-#include "core/units/purchase/loadouts.h"
+#include "battle/purchase/loadouts.h"
 
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"

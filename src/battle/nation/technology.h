@@ -27,6 +27,8 @@ bool IsInTimeline(const Player& player, const Unit& unitClass);
 // Commanders are never researched: who is dated later becomes known when his date has come.
 void LearnWhatIsInProduction(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits,
                              bool isOnlyCommanders = false);
+// What a nation begins with: places for research by the size of its catalogue.
+void SetDefaultResearchPoints(Player& player, const std::vector<std::shared_ptr<Unit>>& gameUnits);
 bool HasResearched(const Player& player, Symbol unitName);
 
 // Classes of the nation that lie on the way to this one, are older, and aren't known yet.
@@ -35,9 +37,10 @@ std::vector<const Unit*> FindMissingPrerequisites(const Player& player, const Un
 Refusal AskResearch(const Player& player, const Unit& unitClass);
 bool CanStartResearch(const Player& player);                 // of anything
 bool StartResearch(Player& player, const Unit& unitClass);   // false: refused, nothing changed
+void TakeUpResearch(Player& player, const Unit& unitClass);  // unasked: computer players may skip a step
 void CancelResearch(Player& player, const Unit& unitClass);  // the point comes back, the progress is lost
 
-float GetResearchRate(const Player* player, const Unit* unit);  // of the whole, a turn
-float GetResearchRate(const Player* player, const Unit* unit, Date date);
-int GetResearchTurns(const Player& player,
-                     const Unit& unitClass);  // until it is known: the pace quickens on the way
+float GetResearchRate(const Player& player, const Unit& unitClass);  // of the whole, a turn
+float GetResearchRate(const Player& player, const Unit& unitClass, Date date);
+// Until it is known: the pace quickens on the way.
+int GetResearchTurns(const Player& player, const Unit& unitClass);

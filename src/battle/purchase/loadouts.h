@@ -1,8 +1,8 @@
 // What a buyer can add to a unit: training, transport and what planes carry.
 #pragma once
 
+#include "battle/purchase/offers.h"
 #include "core/refusal.h"
-#include "core/units/purchase/offers.h"
 
 enum class Loadout {
     Veteran,

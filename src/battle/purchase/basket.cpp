@@ -1,7 +1,8 @@
-#include "core/units/purchase/basket.h"
+#include "battle/purchase/basket.h"
 
 #include "base/numbers.h"
 #include "base/random.h"
+#include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -130,9 +131,9 @@ std::vector<Refusal> BuyBasket(const Customer& customer, Basket& basket) {
         if (const Refusal refusal = AskBuyUnit(customer, *unit); refusal.isGiven()) {
             leftOut.push_back(refusal);
         } else if (customer.paysNothing) {
-            customer.nation.ReceiveUnit(unit);
+            ReceiveUnit(customer.nation, unit);
         } else {
-            customer.nation.PurchaseUnit(unit);
+            PurchaseUnit(customer.nation, unit);
         }
     }
     KeepBooks();

@@ -1,8 +1,8 @@
 // Units that a nation has chosen in the store, and their purchase.
 #pragma once
 
+#include "battle/purchase/offers.h"
 #include "core/refusal.h"
-#include "core/units/purchase/offers.h"
 
 struct BasketCost {
     int32_t money = 0;

@@ -1,0 +1,60 @@
+#include "battle/purchase/purchase.h"
+
+#include "base/numbers.h"
+#include "battle/nation/headquarters.h"
+#include "battle/nation/holdings.h"
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/world/notification.h"
+
+Player* TellProducer(const Unit& unit, const Player& buyer) {
+    if (unit.Country == buyer.Country) return nullptr;
+    Player* const producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);
+    if (!producer) return nullptr;
+    Notification::Add({.Type = NotificationTypes::UNIT_PURCHASE,
+                       .OwnerName = producer->Name,
+                       .SenderName = buyer.Name,
+                       .Description = unit.Name,
+                       .IsImportant = true});
+    return producer;
+}
+
+namespace {
+
+void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
+    AddUnit(player, unit);
+    AddTo(player.PurchasedUnits[unit->Name], 1);
+}
+
+void PayFor(Player& player, Unit& unit) {
+    RemoveManpower(player, unit.manpowerCost);
+    const bool isPaidInPoints = unit.IsCommander && PlayerSettings::Instance().Policies;
+    isPaidInPoints ? RemoveHQPoints(player, unit.Cost) : RemoveMoney(player, unit.Cost);
+    const int32_t money = isPaidInPoints ? 0 : unit.Cost;
+    unit.PricePaid = money;
+    Player* const producer = TellProducer(unit, player);
+    if (!producer) return;
+    const auto share = Truncate<int32_t>(float(money) * Player::UNIT_LEND_LEASE_COST_MODIFIER);
+    AddMoney(*producer, share);
+    unit.NotePayment(-share);
+}
+
+}  // namespace
+
+void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit) {
+    if (PlayerSettings::Instance().ProductionTakesTime) unit->TurnToProduce = unit->GetUsualProductionTime();
+    AddBought(player, unit);
+}
+
+void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit) {
+    if (PlayerSettings::Instance().ProductionTakesTime) unit->SetDefaultProductionTime();
+    {
+        const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
+        AddBought(player, unit);
+        PayFor(player, *unit);
+    }
+    Peers::Tell(Calls::PurchaseUnit{player.Name, unit, unit->Cost, unit->manpowerCost});
+}
