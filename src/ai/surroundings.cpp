@@ -19,7 +19,7 @@ namespace {
 
 bool CanHurt(const UnitGO& unitGO, const UnitGO& target) {
     return unitGO.unit->FilterType == UnitFilters::Artillery ||
-           GetPotentialDamage(*unitGO.unit, &target, false, false).FinalDamage > 0;
+           GetPotentialDamage(*unitGO.unit, &target).FinalDamage > 0;
 }
 
 bool IsWarshipInSight(const Unit& unit) {

@@ -47,7 +47,7 @@ UnitGO* FindUnitOf(const Player& player, const TileGO& hex) {
 
 // It falls, or loses half of its men.
 bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
-    return 2 * GetPotentialDamage(*attacker.unit, &victim, false, false).FinalDamage >= victim.unit->CurrHP;
+    return 2 * GetPotentialDamage(*attacker.unit, &victim).FinalDamage >= victim.unit->CurrHP;
 }
 
 // One of its units finds itself beside an enemy, where none was seen.

@@ -51,7 +51,7 @@ TEST(AttackChoice, WhoHoldsATownDoesNotRiskHisLife) {
     Opponent field({"AB"});
     Unit& attacker = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.CurrHP = 5; }), 'A');
     Unit& enemy = field.theirs(Kinds::Infantry(), 'B');
-    ASSERT_GE(GetPotentialDamage(enemy, attacker.unitGO, true, false).FinalDamage, 5);
+    ASSERT_GE(GetPotentialDamage(enemy, attacker.unitGO, Fire::Answer).FinalDamage, 5);
     EXPECT_NE(GetAttackRiskRewardRatio(field.situation(), *attacker.unitGO, *enemy.unitGO), -1);
     field.town('A', field.us());
     EXPECT_EQ(GetAttackRiskRewardRatio(field.situation(), *attacker.unitGO, *enemy.unitGO), -1);

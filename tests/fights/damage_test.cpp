@@ -18,8 +18,8 @@ class Duel {
         a = &field.put("Finland", attacker, 2, 1);
         t = &field.put("Soviet Union", target, 2, 2);
     }
-    int shot(bool isRetaliation = false, bool isSupportiveFire = false) {
-        damage = GetPotentialDamage(*a, t->unitGO, isRetaliation, isSupportiveFire);
+    int shot(Fire fire = Fire::Attack) {
+        damage = GetPotentialDamage(*a, t->unitGO, fire);
         return damage.FinalDamage;
     }
     bool canAttack(bool isRetaliation = false) { return CanAttackUnit(*a, t->unitGO, isRetaliation); }

@@ -44,7 +44,7 @@ void MeasureShots(Report& report, const std::shared_ptr<Unit>& attacker,
         units[i]->unitGO = &counters[i];
     }
     report.time("10,000 shots worked out", 10, [&] {
-        for (int i = 0; i < 10'000; ++i) GetPotentialDamage(*attacker, &counters[1], false, false);
+        for (int i = 0; i < 10'000; ++i) GetPotentialDamage(*attacker, &counters[1]);
     });
     for (const auto& unit : units) unit->unitGO = nullptr;
 }

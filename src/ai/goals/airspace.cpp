@@ -40,7 +40,7 @@ TileGO* FindFreeAirBesideTownsLast(const Tile& tile) {
 }
 
 std::optional<int32_t> GetSafeDamage(const GoalSearch& search, const UnitGO& enemy, const Tile& tile) {
-    const int32_t damage = GetPotentialDamage(search.unit, &enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, &enemy).FinalDamage;
     const bool isSafe = CanPlaneAttackSafely(search.situation, search.unitGO, tile, damage);
     return isSafe ? std::optional(damage) : std::nullopt;
 }

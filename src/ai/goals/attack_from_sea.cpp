@@ -25,7 +25,7 @@ void NoteTarget(GoalSearch& search, TileGO& hex) {
             search.friendliesToEscort.push_back(&hex);
         return;
     }
-    const int32_t damage = GetPotentialDamage(search.unit, &target, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, &target).FinalDamage;
     if (unit.IsSubmarine) {
         search.submarineDamage.insert(&hex, damage);
     } else if (unit.IsCarrier) {

@@ -16,7 +16,7 @@ namespace {
 void Classify(GoalSearch& search, UnitGO* target) {
     if (!target || target->unit->IsMine || !IsEnemy(target->unit.get())) return;
     if (search.unitsWeCanKill.contains(target) || search.damagePerUnit.contains(target)) return;
-    const int32_t damage = GetPotentialDamage(search.unit, target, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, target).FinalDamage;
     (damage >= target->unit->CurrHP ? search.unitsWeCanKill : search.damagePerUnit).insert(target, damage);
 }
 

@@ -28,7 +28,7 @@ void Classify(GoalSearch& search, const Tile& tile) {
     });
     if (!hasRoom) return;
     const Borrowed asIfLanded(search.unit.IsDropable, false);
-    const int32_t damage = GetPotentialDamage(search.unit, enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(search.unit, enemy).FinalDamage;
     (damage >= enemy->unit->CurrHP ? search.unitsWeCanKill : search.damagePerUnit).insert(enemy, damage);
 }
 

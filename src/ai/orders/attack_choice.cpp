@@ -27,10 +27,10 @@ struct Target {
 };
 
 int32_t GetDamage(const UnitGO& from, const UnitGO& to) {
-    return GetPotentialDamage(*from.unit, &to, false, false).FinalDamage;
+    return GetPotentialDamage(*from.unit, &to).FinalDamage;
 }
 int32_t GetAnswer(const UnitGO& attacker, const UnitGO& defender) {
-    return GetPotentialDamage(*defender.unit, &attacker, true, false).FinalDamage;
+    return GetPotentialDamage(*defender.unit, &attacker, Fire::Answer).FinalDamage;
 }
 
 // It hits from afar, or from above, where nobody hits back.

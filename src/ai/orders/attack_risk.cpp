@@ -68,8 +68,8 @@ float GetGain(const Unit& attacker, const Unit& enemy, const Tile& target, float
 float GetAttackRiskRewardRatio(const Situation& situation, const UnitGO& attacker, const UnitGO& enemy) {
     const Unit &a = *attacker.unit, &e = *enemy.unit;
     const Tile& target = *enemy.tileGO->tile;
-    const int32_t dealt = GetPotentialDamage(a, &enemy, false, false).FinalDamage;
-    const int32_t answer = GetPotentialDamage(e, &attacker, true, false).FinalDamage;
+    const int32_t dealt = GetPotentialDamage(a, &enemy).FinalDamage;
+    const int32_t answer = GetPotentialDamage(e, &attacker, Fire::Answer).FinalDamage;
     const float loss = float(answer + GetSupportiveFireDamage(attacker, enemy)) / float(a.CurrHP);
     // Who holds a town never risks his life.
     if (loss >= 1 && attacker.tileGO->tile->IsVictoryPoint && a.Type != UnitTypes::Plane) return -1;
@@ -87,7 +87,7 @@ int32_t GetSupportiveFireDamage(const UnitGO& attacker, const UnitGO& defender) 
     const Unit& unit = *attacker.unit;
     if (unit.FilterType == UnitFilters::Boat || unit.FilterType == UnitFilters::Artillery) return 0;
     const auto support = [&attacker](const Unit& supporter) {
-        return GetPotentialDamage(supporter, &attacker, false, true).FinalDamage;
+        return GetPotentialDamage(supporter, &attacker, Fire::Support).FinalDamage;
     };
     const bool areFightersFree =
         unit.Type == UnitTypes::Plane && defender.unit->FilterType != UnitFilters::Fighter;

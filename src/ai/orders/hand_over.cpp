@@ -31,7 +31,7 @@ Enemies FindEnemiesBeside(const Tile& tile) {
 
 // 1 destroys the enemy.
 float GetKillRatio(const UnitGO& unitGO, const UnitGO& enemy) {
-    const int32_t damage = GetPotentialDamage(*unitGO.unit, &enemy, false, false).FinalDamage;
+    const int32_t damage = GetPotentialDamage(*unitGO.unit, &enemy).FinalDamage;
     return float(damage) / float(enemy.unit->CurrHP);
 }
 

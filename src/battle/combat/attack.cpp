@@ -90,8 +90,8 @@ void AimShot(UnitGO& attacker, UnitGO& target, bool isAmbush) {
     Unit& a = *attacker.unit;
     Unit& t = *target.unit;
     // What the target can be expected to answer decides later who is impressed, and whether it stands.
-    t.FinalDamage = GetPotentialDamage(t, &attacker, true, false).FinalDamage;
-    a.FinalDamage = GetPotentialDamage(a, &target, false, false).FinalDamage;
+    t.FinalDamage = GetPotentialDamage(t, &attacker, Fire::Answer).FinalDamage;
+    a.FinalDamage = GetPotentialDamage(a, &target).FinalDamage;
     if (isAmbush && OwnerHas(a, Policies::Type::Camouflage)) {
         a.FinalDamage += RoundHalfEven<int32_t>(float(a.FinalDamage) * 0.3f);
     }

@@ -47,7 +47,7 @@ class Elsewhere {
 };
 
 PotentialDamage AttackOf(const Unit& a, const UnitGO& target) {
-    PotentialDamage damage = GetPotentialDamage(a, &target, false, false);
+    PotentialDamage damage = GetPotentialDamage(a, &target);
     if (const auto chance = FindRandomDamage(a)) {
         damage = {.FinalDamage = (chance->from + chance->to) / 2,
                   .baseDamageBreakdown = (chance->from + chance->to) / 2};
@@ -57,7 +57,7 @@ PotentialDamage AttackOf(const Unit& a, const UnitGO& target) {
 
 PotentialDamage AnswerOf(const UnitGO& target, const UnitGO& attacker) {
     if (!MayAnswer(target, attacker) || target.unit->IsCommander) return {};
-    return GetPotentialDamage(*target.unit, &attacker, true, false);
+    return GetPotentialDamage(*target.unit, &attacker, Fire::Answer);
 }
 
 // They fire one after the other, and each hit counts for the next.
@@ -65,7 +65,7 @@ int32_t SupportOf(const UnitGO& target, const UnitGO& attacker) {
     int32_t sum = 0;
     for (const UnitGO* helper : FindSupporters(target, attacker)) {
         if (helper->tileGO->isInFogOfWar()) continue;
-        sum += GetPotentialDamage(*helper->unit, &attacker, false, true).FinalDamage;
+        sum += GetPotentialDamage(*helper->unit, &attacker, Fire::Support).FinalDamage;
         WearDown(*helper->unit, *attacker.unit);
     }
     return sum;

@@ -435,8 +435,8 @@ bool IsArmedAgainst(const Unit& attacker, const Unit& target) {
     return attacker.HasABomb || AttackValue(attacker, DamageTypeAgainst(attacker, target)) > 0;
 }
 
-PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* targetUnitGO, bool isRetaliation,
-                                   bool isSupportiveFire) {
+PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* targetUnitGO, Fire fire) {
+    const bool isRetaliation = fire == Fire::Answer;
     if (!CanAttackUnit(attacker, targetUnitGO, isRetaliation)) return {};
 
     const Unit& target = *targetUnitGO->unit;
@@ -448,7 +448,7 @@ PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* targetUni
                        target,
                        damageType,
                        isRetaliation,
-                       isSupportiveFire,
+                       fire == Fire::Support,
                        TileOf(*attacker.unitGO),
                        TileOf(*targetUnitGO),
                        attacker.GetHPPercent(true),

@@ -77,6 +77,6 @@ inline constexpr PotentialDamage::Line kBreakdownLines[] = {
     &PotentialDamage::othersBreakdown,
 };
 
+enum class Fire { Attack, Answer, Support };
 // A forecast changes nothing; only attacks store it, in `Unit::FinalDamage`.
-PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* target, bool isRetaliation,
-                                   bool isSupportiveFire);
+PotentialDamage GetPotentialDamage(const Unit& attacker, const UnitGO* target, Fire fire = Fire::Attack);

@@ -56,7 +56,7 @@ namespace {
 
 void FireAtParatroopers(UnitGO& gun, UnitGO& target) {
     Unit& unit = *gun.unit;
-    unit.FinalDamage = GetPotentialDamage(unit, &target, false, false).FinalDamage;
+    unit.FinalDamage = GetPotentialDamage(unit, &target).FinalDamage;
     if (unit.FinalDamage < 1 || unit.CurrAmmo < 1) return;
     ShowAbove(gun);
     RotateAttackedUnit(gun, target);

@@ -59,7 +59,7 @@ bool FireBack(UnitGO& defender, UnitGO& attacker) {
     Unit& d = *defender.unit;
     {
         const BeforeTheHit strength(defender);
-        d.FinalDamage = GetPotentialDamage(d, &attacker, true, false).FinalDamage;
+        d.FinalDamage = GetPotentialDamage(d, &attacker, Fire::Answer).FinalDamage;
         if (d.FinalDamage < 1) return false;
         if (!IsBomber(d)) RotateAttackedUnit(defender, attacker);
         Attack(defender, attacker);

@@ -67,7 +67,7 @@ bool SupportsOnTheGround(const Call& call, const Unit& unit) {
     if (unit.FilterType == UnitFilters::Boat) return unit.Range >= 2;
     const bool isVehicle = a.Type == UnitTypes::Tank || (a.IsMechanized && a.Type == UnitTypes::Infantry);
     return unit.FilterType == UnitFilters::Antitank && isVehicle &&
-           GetPotentialDamage(unit, &call.attacker, false, true).FinalDamage >= 1;
+           GetPotentialDamage(unit, &call.attacker, Fire::Support).FinalDamage >= 1;
 }
 
 void CallAgainstGroundUnit(Call& call, const TileGO& hex) {
@@ -109,7 +109,7 @@ void Support(UnitGO& supporter, UnitGO& attacker) {
     Reveal(supporter, attacker);
     RotateAttackedUnit(supporter, attacker);
     Unit& unit = *supporter.unit;
-    unit.FinalDamage = GetPotentialDamage(unit, &attacker, false, true).FinalDamage;
+    unit.FinalDamage = GetPotentialDamage(unit, &attacker, Fire::Support).FinalDamage;
     const TileGO& hex = *attacker.tileGO;
     const bool isFlak = unit.FilterType == UnitFilters::Boat && attacker.unit->Type == UnitTypes::Plane;
     Attack(supporter, attacker);
