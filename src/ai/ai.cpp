@@ -1,5 +1,6 @@
 #include "ai/ai.h"
 
+#include "ai/borders.h"
 #include "ai/head_start.h"
 #include "ai/orders/hand_over.h"
 #include "ai/orders/movement.h"
@@ -114,14 +115,14 @@ void AI::DecideForNation() {
     CalculateIncomeForAllPlayers(situation);
     GatherEnemyVictoryPoints(situation);
     ListOwnShores(situation);
-    DeployUnits(situation, situation.player->ShouldGuardBorders());
+    DeployUnits(situation, ShouldGuardBorders(*situation.player));
     CheckWinningWar(situation);
     GoToWar(situation);
     UpgradeDowngradeUnits(situation);
 }
 
 Routine AI::CR_PlayTurn() {
-    if (situation.player->ShouldGuardBorders()) {
+    if (ShouldGuardBorders(*situation.player)) {
         co_await CR_GuardBorders(*this);
         if (situation.numberOfBorderGuardsNeeded > 0) PerformPurchases(situation, true);
     } else {

@@ -1,6 +1,8 @@
+#include "battle/diplomacy/diplomacy.h"
+
+#include "ai/borders.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/turn/computers_turn.h"
-#include "core/players/borders.h"
 #include "core/world/scenario_events.h"
 #include "ports/port.h"
 #include "ports/turns.h"
@@ -110,12 +112,12 @@ TEST_F(Diplomacy, WhatChangingSidesCosts) {
     Player& finland = of("Finland");
     finland.baseIncome = 100;
     finland.Faction = "Neutral";
-    EXPECT_EQ(finland.GetFactionChangeCost("Axis"), 100);
+    EXPECT_EQ(GetFactionChangeCost(finland, "Axis"), 100);
     field.nation("Sweden").town("Lund", 1, 0).nation("Norway").town("Oslo", 2, 0).nation("Denmark");
     for (const char* enemy : {"Sweden", "Norway", "Denmark", "Atlantis"}) field.war("Finland", enemy);
     finland.Faction = "Axis";
-    EXPECT_EQ(finland.GetFactionChangeCost("Neutral"), 500) << "only enemies still on the map count";
-    EXPECT_EQ(finland.GetFactionChangeCost("Allies"), 700);
+    EXPECT_EQ(GetFactionChangeCost(finland, "Neutral"), 500) << "only enemies still on the map count";
+    EXPECT_EQ(GetFactionChangeCost(finland, "Allies"), 700);
 }
 
 TEST_F(Diplomacy, WhatAnAllyCosts) {
@@ -128,9 +130,8 @@ TEST_F(Diplomacy, WhatAnAllyCosts) {
     const auto cost = [&](const char* own, const char* other) {
         finland.Ideology = own;
         sweden.Ideology = other;
-        return finland.GetAllianceInvitationCost(&sweden);
+        return GetAllianceInvitationCost(finland, sweden);
     };
-    EXPECT_EQ(finland.GetAllianceInvitationCost(nullptr), 0);
     EXPECT_EQ(cost("Fascism", "National Socialism"), 50);
     EXPECT_EQ(cost("Democracy", "Neutral"), 202);
     EXPECT_EQ(cost("Democracy", "Communism"), 303);
@@ -150,13 +151,13 @@ TEST_F(Diplomacy, BordersAreCountedBySides) {
     for (const std::shared_ptr<Tile>& tile : field.map().TilesTable) {
         tile->terrainOwner = &of(tile->PosX < 2 ? "Finland" : tile->PosY == 0 ? "Sweden" : "Norway");
     }
-    const auto borders = of("Finland").GetBorders(field.map(), true);
+    const auto borders = GetBorders(of("Finland"), field.map(), true);
     ASSERT_EQ(borders.size(), 2u);
     EXPECT_EQ(borders[0].OtherPlayer, &of("Norway"));
     EXPECT_GE(borders[0].EdgeCount, borders[1].EdgeCount);
     EXPECT_EQ(borders[0].EdgeCount + borders[1].EdgeCount, 5);
     EXPECT_EQ(borders[0].Their.size(), 2u);
-    EXPECT_EQ(of("Finland").GetBorders(field.map(), false)[0].OtherPlayer, &of("Sweden"));
+    EXPECT_EQ(GetBorders(of("Finland"), field.map(), false)[0].OtherPlayer, &of("Sweden"));
 }
 
 TEST_F(Diplomacy, Danger) {
@@ -165,11 +166,11 @@ TEST_F(Diplomacy, Danger) {
     finland.Ideology = "Democracy";
     italy.Ideology = "Fascism";
     field.war("Italy", "France");
-    EXPECT_EQ(finland.GetDangerLevel(italy), 2);
+    EXPECT_EQ(GetDangerLevel(finland, italy), 2);
     PlayerSettings::Instance().ISHistoricalFocus = true;
-    EXPECT_EQ(finland.GetDangerLevel(italy), 1);
+    EXPECT_EQ(GetDangerLevel(finland, italy), 1);
     finland.Ideology = "National Socialism";
-    EXPECT_EQ(finland.GetDangerLevel(italy), 2) << "natural allies";
+    EXPECT_EQ(GetDangerLevel(finland, italy), 2) << "natural allies";
     EXPECT_TRUE(italy.IsDefeated());
     field.nation("Italy").town("Rome", 0, 0);
     EXPECT_FALSE(italy.IsDefeated());

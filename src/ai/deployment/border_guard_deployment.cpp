@@ -1,3 +1,4 @@
+#include "ai/borders.h"
 #include "ai/deployment/reserve.h"
 #include "ai/ranking.h"
 #include "ai/situation.h"
@@ -5,7 +6,6 @@
 #include "battle/deployment_zone.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
-#include "core/players/borders.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
@@ -34,12 +34,12 @@ int32_t CountNeededGuards(const GuardedBorder& border) {
 
 std::vector<GuardedBorder> FindGuardedBorders(Player& player) {
     std::vector<GuardedBorder> borders;
-    for (const BorderData& data : player.GetBorders(*GameData::Instance().map, false)) {
+    for (const BorderData& data : GetBorders(player, *GameData::Instance().map, false)) {
         GuardedBorder& border = borders.emplace_back();
         for (const Tile* tile : data.My) {
             if (IsEasyGround(*tile)) border.tiles.push_back(tile);
         }
-        border.danger = data.OtherPlayer->GetDangerLevel(player);
+        border.danger = GetDangerLevel(*data.OtherPlayer, player);
         border.neighboursArmy = data.OtherPlayer->ListOfUnits.size();
         border.needed = CountNeededGuards(border);
     }

@@ -1,6 +1,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "base/random.h"
+#include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "core/persistence/game_data.h"
@@ -34,7 +35,7 @@ void InvitePlayersToFaction(Situation& situation) {
     if (player.Faction == Player::DEFAULT_FACTION || (isHistory && !map.IsTutorial)) return;
     std::vector<Player*> candidates;
     for (const auto& other : GameData::Instance().listOfPlayers) {
-        if (IsFree(player, *other) && player.GetAllianceInvitationCost(other.get()) <= player.MoneyAmount)
+        if (IsFree(player, *other) && GetAllianceInvitationCost(player, *other) <= player.MoneyAmount)
             candidates.push_back(other.get());
     }
     if (candidates.empty()) return;

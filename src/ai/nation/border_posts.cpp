@@ -1,11 +1,12 @@
 #include "ai/nation/border_posts.h"
 
+#include "ai/borders.h"
 #include "ai/ranking.h"
 #include "ai/surroundings.h"
+#include "base/numbers.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
-#include "core/players/borders.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
@@ -66,13 +67,18 @@ const Unit* FindForeignUnit(const Tile& tile) {
     return unit && unit->MaxMP > 0 ? unit : nullptr;
 }
 
+int32_t GetDanger(const Unit& unit) {
+    return unit.SoftDamage + unit.HardDamage + unit.AirDamage + Truncate<int32_t>(float(unit.Cost) * 0.1f) +
+           2 * unit.Armour;
+}
+
 int32_t GetThreat(const Border& border, const Tile& tile) {
     const bool isHarmless =
         border.neighbour->IsComputer && border.neighbour->Faction == Player::DEFAULT_FACTION;
     int32_t threat = 0;
     for (const Tile* near : tile.neighbours) {
         const Unit* const unit = border.IsAcross(*near) && !isHarmless ? FindForeignUnit(*near) : nullptr;
-        if (unit) threat += unit->GetUnitDangerValue();
+        if (unit) threat += GetDanger(*unit);
     }
     return threat;
 }
@@ -99,8 +105,8 @@ bool TouchesForeignBridge(const Border& border, const Tile& tile) {
 
 std::vector<Border> FindBorders(Player& player, const TileMarks& reachable) {
     std::vector<Border> borders;
-    for (const BorderData& data : player.GetBorders(*GameData::Instance().map, false)) {
-        Border border{data.OtherPlayer, data.OtherPlayer->GetDangerLevel(player), {}};
+    for (const BorderData& data : GetBorders(player, *GameData::Instance().map, false)) {
+        Border border{data.OtherPlayer, GetDangerLevel(*data.OtherPlayer, player), {}};
         for (Tile* tile : data.My) {
             if (reachable.isMarked(tile->index) && IsWorthGuarding(border, *tile))
                 border.tiles.push_back(tile);
@@ -141,7 +147,7 @@ class PostChoice {
             covered += remaining_.contains(near);
             if (!border_.IsAcross(*near) || !IsEasyGround(*near)) continue;
             const Unit* const unit = FindForeignUnit(*near);
-            threat += unit ? unit->GetUnitDangerValue() : 1;
+            threat += unit ? GetDanger(*unit) : 1;
         }
         return std::tuple(covered, threat, tile.DamageModificator, tile.amountOfNeighbours);
     }

@@ -47,6 +47,7 @@ Terms SignPeace(Player& player, Player& enemy);
 
 // Invitations into one's own faction. A person answers from the notifications, a computer player is paid and
 // joins at once.
+int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee);
 Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);
 Terms AcceptInvitation(Player& invited, const Player& inviter);
@@ -61,6 +62,7 @@ struct Alignment {
 Alignment ForecastFaction(const Player& player, Symbol faction);
 
 // Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts.
+int32_t GetFactionChangeCost(const Player& player, Symbol targetFaction);
 Terms AskFactionChange(const Player& player, Symbol faction);
 Terms ChangeFactionFor(Player& player, Symbol faction);
 // The faction that a typed name means: a part of a great one's name in the player's language is enough.

@@ -42,7 +42,7 @@ Terms AskInvitation(const Player& player, const Player& invited) {
     }
     if (invited.Country == Player::DEFAULT_FACTION) return {0, Text("error-invite alliance")};
     if (invited.IsDefeated()) return {0, Text("error-invite alliance vanquished")};
-    return AtPrice(player, player.GetAllianceInvitationCost(&invited), "error-not enough funds invite");
+    return AtPrice(player, GetAllianceInvitationCost(player, invited), "error-not enough funds invite");
 }
 
 Terms InviteToFaction(Player& player, Player& invited) {
@@ -104,7 +104,7 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
         return {0, Text("error-empty faction")};
     }
     if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Text("error-need to be neutral")};
-    const int32_t price = std::max(player.GetFactionChangeCost(faction), 0);
+    const int32_t price = std::max(GetFactionChangeCost(player, faction), 0);
     if (player.MoneyAmount >= price) return {price, {}};
     return {price, Text("info-going to war not enough funds 2")};
 }

@@ -17,9 +17,7 @@
 #include <vector>
 
 class RecordType;
-struct BorderData;
 struct EnumNames;
-struct Map;
 struct Statistic;
 struct Unit;
 
@@ -85,16 +83,11 @@ struct Player {
     bool IsAlliedWith(const Player* player) const;
     bool HasTruceWith(const Player& player) const;
     bool IsAtWar() const { return PlayersAtWar && !PlayersAtWar->empty(); }  // with anyone
-    bool ShouldGuardBorders() const { return Faction == DEFAULT_FACTION; }
-    bool IsDefeated() const;  // holds no victory point
+    bool IsDefeated() const;                                                 // holds no victory point
 
     // What the diplomacy panel and the computer player reckon with
     void SetupIdeology();  // by country, unless there is one
     bool IsNaturalAllyOf(const Player& player) const;
-    int32_t GetFactionChangeCost(Symbol targetFaction) const;
-    int32_t GetAllianceInvitationCost(const Player* playerToInvite) const;
-    std::vector<BorderData> GetBorders(Map& map, bool sortedByLongestFirst);
-    int32_t GetDangerLevel(const Player& otherPlayer) const;  // 0 to 4
 
     // Statistics of its turns
     void BackupTurnStatsAndReset();

@@ -138,7 +138,6 @@ struct Unit {
     bool IsAvailable(const Player* player) const;  // with none: to anyone
     QString GetDeploymentRule() const;
     QString GetInformationRules() const;
-    int32_t GetUnitDangerValue() const;
     QString GetFormattedManpowerCost() const;
 
     // What "Base" stands before is the class's own value, which options, transport and experience start

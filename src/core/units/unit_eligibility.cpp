@@ -111,10 +111,6 @@ QString Unit::GetInformationRules() const {
            LocalizationManager::Translate("tooltip-info move or attack");
 }
 
-int32_t Unit::GetUnitDangerValue() const {
-    return SoftDamage + HardDamage + AirDamage + Truncate<int32_t>(float(Cost) * 0.1f) + 2 * Armour;
-}
-
 QString Unit::GetFormattedManpowerCost() const {
     if (manpowerCost == 0) return "0";
     const int32_t hundredths = manpowerCost / 10;  // of a thousand men
