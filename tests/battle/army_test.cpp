@@ -1,10 +1,12 @@
 #include "battle/army.h"
 
 #include "battle/nation/holdings.h"
+#include "battle/on_the_map.h"
 #include "battle/selection.h"
 #include "battle/unit_orders.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
+#include "ports/port.h"
 #include "support/drawn_field.h"
 
 #include <gtest/gtest.h>
@@ -187,4 +189,71 @@ TEST_F(Army, AFamilyResuppliesByItself) {
     EXPECT_FALSE(gun->AutoSupplies);
     SetAutoSupplies(finland(), {}, true);
     EXPECT_TRUE(gun->AutoSupplies);
+}
+
+TEST(Armies, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
+    Battlefield field(10, 10);
+    Player& taker = field.nation("Sweden").player("Sweden");
+    for (int i = 0; i < 100; ++i) {
+        field.put("Finland", i % 2 ? Kinds::Infantry() : Kinds::Tank(), i % 10, i / 10).Lvl = 4;
+    }
+    Player& loser = field.player("Finland");
+    AddUnit(loser, std::make_shared<Unit>(Kinds::Tank()));
+    Unit general = Kinds::Infantry();
+    general.IsCommander = true;
+    Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
+    DestroyAndResetAllUnits(loser, &taker);
+    EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
+    EXPECT_TRUE(OnTheMap::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
+    EXPECT_TRUE(loser.ListOfUnits.empty());
+    EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
+    EXPECT_EQ(field.at(0, 0).tileGO->groundUnitGO, nullptr);
+    EXPECT_EQ(loser.UnitCategoriesQuantity.size(), 43u);
+    EXPECT_GT(taker.ListOfUnits.size(), 0u);
+    EXPECT_LT(taker.ListOfUnits.size(), 40u);
+    for (const auto& unit : taker.ListOfUnits) {
+        EXPECT_EQ(unit->Type, "Tank");
+        EXPECT_TRUE(unit->IsReserve && !unit->unitGO);
+        EXPECT_EQ(unit->TurnToProduce, 3);
+        EXPECT_EQ(unit->OwnerName, "Sweden");
+        EXPECT_EQ(unit->Lvl, 1) << "its new crew knows nothing of it";
+    }
+}
+
+TEST(Redeployment, IsPaidAndNeedsQuiet) {
+    Battlefield field(9, 9);
+    field.war("Finland", "Soviet Union");
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 2);
+    unit.Cost = 125;
+    field.player("Finland").MoneyAmount = 12;
+    EXPECT_EQ(unit.GetRedeployCost(), 12);
+    EXPECT_FALSE(AskRedeploy(unit).isGiven());
+    field.put("Soviet Union", Kinds::Infantry(), 2, 5);
+    EXPECT_FALSE(AskRedeploy(unit).isGiven());
+    field.put("Soviet Union", Kinds::Plane(), 2, 4);
+    EXPECT_TRUE(AskRedeploy(unit).isGiven());
+    field.at(2, 4).AirUnit = nullptr;
+    field.at(2, 2).ownerPlayer = &field.player("Soviet Union");
+    EXPECT_TRUE(AskRedeploy(unit).isGiven());
+}
+
+TEST(Redeployment, EmptiesTheHexAndBeginsTheWait) {
+    Battlefield field(3, 3);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
+    unit.Cost = 100;
+    unit.HasMoved = true;
+    unit.EmbarkDisembarkBoat();
+    unit.IsSubmerged = true;
+    field.player("Finland").MoneyAmount = 50;
+    PortRecorder ports;
+    RedeployUnit(unit, true);
+    EXPECT_TRUE(unit.IsReserve);
+    EXPECT_EQ(unit.unitGO, nullptr);
+    EXPECT_EQ(unit.Type, "Infantry");
+    EXPECT_EQ(unit.TurnToProduce, 3);
+    EXPECT_FALSE(unit.HasMoved || unit.IsSubmerged);
+    EXPECT_EQ(field.at(1, 1).GroundUnit, nullptr);
+    EXPECT_EQ(field.at(1, 1).tileGO->groundUnitGO, nullptr);
+    EXPECT_EQ(field.player("Finland").MoneyAmount, 40);
+    EXPECT_FALSE(ports.calls().filter("RPC_RedeployUnit").isEmpty());
 }

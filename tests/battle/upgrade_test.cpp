@@ -141,3 +141,37 @@ TEST_F(Upgrade, EachObstacleIsNamed) {
         (*unit).*kind = false;
     }
 }
+
+TEST(Upgrades, NeedAFriendlyTownWithoutEnemies) {
+    Battlefield field(5, 5);
+    field.war("Finland", "Soviet Union");
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 2);
+    EXPECT_TRUE(AskForUpgrades(unit).isGiven());
+    field.nation("Finland").town("Viipuri", 2, 2);
+    EXPECT_FALSE(AskForUpgrades(unit).isGiven());
+    Unit& enemy = field.put("Soviet Union", Kinds::Any("Tank", "FilterBuilding"), 2, 3);
+    EXPECT_FALSE(AskForUpgrades(unit).isGiven());
+    enemy.FilterType = "FilterTank";
+    EXPECT_TRUE(AskForUpgrades(unit).isGiven());
+}
+
+TEST(Upgrades, ShipsNeedABigHarbour) {
+    Battlefield field(5, 5);
+    Unit& ship = field.put("Finland", Kinds::Ship(), 2, 2);
+    field.nation("Finland").town("Hanko", 2, 3).terrain("Harbour", 2, 3);
+    EXPECT_FALSE(AskForUpgrades(ship).isGiven());
+    field.at(2, 3).Name = "Small harbour";
+    EXPECT_TRUE(AskForUpgrades(ship).isGiven());
+    field.at(2, 3).Name = "Harbour";
+    field.at(2, 3).NumberOfTurnsAtLowProd = 2;
+    EXPECT_TRUE(AskForUpgrades(ship).isGiven());
+}
+
+TEST(Upgrades, PlanesFindWhatTheyNeedWhereReinforcementsArrive) {
+    Battlefield field(5, 5);
+    Unit& plane = field.put("Finland", Kinds::Plane(), 2, 2);
+    field.nation("Finland").town("Malmi", 2, 2);
+    EXPECT_TRUE(AskForUpgrades(plane).isGiven());
+    field.at(2, 2).IsReinforcementTile = true;
+    EXPECT_FALSE(AskForUpgrades(plane).isGiven());
+}

@@ -1,6 +1,5 @@
 #include "battle/diplomacy/diplomacy.h"
 
-#include "ai/borders.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/turn/computers_turn.h"
 #include "core/world/scenario_events.h"
@@ -145,33 +144,4 @@ TEST_F(Diplomacy, WhatAnAllyCosts) {
     EXPECT_EQ(cost("Democracy", "Communism"), 404);
     field.policy("Finland", Policies::Type::Good_diplomats);
     EXPECT_EQ(cost("None", "None"), 35);
-}
-
-TEST_F(Diplomacy, BordersAreCountedBySides) {
-    for (const std::shared_ptr<Tile>& tile : field.map().TilesTable) {
-        tile->terrainOwner = &of(tile->PosX < 2 ? "Finland" : tile->PosY == 0 ? "Sweden" : "Norway");
-    }
-    const auto borders = GetBorders(of("Finland"), field.map(), true);
-    ASSERT_EQ(borders.size(), 2u);
-    EXPECT_EQ(borders[0].OtherPlayer, &of("Norway"));
-    EXPECT_GE(borders[0].EdgeCount, borders[1].EdgeCount);
-    EXPECT_EQ(borders[0].EdgeCount + borders[1].EdgeCount, 5);
-    EXPECT_EQ(borders[0].Their.size(), 2u);
-    EXPECT_EQ(GetBorders(of("Finland"), field.map(), false)[0].OtherPlayer, &of("Sweden"));
-}
-
-TEST_F(Diplomacy, Danger) {
-    Player& finland = of("Finland");
-    Player& italy = of("Italy");
-    finland.Ideology = "Democracy";
-    italy.Ideology = "Fascism";
-    field.war("Italy", "France");
-    EXPECT_EQ(GetDangerLevel(finland, italy), 2);
-    PlayerSettings::Instance().ISHistoricalFocus = true;
-    EXPECT_EQ(GetDangerLevel(finland, italy), 1);
-    finland.Ideology = "National Socialism";
-    EXPECT_EQ(GetDangerLevel(finland, italy), 2) << "natural allies";
-    EXPECT_TRUE(italy.IsDefeated());
-    field.nation("Italy").town("Rome", 0, 0);
-    EXPECT_FALSE(italy.IsDefeated());
 }

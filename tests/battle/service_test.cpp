@@ -1,5 +1,6 @@
-#include "battle/selection.h"
 #include "battle/supply/service.h"
+
+#include "battle/selection.h"
 #include "ports/peers.h"
 #include "support/battlefield.h"
 
@@ -7,9 +8,9 @@
 
 namespace {
 
-class Supplies : public testing::Test {
+class Service : public testing::Test {
   protected:
-    Supplies() { owner.MoneyAmount = 1000; }
+    Service() { owner.MoneyAmount = 1000; }
     Battlefield field{3, 3};
     Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
     Player& owner = field.player("Finland");
@@ -18,7 +19,7 @@ class Supplies : public testing::Test {
 
 }  // namespace
 
-TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
+TEST_F(Service, HealingCostsMoneyExperienceAndTheTurn) {
     unit.CurrHP = 20;
     unit.CurrAmmo = 0;
     unit.XP = 10;
@@ -39,7 +40,7 @@ TEST_F(Supplies, HealingCostsMoneyExperienceAndTheTurn) {
 }
 
 // At the end of a turn units heal by themselves while another one is still selected.
-TEST_F(Supplies, TheSelectedUnitAloneShowsWhatItsHealingCost) {
+TEST_F(Service, TheSelectedUnitAloneShowsWhatItsHealingCost) {
     Unit& other = field.put("Finland", Kinds::Infantry(), 0, 0);
     PortRecorder peers;
     for (Unit* const selected : {&unit, &other}) {
@@ -52,7 +53,7 @@ TEST_F(Supplies, TheSelectedUnitAloneShowsWhatItsHealingCost) {
     }
 }
 
-TEST_F(Supplies, HealingIsRefusedInSilence) {
+TEST_F(Service, HealingIsRefusedInSilence) {
     const std::pair<const char*, std::function<void()>> reasons[] = {
         {"no money", [&] { owner.MoneyAmount = 5; }},
         {"no supply", [&] { unit.SupplyPercentage = 0; }},
@@ -75,7 +76,7 @@ TEST_F(Supplies, HealingIsRefusedInSilence) {
     }
 }
 
-TEST_F(Supplies, HealCostFollowsKindAndPolicies) {
+TEST_F(Service, HealCostFollowsKindAndPolicies) {
     const auto cost = [&](const Unit& kind) {
         Unit hurt = kind;
         hurt.CurrHP = 10;
@@ -94,7 +95,7 @@ TEST_F(Supplies, HealCostFollowsKindAndPolicies) {
     EXPECT_EQ(cost(heavyTank), 53);  // 52.5 goes to 52
 }
 
-TEST_F(Supplies, AmmunitionAndFuelHaveTheirPrices) {
+TEST_F(Service, AmmunitionAndFuelHaveTheirPrices) {
     const struct {
         const char* what;
         Unit kind;
@@ -120,7 +121,7 @@ TEST_F(Supplies, AmmunitionAndFuelHaveTheirPrices) {
     EXPECT_EQ(unit.GetResupplyAmmoAndFuelCost(), 0);
 }
 
-TEST_F(Supplies, EachKindOnceATurn) {
+TEST_F(Service, EachKindOnceATurn) {
     unit.CurrAmmo = 4;
     unit.CurrAutonomy = 10;
     unit.CurrMP = 1;
@@ -134,7 +135,7 @@ TEST_F(Supplies, EachKindOnceATurn) {
     EXPECT_EQ(unit.CurrAmmo, 4);
 }
 
-TEST_F(Supplies, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
+TEST_F(Service, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
     settings.ComplexSupplies = true;
     unit.SupplyPercentage = 50;
     unit.CurrAmmo = 4;
@@ -147,7 +148,7 @@ TEST_F(Supplies, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
     EXPECT_EQ(unit.CurrMP, 1);
 }
 
-TEST_F(Supplies, OfAnArmyOnlyThoseCostThatAreLeftToThemselves) {
+TEST_F(Service, OfAnArmyOnlyThoseCostThatAreLeftToThemselves) {
     field.nation("Finland").town("Turku", 1, 1);
     unit.CurrAmmo = 4;
     EXPECT_EQ(GetTotalSuppliesCost(owner, true), 0);
