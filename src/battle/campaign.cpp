@@ -1,6 +1,5 @@
 #include "battle/campaign.h"
 
-#include "battle/turn/seats.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
@@ -8,6 +7,7 @@
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"

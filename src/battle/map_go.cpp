@@ -10,7 +10,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
@@ -86,7 +86,7 @@ void MapGO::OnCreate() {
     const bool isCampaignGoingOn = LoadPrevCampaignPlayers();
     PreparePlayers(game.opening);
     BeginOrResume(game.opening);
-    Seats::now().Open(game.opening);
+    Seating::Open(game.opening);
     Utils::GetAllTilesNeighbours(*game.map);
     CreateHexes(game.opening);
     CreateUnits(game.opening);
@@ -109,7 +109,7 @@ void MapGO::OnFirstFrame() {
     }
     KeepBooks();
     if (game.opening == Opening::Resumed) ReopenBooks();
-    Seats::now().BeginHere();
+    Seating::BeginHere();
     Utils::AssignGeographicalAreas(*game.map);
     InitializeAIHarboursValidity();
 }

@@ -1,11 +1,11 @@
 #include "battle/pacing.h"
 
 #include "battle/combat/damage_breakdown.h"
-#include "battle/turn/seats.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/of_battle.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"

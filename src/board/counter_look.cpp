@@ -5,6 +5,7 @@
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_owner.h"
@@ -15,12 +16,6 @@
 namespace {
 
 const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
-
-// Whoever has the turn, where only computers play.
-const Player* Viewer() {
-    const Player* human = CounterView::now().person;
-    return human ? human : Turn::now().currPlayer;
-}
 
 bool FindsMines(const Unit& unit, const Unit& mine) {
     return mine.Type == UnitTypes::Boat ? unit.IsDestroyer : unit.IsEngineers || unit.IsMineFlail;
@@ -62,8 +57,8 @@ bool IsDone(const Unit& unit) {
 // Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
 bool IsShownAsDone(const Unit& unit) {
     const Player* current = Turn::now().currPlayer;
-    const bool isOurs = CounterView::now().person && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer &&
-                        current && unit.OwnerName == current->Name &&
+    const bool isOurs = Seats::now().here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
+                        unit.OwnerName == current->Name &&
                         (!Peers::IsRealtimeMultiplayer() || unit.OwnerPlayer->IsLocalClientPlayer());
     return PlayerSettings::Instance().UnitIsDoneIndicator && isOurs && IsDone(unit);
 }
@@ -99,8 +94,8 @@ void ShowBadges(CounterLook& look, const Unit& unit) {
 
 void ShowNumbers(CounterLook& look, const Unit& unit) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(CounterView::now().person);
-    const bool isSecret = !CounterView::now().isWatched && settings.HideEnemyHP && !isFriend;
+    const bool isFriend = unit.OwnerPlayer && unit.OwnerPlayer->IsAlliedWith(Seats::now().here());
+    const bool isSecret = !Seats::now().onlyComputersPlay() && settings.HideEnemyHP && !isFriend;
     look.HP = isSecret ? QString("?") : QString::number(unit.CurrHP);
     if (settings.ShowShipNames && !CounterView::now().isNATO) look.shipName = unit.GetCounterDisplayName();
     if (settings.HideUnitsStats) {
@@ -154,7 +149,7 @@ QColor AmmoColor(const Unit& unit) {
 }
 
 void ShowState(CounterLook& look, const Unit& unit) {
-    const Player* human = CounterView::now().person;
+    const Player* human = Seats::now().here();
     const Player* owner = unit.OwnerPlayer;
     if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
     if (!human || (owner && owner->IsAlliedWith(human))) look.fuel = FuelColor(unit);
@@ -175,11 +170,11 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     const TileGO* hex = shown.tileGO;
     if (!hex || shown.isMoving || !hex->airUnitGO || !hex->groundUnitGO) return {};
     const Unit& ground = *hex->groundUnitGO->unit;
-    const Player* human = CounterView::now().person;
+    const Player* human = Seats::now().here();
     if (ground.IsMine && !(human && human->IsAlliedWith(ground.OwnerPlayer))) return {};
     const bool isAirShown = hex->airUnitGO == &shown;
     const Player* other = (isAirShown ? ground : *hex->airUnitGO->unit).OwnerPlayer;
-    const Player* viewer = Viewer();
+    const Player* viewer = Seats::now().viewer();
     const char* whose = !viewer || !other             ? "Neutral"
                         : viewer == other             ? "Own"
                         : viewer->IsAtWarWith(other)  ? "Enemy"
@@ -190,7 +185,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
 
 // By its friends, and by those who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
-    const Player* viewer = Viewer();
+    const Player* viewer = Seats::now().viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;
     const auto& around = mine.tileGO->tile->neighbours;
     return std::any_of(around.begin(), around.end(), [&](const Tile* tile) {

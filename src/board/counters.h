@@ -3,7 +3,6 @@
 
 #include <memory>
 
-struct Player;
 struct Unit;
 class TileGO;
 class UnitGO;
@@ -11,9 +10,6 @@ class UnitGO;
 struct CounterView {
     bool isNATO = false;       // they show staff-map symbols
     bool showAirUnit = false;  // of two units on a hex the air one is shown
-    // To whom they are shown, as Seats (battle/turn) tell: a person, or whoever watches the computers play.
-    const Player* person = nullptr;
-    bool isWatched = false;
 
     static CounterView& now();
 };

@@ -6,6 +6,7 @@
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/units/unit.h"
 
 void UnitGO::SetSprite() {
@@ -30,7 +31,7 @@ bool UnitGO::IsCounterShown() const {
     const UnitGO* selected = Selection::now().selectedUnitGO.get();
     if (selected == air || selected == ground) return selected == this;
     if (air->isCovered != ground->isCovered) return !isCovered;
-    const Player* viewer = CounterView::now().person;
+    const Player* viewer = Seats::now().here();
     const bool isForeignMine =
         ground->unit->IsMine && !(viewer && viewer->IsAlliedWith(ground->unit->OwnerPlayer));
     return (air == this) == (CounterView::now().showAirUnit || isForeignMine);

@@ -1,6 +1,6 @@
 #include "realtime/room_game.h"
 
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
@@ -14,7 +14,7 @@ namespace {
 void LeaveFormerPlay(GameData& game) {
     Map& map = *game.map;
     game.isPBEM = game.ironManMode = false;
-    Seats::Dissolve(game);
+    Seating::Dissolve(game);
     game.messages.clear();
     game.leftAs.clear();
     map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();

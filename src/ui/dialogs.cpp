@@ -2,8 +2,8 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/session.h"
-#include "battle/turn/seats.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/settings/player_settings.h"
 #include "core/units/kept_words.h"
 #include "host/input.h"

@@ -1,10 +1,10 @@
 // Counters from far away: a flat plate in the nation's colour, and on it one thick light sign of what kind of
 // unit it is. The plate has the outline of the counter's picture.
-#include "battle/turn/seats.h"
 #include "board/counter_look.h"
 #include "board/sprites.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "view/drawn_counters.h"

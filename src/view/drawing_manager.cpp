@@ -1,11 +1,11 @@
 #include "view/drawing_manager.h"
 
 #include "battle/nation/holdings.h"
-#include "battle/turn/seats.h"
 #include "core/core_helpers.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"

@@ -2,9 +2,9 @@
 
 #include "base/files.h"
 #include "base/log.h"
-#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"

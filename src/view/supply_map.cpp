@@ -1,10 +1,10 @@
 #include "view/supply_map.h"
 
-#include "battle/turn/seats.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"

@@ -2,6 +2,7 @@
 
 #include "ai/opponent.h"
 #include "ai/orders/traveller.h"
+#include "core/players/current_relations.h"
 
 #include <random>
 

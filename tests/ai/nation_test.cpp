@@ -1,6 +1,7 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
 #include "battle/diplomacy/treaties.h"
+#include "core/players/current_relations.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
 #include "core/world/towns.h"

@@ -1,12 +1,12 @@
 #include "battle/sight/fog_of_war.h"
 
-#include "battle/diplomacy/treaties.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
-#include "battle/turn/seats.h"
 #include "battle/unit_orders.h"
 #include "board/counters.h"
+#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "support/battlefield.h"
 

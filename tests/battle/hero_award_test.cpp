@@ -1,7 +1,7 @@
 #include "battle/heroes/hero_award.h"
 
 #include "battle/combat/experience.h"
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 #include "core/units/hero.h"
 #include "ports/port.h"
 #include "support/active_mods.h"

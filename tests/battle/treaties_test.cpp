@@ -6,7 +6,7 @@
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"

@@ -11,7 +11,7 @@
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
@@ -20,6 +20,7 @@
 #include "board/counters.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "core/players/seats.h"
 #include "core/players/whose_turn.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/notification.h"
@@ -125,7 +126,7 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;
-    Seats::now().Open(Opening::New);
+    Seating::Open(Opening::New);
     EXPECT_EQ(Turn::now().currPlayer, &soviets());
     endTurn();
     EXPECT_EQ(Turn::now().currPlayer, &finland());
@@ -265,12 +266,12 @@ TEST_F(TurnTest, HotSeatCoversTheMapUntilTheNextPersonConfirms) {
     endTurn();
     EXPECT_EQ(panels, 1);
     EXPECT_TRUE(field.game.endOfTurnPanelOpen);
-    EXPECT_TRUE(Seats::now().Confirm("sauna")) << "the first time sets the password";
+    EXPECT_TRUE(Seating::Confirm("sauna")) << "the first time sets the password";
     EXPECT_FALSE(field.game.endOfTurnPanelOpen);
     endTurn();
     endTurn();
-    EXPECT_FALSE(Seats::now().Confirm("vodka"));
-    EXPECT_TRUE(Seats::now().Confirm("sauna"));
+    EXPECT_FALSE(Seating::Confirm("vodka"));
+    EXPECT_TRUE(Seating::Confirm("sauna"));
     Session::now().isOver = true;
     endTurn();
     EXPECT_EQ(panels, 3) << "nothing is handed over after the end";
@@ -292,7 +293,7 @@ TEST_F(TurnTest, EachPersonReadsWhatEventsTellWhenHisTurnOpens) {
     const auto openTurn = [&] {
         endTurn();
         EXPECT_FALSE(FindUnreadMessage()) << "the map is covered";
-        Seats::now().Confirm("");
+        Seating::Confirm("");
         QStringList read;
         while (const auto message = FindUnreadMessage()) {
             read << message->text;
@@ -339,12 +340,12 @@ TEST_F(TurnTest, ASavedOnlineTurnOfSomebodyElseIsSentAndNotPlayed) {
     int sent = 0;
     PortInstallations ports;
     ports.Install(Shell::UploadTurn, [&] { ++sent; });
-    Seats::now().BeginHere();
+    Seating::BeginHere();
     EXPECT_EQ(sent, 1);
     EXPECT_FALSE(field.game.endOfTurnPanelOpen) << "the next one begins at once";
     PlayerSettings::Instance().UserId = QUuid::createUuid();
     Turn::now().currPlayer->UserId = PlayerSettings::Instance().UserId;
-    Seats::now().BeginHere();
+    Seating::BeginHere();
     EXPECT_EQ(sent, 1);
     PlayerSettings::Instance().UserId = QUuid();
 }

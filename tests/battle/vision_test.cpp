@@ -1,8 +1,8 @@
 #include "battle/sight/vision.h"
 
 #include "battle/selection.h"
-#include "battle/turn/seats.h"
 #include "board/counters.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/hero.h"
 #include "support/battlefield.h"

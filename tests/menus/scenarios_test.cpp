@@ -1,4 +1,4 @@
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
 #include "menus/file_order.h"

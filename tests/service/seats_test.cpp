@@ -1,5 +1,5 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 
 #include "battle/saving.h"
 #include "battle/turn/nations.h"

@@ -3,11 +3,11 @@
 #pragma once
 
 #include "battle/session.h"
-#include "battle/turn/seats.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/world/hex_grid.h"

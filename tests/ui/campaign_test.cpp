@@ -1,10 +1,10 @@
 #include "battle/campaign.h"
 
-#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/victory.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/hero.h"
 #include "core/world/map.h"

@@ -1,6 +1,6 @@
 #include "battle/diplomacy/treaties.h"
-#include "battle/turn/seats.h"
 #include "battle/turn/turn_manager.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "ports/hex_transfers.h"
 #include "support/battlefield.h"

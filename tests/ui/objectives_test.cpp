@@ -1,6 +1,6 @@
 #include "ui/battle/story/objectives.h"
 
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
 #include "host/input_lock.h"

@@ -2,8 +2,8 @@
 
 #include "battle/events/unread_messages.h"
 #include "battle/selection.h"
-#include "battle/turn/seats.h"
 #include "battle/unit_orders.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "host/input.h"
 #include "host/input_lock.h"

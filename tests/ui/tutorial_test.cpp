@@ -1,5 +1,5 @@
-#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"

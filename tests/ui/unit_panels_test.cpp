@@ -1,8 +1,8 @@
 #include "ui/battle/units/unit_panels.h"
 
 #include "battle/selection.h"
-#include "battle/turn/seats.h"
 #include "board/counter_look.h"
+#include "core/players/seats.h"
 #include "core/units/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"

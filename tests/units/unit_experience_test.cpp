@@ -1,3 +1,9 @@
+#include "battle/combat/experience.h"
+#include "battle/heroes/hero_award.h"
+#include "core/players/seats.h"
+#include "core/units/hero.h"
+#include "ports/port.h"
+#include "support/active_mods.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

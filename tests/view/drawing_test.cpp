@@ -1,6 +1,6 @@
 // Pen and eraser on the battle's map.
 #include "battle/selection.h"
-#include "battle/turn/seats.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/text_field.h"

@@ -2,8 +2,8 @@
 
 #include "battle/combat/battle_motion.h"
 #include "battle/heroes/hero_award.h"
-#include "battle/turn/seats.h"
 #include "board/unit_go.h"
+#include "core/players/seats.h"
 #include "core/units/unit_owner.h"
 #include "ports/readouts.h"
 

@@ -3,7 +3,7 @@
 #include "battle/diplomacy/relations.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -21,7 +21,7 @@ bool SwitchPlayerControl(Player& player) {
     game.violatedIronmanRule = true;
     game.SetIronManMode(false);
 
-    Seats::now().SwitchPeople();
+    Seating::SwitchPeople();
     // What a computer meant to do with its army isn't for the person's.
     if (computers.playerNeedsToRedeployItsUnitsNow == &player)
         computers.playerNeedsToRedeployItsUnitsNow = nullptr;

@@ -3,30 +3,14 @@
 #include "base/numbers.h"
 #include "battle/nation/holdings.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/seats.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
+#include "core/players/current_relations.h"
 #include "core/players/player.h"
-#include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "ports/turns.h"
-
-void RefreshAlliancesAndWarsForCurrentPlayers() {
-    const Player* const current = Turn::now().currPlayer;
-    const Player* const human = Seats::now().here();
-    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
-        player->isAtWarWithCurrentPlayer = player->IsAtWarWith(current);
-        player->isAlliedWithCurrentPlayer = player->IsAlliedWith(current);
-        player->noRelationWithCurrentPlayer =
-            !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
-        player->isAtWarWithHumanPlayer = player->IsAtWarWith(human);
-        player->isAlliedWithHumanPlayer = player->IsAlliedWith(human);
-        player->noRelationWithHumanPlayer =
-            !player->isAtWarWithHumanPlayer && !player->isAlliedWithHumanPlayer;
-    }
-}
 
 namespace {
 

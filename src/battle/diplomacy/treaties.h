@@ -21,7 +21,3 @@ void ChangeFaction(Player& player, Symbol faction, bool takesOverWars);
 // What a scenario has in store for the day when one of them declares war on the other, or joins it. In a room
 // only the master's device does something.
 void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other);
-
-// In its flags each player knows how it stands to the nation whose turn it is and to the person at the
-// screen. All of these keep them true; whoever else changes relations, or one of these two, calls this.
-void RefreshAlliancesAndWarsForCurrentPlayers();

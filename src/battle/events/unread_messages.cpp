@@ -1,10 +1,10 @@
 #include "battle/events/unread_messages.h"
 
 #include "battle/session.h"
-#include "battle/turn/seats.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/units/kept_words.h"

@@ -2,10 +2,10 @@
 
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
-#include "battle/turn/seats.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"

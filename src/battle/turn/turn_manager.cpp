@@ -18,7 +18,7 @@
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -33,6 +33,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/settings/player_settings.h"
@@ -85,19 +86,16 @@ void TurnManager::OnFirstFrame() {
 
 // An event has taken the nation out of the game in the middle of its turn.
 static bool HasTurnOfNobody() {
-    const Turn& turn = Turn::now();
-    return !Departed::now().departedPlayers.empty() && turn.currPlayer && !Session::now().isOver &&
-           std::ranges::none_of(GameData::Instance().listOfPlayers,
-                                [&](const auto& one) { return one.get() == turn.currPlayer; });
+    return !Departed::now().departedPlayers.empty() && !Session::now().isOver &&
+           HasLeft(GameData::Instance(), Turn::now().currPlayer);
 }
 
 void TurnManager::OnFrame() {
-    Seats& seats = Seats::now();
     if (HasTurnOfNobody() && (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient())) {
         ComputerPlayer::StopPlaying(*Turn::now().currPlayer);
         NextTurn();
     }
-    if (seats.isHandOverDue() && !Session::now().isOver) seats.BeginHere();
+    if (Seats::now().isHandOverDue() && !Session::now().isOver) Seating::BeginHere();
 }
 
 void TurnManager::TellAllOfThisTurn() {
@@ -267,7 +265,7 @@ void CloseOutgoingTurn(TurnChange& turn) {
 }
 
 void SetNextPlayerPlaying(TurnChange& turn) {
-    Seats::now().PassTurn();
+    Seating::PassTurn();
     ComputersTurn::now().startAITurn = turn.player().IsComputer;
     MapLooks::ShowLinesOf(&turn.player());
 }
@@ -371,7 +369,7 @@ void WorkOutIncome(TurnChange&) {
 }
 
 void HandOver(TurnChange&) {
-    Seats::now().HandOver();
+    Seating::HandOver();
 }
 
 constexpr void (*kTurnChange[])(TurnChange&) = {
@@ -422,5 +420,5 @@ void TurnManager::TellOrders() {
 void TurnManager::PlayOn() {
     GameData::Instance().gameFinishedButContinue = true;
     Session::now().isOver = false;
-    Seats::now().PlayOn();
+    Seating::PlayOn();
 }

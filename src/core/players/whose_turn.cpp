@@ -44,3 +44,8 @@ Player* FindNextPerson(const GameData& game, const Player* turnOwner) {
 int CountPeople(const GameData& game) {
     return int(std::ranges::count(game.listOfPlayers, false, &Player::IsComputer));
 }
+
+bool HasLeft(const GameData& game, const Player* player) {
+    return player &&
+           std::ranges::none_of(game.listOfPlayers, [=](const auto& one) { return one.get() == player; });
+}

@@ -20,3 +20,4 @@ Player* FindNextNation(const GameData& game);                  // behind the one
 // From the nation on whose turn it is: he plays the computers before him. None where only computers play.
 Player* FindNextPerson(const GameData& game, const Player* turnOwner);
 int CountPeople(const GameData& game);
+bool HasLeft(const GameData& game, const Player* player);  // as events and defeats make nations do

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "battle/saving.h"
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
 #include "core/persistence/file_note.h"
@@ -73,7 +73,7 @@ std::vector<PlayerSlotItem> SeatsOf(const GameData& game) {
 void PrepareForUpload(GameData& game) {
     game.map->IsCampaign = false;
     game.messages.clear();
-    Seats::Dissolve(game);
+    Seating::Dissolve(game);
     for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
 }
 

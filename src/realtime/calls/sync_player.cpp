@@ -1,5 +1,5 @@
-#include "battle/diplomacy/treaties.h"
 #include "board/counters.h"
+#include "core/players/current_relations.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 

@@ -1,7 +1,7 @@
 #include "ui/battle/hover_panel.h"
 
-#include "battle/turn/seats.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 
 void HoverPanel::OpenOver(Control& control, std::function<void()> open) {

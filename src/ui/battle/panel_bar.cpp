@@ -1,7 +1,7 @@
 #include "ui/battle/panel_bar.h"
 
-#include "battle/turn/seats.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"

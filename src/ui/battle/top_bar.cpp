@@ -1,11 +1,11 @@
 #include "ui/battle/top_bar.h"
 
-#include "battle/turn/seats.h"
 #include "board/tile_go.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/turn_owner.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "battle/turn/seats.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"

@@ -1,8 +1,9 @@
 #include "ui/battle/game/hand_over.h"
 
-#include "battle/turn/seats.h"
+#include "battle/turn/seating.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -77,6 +78,6 @@ void HandOverPanel::OnHide() {
 void HandOverPanel::Confirm() {
     if (GameData::Instance().isPBEM)
         return Server::IsUserAuthenticated() ? Shell::UploadTurn() : Shell::LeaveBattle();
-    if (Seats::now().Confirm(password.value())) Hide();
+    if (Seating::Confirm(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }

@@ -1,11 +1,11 @@
 #include "ui/battle/nations/economy_tooltips.h"
 
 #include "battle/supply/service.h"
-#include "battle/turn/seats.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"

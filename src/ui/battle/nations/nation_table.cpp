@@ -1,10 +1,10 @@
 #include "ui/battle/nations/nation_table.h"
 
 #include "battle/session.h"
-#include "battle/turn/seats.h"
 #include "board/sprites.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 

@@ -1,9 +1,9 @@
 #include "ui/battle/story/briefing.h"
 
 #include "battle/map_go.h"
-#include "battle/turn/seats.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"

@@ -1,9 +1,9 @@
 #include "ui/battle/story/objectives.h"
 
-#include "battle/turn/seats.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"

@@ -1,0 +1,32 @@
+// Who sits at this screen, whom the game waits for, and to whom its end is told. Everybody may ask; people
+// change places in battle/turn/seating.h.
+#pragma once
+
+struct Player;
+
+class Seats {
+  public:
+    static Seats& now();
+
+    // Whose side the screen shows. In a game by turns it is a person of this account, in a room the player of
+    // this device; none where only computers play.
+    Player* here() const { return here_; }
+    Player* viewer() const;  // likewise, but there whoever has the turn
+    Player* next() const;    // the first person from the nation on whose turn it is, or none
+    Player* reader() const;  // to whom the end is told, whose victory or defeat it is
+    bool onlyComputersPlay() const { return isWatched_; }
+    bool isComputersTurn() const;  // and somebody waits for his own
+    bool isHandOverDue() const;    // whoever sat here plays no more: Seating::BeginHere
+    bool isSheetOpen() const;      // the next person at this device has yet to confirm
+
+    void Show(Player* person);     // his side on the screen; none: only computers play
+    const Player* TakeSeat();      // whom the screen shows sits down; gives who sat there before
+    void SitDown(Player* person);  // both
+
+  private:
+    Player* here_ = nullptr;
+    // Who has sat down. While turns change, and once the war is over, he is another than the one whose side
+    // is shown.
+    Player* seated_ = nullptr;
+    bool isWatched_ = false;
+};
