@@ -72,13 +72,11 @@ GameStates CheckEndOfScenarioHoldingAllVPs(const Player* reader) {
 }
 
 GameStates CheckEndOfScenarioHoldingAllMajorVPs(const Player* reader) {
-    const Towns& towns = Towns::now();
-    if (towns.majorVPsAmount == 0) return GameStates::NOT_SETUP;
-    const Symbol faction = FactionOf(Turn::now().currPlayer);
-    if (towns.numberOfCapturedMajorVPByFaction != towns.majorVPsAmount ||
-        faction == Player::DEFAULT_FACTION) {
-        return GameStates::ONGOING;
-    }
+    const int all = Towns::now().majorVPsAmount;
+    if (all == 0) return GameStates::NOT_SETUP;
+    const Turn& turn = Turn::now();
+    const Symbol faction = FactionOf(turn.currPlayer);
+    if (turn.majorTownsHeld != all || faction == Player::DEFAULT_FACTION) return GameStates::ONGOING;
     return Won(reader, faction);
 }
 
@@ -216,16 +214,14 @@ bool IsLastPersonOut() {
 }  // namespace
 
 void RecountCapturedMajorVPs() {
-    Towns& towns = Towns::now();
-    const Player& player = *Turn::now().currPlayer;
+    Turn& turn = Turn::now();
+    const Player& player = *turn.currPlayer;
     const bool isAlone = player.Faction == Player::DEFAULT_FACTION;
-    towns.numberOfCapturedMajorVPByFaction =
-        int(std::count_if(towns.victoryPoints.begin(), towns.victoryPoints.end(), [&](const Tile* town) {
-            const Tile& tile = *town;
-            const Player* owner = tile.ownerPlayer;
-            return tile.IsVictoryPoint && tile.PrimaryObjective && owner &&
-                   (isAlone ? owner == &player : owner->Faction == player.Faction);
-        }));
+    turn.majorTownsHeld = int(std::ranges::count_if(Towns::now().victoryPoints, [&](const Tile* town) {
+        const Player* owner = town->ownerPlayer;
+        return town->IsVictoryPoint && town->PrimaryObjective && owner &&
+               (isAlone ? owner == &player : owner->Faction == player.Faction);
+    }));
 }
 
 bool HasWonByConditions(const Player& player) {

@@ -2,9 +2,9 @@
 #include "ai/opponent.h"
 #include "battle/diplomacy/treaties.h"
 #include "core/players/current_relations.h"
+#include "core/players/turn.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
-#include "core/world/towns.h"
 #include "support/fresh_settings.h"
 
 TEST(Wars, FollowHistoryAndStrength) {
@@ -51,7 +51,7 @@ TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
     field.war("Norway", "Finland");
     RemoveWarWith(britain, occupier);
     britain.Country = "Great Britain";
-    Towns::now().currentPlayerVPs = {&field.hex('A')};
+    Turn::now().townsAtStart = {&field.hex('A')};
 
     GoToWar(field.situation());
     EXPECT_FALSE(britain.IsAtWarWith(&norway));
@@ -92,7 +92,7 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     field.theirs(Kinds::Infantry(), 'C');
     field.us().MoneyAmount = 5000;
     field.map().Date = Date(1941, 1, 1);
-    Towns::now().currentPlayerVPs = {&field.hex('A')};
+    Turn::now().townsAtStart = {&field.hex('A')};
     PlayerSettings::Instance().DifficultyLevel = 2;
     const auto rifles = std::make_shared<Unit>(Kinds::Infantry());
     rifles->Name = "Rifles";
@@ -150,7 +150,7 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
 TEST(BorderGuards, LeaveAPostBeyondTheWaterToOthers) {
     Opponent field({"XD.AC..~T.Y"});
     field.town('T', field.us());
-    Towns::now().currentPlayerVPs = {&field.hex('T')};
+    Turn::now().townsAtStart = {&field.hex('T')};
     for (const auto& [place, neighbour] : {std::pair('X', "Sweden"), {'Y', "Norway"}}) {
         field.put(neighbour, Kinds::Infantry(), place);
         field.hex(place).terrainOwner = &field.player(neighbour);

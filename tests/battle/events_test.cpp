@@ -359,7 +359,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     Towns::now().majorVPsAmount = 2;
     EXPECT_TRUE(run(change));
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
-    EXPECT_EQ(Towns::now().numberOfCapturedMajorVPByFaction, 1) << "at once";
+    EXPECT_EQ(Turn::now().majorTownsHeld, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
     EXPECT_TRUE(plane.unitGO) << "its new owner's army stays";
     const Unit& conqueror = field.put("Finland", Kinds::Infantry(), 4, 0);
@@ -370,7 +370,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     change.Type = ActionTypes::REMOVE_VP;
     EXPECT_TRUE(run(change));
     EXPECT_EQ(Towns::now().majorVPsAmount, 1) << "nobody has to hold it any more";
-    EXPECT_EQ(Towns::now().numberOfCapturedMajorVPByFaction, 0) << "nor does it count for anybody";
+    EXPECT_EQ(Turn::now().majorTownsHeld, 0) << "nor does it count for anybody";
     field.at(0, 0).PrimaryObjective = false;
     EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
     change.Type = ActionTypes::ADD_VP;

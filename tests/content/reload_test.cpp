@@ -157,7 +157,7 @@ TEST_F(Reload, ABattleKnowsNothingOfTheOneBefore) {
     Open(file, Opening::New);
     Towns& towns = Towns::now();
     ASSERT_GT(towns.majorVPsAmount, 0);
-    towns.numberOfCapturedMajorVPByFaction = towns.majorVPsAmount;
+    Turn::now().majorTownsHeld = towns.majorVPsAmount;
     Open(file, Opening::New);
     EXPECT_FALSE(Session::now().isOver);
 }

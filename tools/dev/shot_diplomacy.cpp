@@ -64,7 +64,7 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
     return ShowEurope(window, [&] {
         using T = NotificationTypes;
         const Symbol owner = Turn::now().currPlayer->Name, italy = Find("Italy")->Name;
-        const TileGO& town = *Towns::now().currentPlayerVPs.front()->tileGO;
+        const TileGO& town = *Turn::now().townsAtStart.front()->tileGO;
         const Notification news[] = {
             {.Type = T::UNIT_UNDER_ATTACK,
              .Description = "12. Infanterie-Division;Krakowska Brygada Kawalerii"},

@@ -8,13 +8,13 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_marks.h"
-#include "core/world/towns.h"
 
 #include <tuple>
 
@@ -35,7 +35,7 @@ TileMarks FindReachableLand(const Player& player, const std::vector<std::shared_
         if (land.mark(tile->index)) queue.push_back(tile);
     };
     for (const auto& guard : guards) add(guard->unitGO->tileGO->tile);
-    for (const Tile* town : Towns::now().currentPlayerVPs) {
+    for (const Tile* town : Turn::now().townsAtStart) {
         const TileTypes kind = town->enumType;
         if (kind != TileTypes::SEA && kind != TileTypes::MOUNTAIN) add(town);
     }
@@ -91,7 +91,7 @@ bool IsWorthGuarding(const Border& border, const Tile& tile) {
         isWatched |= FindForeignUnit(*near) != nullptr;
     }
     if (!IsEasyGround(tile) || !isOpen) return false;
-    const auto& towns = Towns::now().currentPlayerVPs;
+    const auto& towns = Turn::now().townsAtStart;
     return isWatched || std::any_of(towns.begin(), towns.end(), [&tile](const Tile* town) {
                return Utils::GetHeuristicDistance(*town, tile) < kFarFromTowns;
            });

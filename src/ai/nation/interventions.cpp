@@ -10,6 +10,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/kept_words.h"
 #include "core/world/tile.h"
@@ -120,7 +121,7 @@ bool Intervene(const Situation& situation, Player& player, Player& victim) {
 // One victim a turn.
 void GoToWar(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().ISHistoricalFocus || Towns::now().currentPlayerVPs.empty()) return;
+    if (!PlayerSettings::Instance().ISHistoricalFocus || Turn::now().townsAtStart.empty()) return;
     for (Player* victim : FindVictims(player)) {
         if (!Intervene(situation, player, *victim)) continue;
         ComputersTurn::now().needToRefreshEnemyVPs = true;

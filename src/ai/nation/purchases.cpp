@@ -6,11 +6,11 @@
 #include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "core/world/towns.h"
 #include "host/curve.h"
 
 namespace {
@@ -170,7 +170,7 @@ void PerformPurchases(Situation& situation, bool forBorderGuarding) {
     if (player.MoneyAmount < 1) return;
     player.CalculateTurnIncome();
     const bool isPointless =
-        !player.IsAtWar() || situation.enemiesProduction == 0 || Towns::now().currentPlayerVPs.empty();
+        !player.IsAtWar() || situation.enemiesProduction == 0 || Turn::now().townsAtStart.empty();
     if (!forBorderGuarding && isPointless) return;
     CountOwnUnits(situation);
     CountEnemyUnits(situation);

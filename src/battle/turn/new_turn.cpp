@@ -8,6 +8,7 @@
 #include "battle/victory.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
+#include "core/players/held_tiles.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -82,16 +83,12 @@ void RepairDestroyedTiles(const Player& player) {
 }
 
 void ManageMoneyAndDestroyedTiles(Opening turn) {
-    Towns& towns = Towns::now();
     Player& player = *Turn::now().currPlayer;
     if (turn == Opening::New) {
         if (GameData::Instance().map->turnCount > 1) ReceiveNewTurn(player);
         RepairDestroyedTiles(player);
     }
-    towns.currentPlayerVPs.clear();
-    for (Tile* town : towns.victoryPoints) {
-        if (town->IsVictoryPoint && town->OwnerName == player.Name) towns.currentPlayerVPs.push_back(town);
-    }
+    Turn::now().townsAtStart = TilesHeldBy(player);
     RecountCapturedMajorVPs();
 }
 

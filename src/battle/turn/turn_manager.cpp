@@ -252,7 +252,7 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Selection::now().selectedUnitGO = nullptr;  // even while time stands
     Selection::now().unitToDeploy.reset();
     for (const auto& unitGO : Board::instance->units().objects()) unitGO->canUndo = false;
-    Towns::now().numberOfCapturedMajorVPByFaction = 0;
+    Turn::now().majorTownsHeld = 0;
 }
 
 void CloseOutgoingTurn(TurnChange& turn) {
@@ -329,7 +329,7 @@ void ShowSummary(TurnChange& turn) {
 
 // What the side before has counted and seen
 void ForgetOldSide(TurnChange&) {
-    Towns::now().numberOfCapturedMajorVPByFaction = 0;
+    Turn::now().majorTownsHeld = 0;
     ResetRadarSpottings();
 }
 

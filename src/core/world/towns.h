@@ -6,10 +6,8 @@
 struct Tile;
 
 struct Towns {
-    std::vector<Tile*> victoryPoints;     // income is counted over them, in this order
-    std::vector<Tile*> currentPlayerVPs;  // as his turn began
+    std::vector<Tile*> victoryPoints;  // income is counted over them, in this order
     int majorVPsAmount = 0;
-    int numberOfCapturedMajorVPByFaction = 0;  // by the faction of the current player
 
     static Towns& now();
 };

@@ -118,8 +118,7 @@ void TopBar::OnFrame() {
     if (economy_.IsNew(player, IsEconomySeen(), FingerprintOf(*player))) ShowEconomy(*player);
     const Towns& towns = Towns::now();
     numberOfVP_Text.SetVisible(towns.majorVPsAmount > 0);
-    numberOfVP_Text =
-        QString("%1 / %2").arg(towns.numberOfCapturedMajorVPByFaction).arg(towns.majorVPsAmount);
+    numberOfVP_Text = QString("%1 / %2").arg(Turn::now().majorTownsHeld).arg(towns.majorVPsAmount);
     const Map& map = *GameData::Instance().map;
     if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, Turn::now().isBadWeather)) {
         ShowTurnNumberAndDate();
