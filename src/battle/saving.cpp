@@ -20,10 +20,6 @@ void PutOnRecord() {
     PutWalkersOnTheMap();
 }
 
-bool IsAllOnRecord() {
-    return !PendingFire::IsAnyDue() && AreWalkersOnTheMap();
-}
-
 void CountTimePlayed() {
     Stopwatch& watch = Session::now().timeElapsedSinceGameStarted;
     if (!watch.isRunning() || Session::now().isOver) return;

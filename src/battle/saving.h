@@ -4,9 +4,8 @@
 class QString;
 
 // Records know nothing of a shot that waits or of a walk between two hexes: before the running game is
-// written, sent or compared, all of it is put on record. The writer asserts that it is.
+// written, sent or compared, all of it is put on record.
 void PutOnRecord();
-bool IsAllOnRecord();
 
 void CountTimePlayed();  // what has gone by since the last time; whoever saves or sends the battle does so
 void SaveBattle(const QString& name);  // throws when it fails

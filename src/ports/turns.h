@@ -15,7 +15,4 @@ inline Port<void(Event& event, Player* capturing, Player* losing)> ProcessSingle
 // A nation has handed its turn to the next one, for which nothing of it has happened yet.
 inline Port<void(Player& from, Player& to)> HasPassed{"Turns::HasPassed"};
 
-// A shot that waits or a walk between two hexes: records know nothing of it (battle/saving.h).
-inline Port<bool()> HasLooseEnds{"Turns::HasLooseEnds"};
-
 }  // namespace Turns

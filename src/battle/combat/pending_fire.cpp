@@ -33,13 +33,9 @@ void Fire(const UnitGO* gun, const UnitGO* target) {
 }
 
 void FireAll() {
-    while (IsAnyDue()) {  // who falls back may draw fire again
+    while (!waiting->empty()) {  // who falls back may draw fire again
         for (const Pending& due : std::exchange(*waiting, {})) Fire(due);
     }
-}
-
-bool IsAnyDue() {
-    return !waiting->empty();
 }
 
 }  // namespace PendingFire

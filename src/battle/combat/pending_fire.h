@@ -10,6 +10,5 @@ using Shot = void (*)(UnitGO& gun, UnitGO& target);  // both may have changed si
 void Add(UnitGO& gun, UnitGO& target, Shot shot);
 void Fire(const UnitGO* gun, const UnitGO* target);  // unless it has been fired already
 void FireAll();
-bool IsAnyDue();
 
 }  // namespace PendingFire

@@ -435,23 +435,11 @@ static TileGO* FindHexForSave(const UnitGO& unitGO) {
     return nullptr;
 }
 
-static std::vector<UnitGO*> FindWalkersOffTheMap() {
-    std::vector<UnitGO*> walkers;
-    if (!Board::instance) return walkers;
-    for (const auto& unitGO : Board::instance->units().objects()) {
-        if (!unitGO->HasEnded() && unitGO->isMoving && !unitGO->savedOn) walkers.push_back(unitGO.get());
-    }
-    return walkers;
-}
-
 void PutWalkersOnTheMap() {
-    for (UnitGO* walker : FindWalkersOffTheMap()) {
-        walker->savedOn = FindHexForSave(*walker);
-        if (walker->savedOn) TakeSlot(*walker, *walker->savedOn);
+    if (!Board::instance) return;
+    for (const auto& unitGO : Board::instance->units().objects()) {
+        if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
+        unitGO->savedOn = FindHexForSave(*unitGO);
+        if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
     }
-}
-
-bool AreWalkersOnTheMap() {
-    return std::ranges::none_of(FindWalkersOffTheMap(),
-                                [](UnitGO* walker) { return FindHexForSave(*walker); });
 }

@@ -14,4 +14,3 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target);
 void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes its slot
 // Before the game is written: units on their way are where a reader looks for them.
 void PutWalkersOnTheMap();
-bool AreWalkersOnTheMap();

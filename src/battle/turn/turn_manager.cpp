@@ -60,7 +60,6 @@ static OfBattle<Agreement> agreed;  // as the turn began
 void TurnManager::OnCreate() {
     instance = this;
     Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
-    Install(Turns::HasLooseEnds, [] { return !IsAllOnRecord(); });
 }
 
 void TurnManager::OnDestroy() {

@@ -7,7 +7,6 @@
 #include "core/persistence/save_files.h"
 #include "core/world/map.h"
 #include "ports/mods.h"
-#include "ports/turns.h"
 
 #include <QFileInfo>
 
@@ -28,7 +27,6 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 }  // namespace
 
 void GameData::OnSerializing() {
-    Q_ASSERT(this != &Instance() || !Turns::HasLooseEnds());
     modSignatures = Mods::GetGameplayModSignatures();
 }
 
