@@ -33,9 +33,8 @@ bool IsCampaignPlayer(const Player& player) {
 
 int CountSecondaryObjectives(Symbol faction) {
     const auto& towns = Towns::now().victoryPoints;
-    return int(std::count_if(towns.begin(), towns.end(), [&](const Tile* town) {
-        const Tile& tile = *town;
-        return tile.SecondaryObjective && tile.ownerPlayer && tile.ownerPlayer->Faction == faction;
+    return int(std::ranges::count_if(towns, [&](const Tile* town) {
+        return town->SecondaryObjective && town->ownerPlayer && town->ownerPlayer->Faction == faction;
     }));
 }
 

@@ -5,9 +5,10 @@
 #include "battle/army.h"
 #include "battle/landing_history.h"
 #include "battle/moves/passage.h"
-#include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
+#include "board/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
 #include "core/players/turn.h"
@@ -180,13 +181,13 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
 
 void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
-    for (const Tile* hex : Towns::now().victoryPoints) {
+    for (const Tile* town : Towns::now().victoryPoints) {
         if (search.hasEnough()) return;
-        if (!IsSource(search, *hex)) continue;
-        const Candidates candidates = AroundTown(search, *hex);
+        if (!IsSource(search, *town)) continue;
+        const Candidates candidates = AroundTown(search, *town);
         if (candidates.empty()) continue;
-        if (const int32_t turns = TurnsBlocked(*hex); turns > search.turnsAhead) {
-            search.zone.countdowns.insert(hex->tileGO, turns);
+        if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
+            search.zone.countdowns.insert(town->tileGO, turns);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
         }

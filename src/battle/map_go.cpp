@@ -14,6 +14,7 @@
 #include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
+#include "board/counter_view.h"
 #include "board/counters.h"
 #include "board/facing.h"
 #include "calls/scope.h"
@@ -42,8 +43,8 @@ namespace {
 void Enlist(UnitGO& unitGO) {
     OnTheMap& onTheMap = OnTheMap::now();
     unitGO.unit->WasFielded = true;
-    if (unitGO.unit->IsCommander) onTheMap.listOfAllGeneralsOnTheMap.push_back(&unitGO);
-    if (unitGO.unit->IsSupplyDepot) onTheMap.supplyDepotsOnTheMap.push_back(&unitGO);
+    if (unitGO.unit->IsCommander) onTheMap.generals.push_back(&unitGO);
+    if (unitGO.unit->IsSupplyDepot) onTheMap.supplyDepots.push_back(&unitGO);
 }
 
 void StrikeOff(UnitGO& unitGO) {
@@ -52,7 +53,7 @@ void StrikeOff(UnitGO& unitGO) {
     if (selection.selectedUnitGO == &unitGO) UnselectUnit();
     if (selection.selectedUnitGO == &unitGO)
         selection.selectedUnitGO = nullptr;  // on the move, or time stood
-    for (auto* list : {&onTheMap.listOfAllGeneralsOnTheMap, &onTheMap.supplyDepotsOnTheMap}) {
+    for (auto* list : {&onTheMap.generals, &onTheMap.supplyDepots}) {
         std::erase_if(*list, [&](const auto& one) { return !one || one == &unitGO; });
     }
 }
@@ -149,7 +150,7 @@ void MapGO::CreateHexes(Opening opening) {
         if (tile.IsVictoryPoint && tile.OriginalCountryOwner.isEmpty() && tile.ownerPlayer) {
             tile.OriginalCountryOwner = tile.ownerPlayer->Country;
         }
-        if (tile.Bridge) OnTheMap::now().listOfAllBridgesOnTheMap.push_back(&hex);
+        if (tile.Bridge) OnTheMap::now().bridges.push_back(&hex);
     }
 }
 

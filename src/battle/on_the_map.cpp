@@ -1,6 +1,5 @@
 #include "battle/on_the_map.h"
 
-#include "board/unit_go.h"
 #include "core/of_battle.h"
 
 static OfBattle<OnTheMap> foundOnTheMap;

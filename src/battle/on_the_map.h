@@ -1,4 +1,4 @@
-// What is looked for all the time
+// What rules look for again and again. Counters that come and go are noted by MapGO.
 #pragma once
 
 #include "host/living.h"
@@ -9,9 +9,9 @@ class TileGO;
 class UnitGO;
 
 struct OnTheMap {
-    std::vector<Handle<UnitGO>> listOfAllGeneralsOnTheMap;
-    std::vector<Handle<UnitGO>> supplyDepotsOnTheMap;
-    std::vector<TileGO*> listOfAllBridgesOnTheMap;
+    std::vector<Handle<UnitGO>> generals;
+    std::vector<Handle<UnitGO>> supplyDepots;
+    std::vector<TileGO*> bridges;
 
     static OnTheMap& now();
 };

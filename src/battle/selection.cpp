@@ -2,11 +2,11 @@
 
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
-#include "battle/moves/reach.h"
+#include "battle/selection_overlays.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
 #include "board/board.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -101,38 +101,4 @@ void UnselectUnit() {
     selected->canUndo = false;
     RemoveFogOfWarAroundUnit(*selected);
     selection.selectedUnitGO = nullptr;
-}
-
-namespace {
-
-bool IsRadarStation(const Unit& unit) {
-    return unit.IsRADAR && unit.MaxMP == 0;
-}
-
-int MarkedRadius(const Unit& unit) {
-    const float range = unit.Range;
-    if (unit.IsCommander) {
-        return unit.Range +
-               (OwnerHas(unit, Policies::Type::Improved_HQ) ? RoundHalfEven<int>(range * 0.3f) : 0);
-    }
-    const bool isImproved = IsRadarStation(unit) && OwnerHas(unit, Policies::Type::Improved_radars);
-    return unit.Range + (isImproved ? RoundHalfEven<int>(range * 0.5f) : 0);
-}
-
-}  // namespace
-
-void ShowRangedRadius(UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    RangeMarks& marks = Board::instance->overlays.range;
-    const bool isFar =
-        unit.Range > 1 || unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat;
-    if (!isFar || (unit.IsOnBoat && !unit.IsCommander) || unit.IsMine || !marks.hexes.empty()) return;
-    marks.isOfCommand = unit.IsCommander || IsRadarStation(unit);
-    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, MarkedRadius(unit))) {
-        if (marks.isOfCommand || tile->tileGO != unitGO.tileGO) marks.hexes.push_back(tile->tileGO);
-    }
-}
-
-void ClearCommanderTiles() {
-    if (Board::instance) Board::instance->overlays.range.hexes.clear();
 }

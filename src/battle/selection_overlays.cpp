@@ -1,12 +1,19 @@
+#include "battle/selection_overlays.h"
+
+#include "base/numbers.h"
+#include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
-#include "battle/selection.h"
 #include "board/board.h"
 #include "board/map_overlays.h"
+#include "board/selection.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/units/unit.h"
+#include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/towns.h"
+#include "ports/peers.h"
 
 namespace {
 
@@ -30,10 +37,9 @@ std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
     const auto isFriend = [&](const Player* player) {
         return player && player->IsAlliedWith(plane.OwnerPlayer);
     };
-    for (const Tile* hex : Towns::now().victoryPoints) {
-        const Tile& tile = *hex;
-        const bool isPlace = tile.IsReinforcementTile || tile.enumType == TileTypes::AIRPORT;
-        if (isPlace && !tile.OwnerName.isEmpty() && isFriend(tile.ownerPlayer)) places.push_back(&tile);
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const bool isPlace = town->IsReinforcementTile || town->enumType == TileTypes::AIRPORT;
+        if (isPlace && !town->OwnerName.isEmpty() && isFriend(town->ownerPlayer)) places.push_back(town);
     }
     if (!plane.CanBeRefueledOnCarrier) return places;
     for (const auto& counter : Board::instance->units().objects()) {
@@ -58,7 +64,30 @@ void MarkWhereFuelRunsOut(const UnitGO& plane, std::vector<HexCover>& covers) {
     }
 }
 
+// In a room the units of the others are not for this player to move.
+bool IsCommandedElsewhere(const Unit& unit) {
+    const Player* const current = Turn::now().currPlayer;
+    return current && !current->IsComputer && Peers::IsRealtimeMultiplayer() && unit.OwnerPlayer &&
+           !unit.OwnerPlayer->IsLocalClientPlayer();
+}
+
 }  // namespace
+
+void ShowPotentialPaths(UnitGO& unitGO) {
+    if (IsCommandedElsewhere(*unitGO.unit)) {
+        unitGO.listOfpotentialTiles.clear();
+        return;
+    }
+    FindPotentialTiles(unitGO);
+    DestroyPotentialTilesAboveMap();
+    ShowPotentialTargets(unitGO);
+    Selection& selection = Selection::now();
+    const auto isComputer = [](const Player* player) { return player && player->IsComputer; };
+    if (isComputer(Turn::now().currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
+    Board::instance->overlays.path.clear();  // it led through what could be reached before
+    selection.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
+    if (selection.selectedUnitGO) ShowPotentialtileColor(false);
+}
 
 void ShowPotentialtileColor(bool isDeployment) {
     const Selection& selection = Selection::now();
@@ -85,4 +114,38 @@ void ShowMovementPath(const UnitGO& unitGO) {
     if (unitGO.currentPath.empty() || !IsInReach(unitGO, unitGO.currentPath.back())) return;
     path = unitGO.currentPath;
     path.insert(path.begin(), unitGO.tileGO);
+}
+
+namespace {
+
+bool IsRadarStation(const Unit& unit) {
+    return unit.IsRADAR && unit.MaxMP == 0;
+}
+
+int MarkedRadius(const Unit& unit) {
+    const float range = unit.Range;
+    if (unit.IsCommander) {
+        return unit.Range +
+               (OwnerHas(unit, Policies::Type::Improved_HQ) ? RoundHalfEven<int>(range * 0.3f) : 0);
+    }
+    const bool isImproved = IsRadarStation(unit) && OwnerHas(unit, Policies::Type::Improved_radars);
+    return unit.Range + (isImproved ? RoundHalfEven<int>(range * 0.5f) : 0);
+}
+
+}  // namespace
+
+void ShowRangedRadius(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    RangeMarks& marks = Board::instance->overlays.range;
+    const bool isFar =
+        unit.Range > 1 || unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat;
+    if (!isFar || (unit.IsOnBoat && !unit.IsCommander) || unit.IsMine || !marks.hexes.empty()) return;
+    marks.isOfCommand = unit.IsCommander || IsRadarStation(unit);
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, MarkedRadius(unit))) {
+        if (marks.isOfCommand || tile->tileGO != unitGO.tileGO) marks.hexes.push_back(tile->tileGO);
+    }
+}
+
+void ClearCommanderTiles() {
+    if (Board::instance) Board::instance->overlays.range.hexes.clear();
 }

@@ -6,6 +6,7 @@
 #include "battle/nation/holdings.h"
 #include "battle/places_around.h"
 #include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -26,125 +27,12 @@ namespace {
 
 constexpr Refusal kAllowed;
 constexpr Refusal kNoActions{"refusal.no actions"};
-constexpr Refusal kHasMoved{"refusal.has moved"};
-constexpr Refusal kHasActed{"refusal.has acted"};
-constexpr Refusal kDived{"txt-battle dived"};
-constexpr Refusal kNoFuel{"refusal.no fuel"};
-constexpr Refusal kNoSupplies{"refusal.no supplies"};
-constexpr Refusal kNoBase{"refusal.no base"};
-constexpr Refusal kNothingMissing{"refusal.nothing missing"};
-constexpr Refusal kOnlyFuelMissing{"refusal.only fuel missing"};
-constexpr Refusal kOnlyAmmoMissing{"refusal.only ammo missing"};
-constexpr Refusal kDoneAlready{"refusal.done already"};
-constexpr Refusal kNoFunds{"refusal.no funds"};
-constexpr Refusal kNoManpower{"refusal.no manpower"};
 constexpr Refusal kNotHere{"refusal.not here"};
 constexpr Refusal kDestroyed{"refusal.destroyed"};
 constexpr Refusal kBadWeather{"refusal.bad weather"};
-constexpr Refusal kCannotDive{"refusal.cannot dive"};
 constexpr Refusal kNoUndo{"refusal.no undo"};
 
-bool IsAround(const UnitGO& unitGO, Places place) {
-    return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
-}
-bool IsBaseAround(const UnitGO& unitGO, Places place) {
-    return IsAround(unitGO, place) || IsAround(unitGO, Places::Reinforcement);
-}
-
-bool IsCarrierBeside(const UnitGO& unitGO) {
-    const Player* owner = unitGO.unit->OwnerPlayer;
-    const auto carries = [owner](const Tile* tile) {
-        const Unit* ship = tile->Type == "Sea" ? tile->GroundUnit.get() : nullptr;
-        return ship && ship->IsCarrier && ship->OwnerPlayer && owner &&
-               ship->OwnerPlayer->Faction == owner->Faction;
-    };
-    const Tile& place = *unitGO.tileGO->tile;
-    return carries(&place) || std::any_of(place.neighbours.begin(), place.neighbours.end(), carries);
-}
-
-bool IsOnCatapult(const UnitGO& unitGO) {
-    const Unit* ship = unitGO.tileGO->tile->GroundUnit.get();
-    return ship && ship->CanCatapultPlanes && ship->OwnerPlayer &&
-           ship->OwnerPlayer->IsAlliedWith(unitGO.unit->OwnerPlayer);
-}
-
-bool IsServedHere(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    if (unit.Type == UnitTypes::Plane) {
-        if (unit.CanBeRefueledOnCarrier && IsCarrierBeside(unitGO)) return true;
-        if (unit.IsCatapultPlane && IsOnCatapult(unitGO)) return true;
-        return !unit.IsMissile && IsBaseAround(unitGO, Places::Airport);
-    }
-    if (unit.Type == UnitTypes::Boat) {
-        return IsBaseAround(unitGO, Places::Harbour) ||
-               (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
-    }
-    return !unit.IsTrain;
-}
-
-Refusal AskService(const UnitGO& unitGO, int32_t cost) {
-    const Unit& unit = *unitGO.unit;
-    // An overrun gives the action back, but no time to rest.
-    const bool hasActed = unit.ActionPoints < 2 || unit.HasOverrun;
-    if (hasActed || unitGO.isMoving || unit.IsDead) return TellWhatItDid(unit);
-    if (!IsServedHere(unitGO)) return kNoBase;
-    if (unit.IsSubmerged) return kDived;
-    if (unit.SupplyPercentage <= 0) return kNoSupplies;
-    return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? kAllowed : kNoFunds;
-}
-
 }  // namespace
-
-Refusal TellWhatItDid(const Unit& unit) {
-    if (unit.ActionPoints == 0) return kNoActions;
-    if (unit.NumberOfTimesTheUnitMoved > 0) return kHasMoved;
-    return kHasActed;
-}
-
-Refusal AskMove(const Unit& unit) {
-    if (unit.CurrAutonomy <= 0) return kNoFuel;
-    return unit.CanMove() ? kAllowed : TellWhatItDid(unit);
-}
-
-Refusal AskHeal(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    if (unit.CurrHP >= unit.MaxHP) return kNothingMissing;
-    if (const Refusal refusal = AskService(unitGO, unit.GetHealCost()); refusal.isGiven()) return refusal;
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool countsMen = settings.Manpower && settings.FiniteManpower;
-    const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
-    return countsMen && unit.OwnerPlayer->ManpowerAvailable < men ? kNoManpower : kAllowed;
-}
-
-static bool LacksAmmo(const Unit& unit) {
-    return unit.CurrAmmo < unit.MaxAmmo;
-}
-static bool LacksFuel(const Unit& unit) {
-    return unit.MaxMP > 0 && unit.CurrAutonomy < unit.MaxAutonomy;
-}
-
-Refusal AskResupplyAmmo(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    if (!LacksAmmo(unit)) return kNothingMissing;
-    if (unit.HasResuppliedAmmo) return kDoneAlready;
-    return AskService(unitGO, unit.GetResupplyAmmoCost());
-}
-
-Refusal AskResupplyFuel(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    if (!LacksFuel(unit)) return kNothingMissing;
-    if (unit.HasResuppliedFuel) return kDoneAlready;
-    return AskService(unitGO, unit.GetResupplyFuelCost());
-}
-
-Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    const Refusal ammo = AskResupplyAmmo(unitGO), fuel = AskResupplyFuel(unitGO);
-    if (!ammo.isGiven() && !LacksFuel(unit)) return kOnlyAmmoMissing;
-    if (!fuel.isGiven() && !LacksAmmo(unit)) return kOnlyFuelMissing;
-    if (ammo.isGiven() && LacksAmmo(unit)) return ammo;
-    return fuel.isGiven() ? fuel : AskService(unitGO, unit.GetResupplyAmmoAndFuelCost());
-}
 
 bool HasTransportAround(const UnitGO& unitGO) {
     const Symbol& family = unitGO.unit->FilterType;
@@ -237,14 +125,6 @@ void BlowUpRepairBridge(UnitGO& unitGO) {
     unitGO.canUndo = false;
     Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile)});
     ClearTargetedUnits();
-}
-
-Refusal AskDive(const UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
-    if (!unit.IsSubmarine || unitGO.isMoving) return kNotHere;
-    if (unit.ActionPoints == 0) return kNoActions;
-    const bool isSound = unit.NumberOfTurnsUnderWater < 3 && float(unit.CurrHP) > 0.15f * float(unit.MaxHP);
-    return unit.IsSubmerged || isSound ? kAllowed : kCannotDive;
 }
 
 Refusal AskDrop(const UnitGO& unitGO) {

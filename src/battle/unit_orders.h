@@ -7,15 +7,6 @@
 class UnitGO;
 struct Unit;
 
-Refusal TellWhatItDid(const Unit& unit);  // to whom only a unit can be ordered that has done nothing yet
-
-Refusal AskMove(const Unit& unit);  // wherever to
-
-Refusal AskHeal(const UnitGO& unitGO);
-Refusal AskResupplyAmmo(const UnitGO& unitGO);
-Refusal AskResupplyFuel(const UnitGO& unitGO);
-Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO);
-
 bool HasTransportAround(const UnitGO& unitGO);  // a harbour, an airport or rails, and it can use them
 Refusal AskEmbarkDisembark(const UnitGO& unitGO);
 enum class Transport { Train, Ship, Plane };
@@ -26,7 +17,6 @@ bool KnowsBridges(const UnitGO& unitGO);
 Refusal AskBridge(const UnitGO& unitGO);
 void BlowUpRepairBridge(UnitGO& unitGO);
 
-Refusal AskDive(const UnitGO& unitGO);  // or to surface
 Refusal AskDrop(const UnitGO& unitGO);  // paratroopers in their planes
 
 // Its last walk, as long as nothing has come of it.

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "battle/session.h"
-#include "battle/turn/map_refresh.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/of_battle.h"
@@ -263,11 +262,4 @@ Unsettled::~Unsettled() {
 
 void Unsettled::TellPeers() {
     if (!std::exchange(unfinished->arePeersWaiting, true)) Peers::Tell(Calls::EventsRun{false});
-}
-
-void TownsChanged() {
-    UpdateVpsList();
-    RecountCapturedMajorVPs();
-    DiplomacyChanged(true);
-    CheckIfEndOfScenario();
 }

@@ -19,4 +19,3 @@ class Unsettled {
 };
 
 void RecountCapturedMajorVPs();
-void TownsChanged();  // some have come or gone: what they decide and whose the land is follows

@@ -1,6 +1,5 @@
 #include "board/board.h"
 
-#include "board/counter_look.h"
 #include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

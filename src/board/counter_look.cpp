@@ -1,7 +1,7 @@
 #include "board/counter_look.h"
 
 #include "base/numbers.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

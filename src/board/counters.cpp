@@ -1,16 +1,9 @@
 #include "board/counters.h"
 
 #include "board/board.h"
-#include "core/of_battle.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
-
-static OfBattle<CounterView> theCounterView;
-
-CounterView& CounterView::now() {
-    return *theCounterView;
-}
 
 UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit) {
     UnitGO& unitGO = Board::instance->units().Make();

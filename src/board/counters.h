@@ -7,13 +7,6 @@ struct Unit;
 class TileGO;
 class UnitGO;
 
-struct CounterView {
-    bool isNATO = false;       // they show staff-map symbols
-    bool showAirUnit = false;  // of two units on a hex the air one is shown
-
-    static CounterView& now();
-};
-
 UnitGO& PutCounterOn(TileGO& hex, const std::shared_ptr<Unit>& unit);  // fills the slot too
 void ShowAbove(UnitGO& unitGO);              // of two units on a hex this one is seen
 void TakeSlot(UnitGO& unitGO, TileGO& hex);  // the hex holds it now, in its layer

@@ -1,7 +1,7 @@
 #include "board/facing.h"
 
 #include "board/board.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"

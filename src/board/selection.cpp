@@ -1,6 +1,5 @@
 #include "board/selection.h"
 
-#include "board/unit_go.h"
 #include "core/of_battle.h"
 
 static OfBattle<Selection> theSelection;

@@ -1,7 +1,7 @@
 #include "board/sprites.h"
 
 #include "base/random.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/content/mod_pictures.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"

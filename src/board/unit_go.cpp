@@ -2,7 +2,7 @@
 
 #include "board/board.h"
 #include "board/counter_look.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "core/players/player.h"

@@ -300,7 +300,7 @@ void DrawnOverlays::Buildings() {
         if (!HasBuildingIcon(*hex.tile) || !pen_.Sees(at)) return;
         pen_.Picture(GetBuildingIcon(*hex.tile), {at, std::max(3.6, 26 / view_.pixels)});
     };
-    for (const TileGO* bridge : OnTheMap::now().listOfAllBridgesOnTheMap) show(*bridge);
+    for (const TileGO* bridge : OnTheMap::now().bridges) show(*bridge);
     for (const Tile* town : Towns::now().victoryPoints) show(*town->tileGO);
 }
 

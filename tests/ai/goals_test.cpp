@@ -1,6 +1,6 @@
 #include "ai/goals/goal.h"
 #include "ai/opponent.h"
-#include "battle/moves/reach.h"
+#include "battle/selection_overlays.h"
 
 namespace {
 

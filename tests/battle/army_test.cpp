@@ -204,7 +204,7 @@ TEST(Armies, ACapitulationLosesTheArmyAndSomeOfItIsCaptured) {
     Selection::now().selectedUnitGO = field.put("Finland", general, 0, 0).unitGO;
     DestroyAndResetAllUnits(loser, &taker);
     EXPECT_EQ(Selection::now().selectedUnitGO, nullptr);
-    EXPECT_TRUE(OnTheMap::now().listOfAllGeneralsOnTheMap.empty());  // no later shot asks one that is gone
+    EXPECT_TRUE(OnTheMap::now().generals.empty());  // no later shot asks one that is gone
     EXPECT_TRUE(loser.ListOfUnits.empty());
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
     EXPECT_EQ(field.at(0, 0).tileGO->groundUnitGO, nullptr);

@@ -4,6 +4,7 @@
 #include "battle/moves/walk.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/unit_orders.h"
+#include "board/counter_view.h"
 #include "board/counters.h"
 #include "core/players/current_relations.h"
 #include "core/players/seats.h"

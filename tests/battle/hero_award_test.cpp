@@ -1,6 +1,6 @@
 #include "battle/heroes/hero_award.h"
 
-#include "battle/combat/experience.h"
+#include "battle/experience.h"
 #include "core/players/seats.h"
 #include "core/units/hero.h"
 #include "ports/port.h"

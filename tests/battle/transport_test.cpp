@@ -1,5 +1,6 @@
 #include "battle/moves/transport.h"
 
+#include "battle/moves/dive.h"
 #include "battle/moves/swap.h"
 #include "battle/selection.h"
 #include "battle/supply/resupply_ally.h"

@@ -16,7 +16,6 @@
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/unit_orders.h"
-#include "battle/victory.h"
 #include "board/counters.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"

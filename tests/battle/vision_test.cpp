@@ -1,7 +1,7 @@
 #include "battle/sight/vision.h"
 
 #include "battle/selection.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/hero.h"

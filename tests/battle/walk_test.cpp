@@ -1,6 +1,7 @@
 #include "battle/moves/walk.h"
 
 #include "battle/diplomacy/player_control.h"
+#include "battle/moves/dive.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
 #include "battle/moves/swap.h"
@@ -8,6 +9,7 @@
 #include "battle/pointer/click.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "battle/unit_orders.h"
 #include "board/floating_texts.h"
 #include "core/world/notification.h"

@@ -2,7 +2,7 @@
 #include "editor/map/map_files.h"
 
 #include "battle/map_go.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/unread_message.h"

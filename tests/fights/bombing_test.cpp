@@ -1,3 +1,5 @@
+#include "battle/combat/bombing.h"
+
 #include "battle/combat/targets.h"
 #include "battle/selection.h"
 #include "core/content/mod_pictures.h"

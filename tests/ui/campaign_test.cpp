@@ -1,7 +1,6 @@
 #include "battle/campaign.h"
 
 #include "battle/turn/turn_manager.h"
-#include "battle/victory.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
 #include "core/players/seats.h"

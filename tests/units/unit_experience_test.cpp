@@ -1,4 +1,4 @@
-#include "battle/combat/experience.h"
+#include "battle/experience.h"
 #include "battle/heroes/hero_award.h"
 #include "core/players/seats.h"
 #include "core/units/hero.h"

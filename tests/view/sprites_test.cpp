@@ -1,6 +1,6 @@
 #include "board/sprites.h"
 
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/content/mod_pictures.h"
 #include "core/units/hero.h"
 #include "host/assets.h"

@@ -4,7 +4,7 @@
 #include "ai/orders/play_order.h"
 #include "ai/orders/way_to_goal.h"
 #include "ai/phases.h"
-#include "battle/moves/reach.h"
+#include "battle/selection_overlays.h"
 #include "battle/turn/computers_turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"

@@ -6,7 +6,6 @@
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "battle/turn/turn_manager.h"
-#include "battle/victory.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"

@@ -1,5 +1,5 @@
 // The panels on which a nation decides, as Germany opens them in 1939.
-#include "battle/combat/experience.h"
+#include "battle/experience.h"
 #include "battle/nation/headquarters.h"
 #include "battle/unit_upgrade.h"
 #include "board/board.h"

@@ -26,7 +26,7 @@ int64_t GetDistanceToFront(const Situation& situation, const Tile& town) {
 }
 
 bool HasStaffNearby(const Tile& town) {
-    const auto& staffs = OnTheMap::now().listOfAllGeneralsOnTheMap;
+    const auto& staffs = OnTheMap::now().generals;
     return std::any_of(staffs.begin(), staffs.end(), [&town](const Handle<UnitGO>& staff) {
         return staff && staff->tileGO && IsFriend(staff->unit.get()) &&
                Utils::GetHeuristicDistance(town, *staff->tileGO->tile) <= kRangeOfStaffs;

@@ -1,7 +1,6 @@
-// One unit attacks another, or a bomber the ground.
+// One unit attacks another.
 #pragma once
 
-class TileGO;
 class UnitGO;
 
 struct AttackOptions {
@@ -13,5 +12,4 @@ struct AttackOptions {
 // again at what it holds.
 void AttackUnit(UnitGO& attacker, UnitGO* target, AttackOptions options = {});
 void Attack(UnitGO& attacker, UnitGO& target);  // one shot, with the damage in the attacker's FinalDamage
-void AttackTile(UnitGO& attacker, TileGO& hex);
 void RotateAttackedUnit(UnitGO& unitGOtoRotate, const UnitGO& refUnitGO);

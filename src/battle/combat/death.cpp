@@ -8,6 +8,7 @@
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
 #include "board/counters.h"
+#include "board/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"

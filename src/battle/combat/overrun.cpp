@@ -4,7 +4,7 @@
 #include "battle/combat/reactions.h"
 #include "battle/moves/walk.h"
 #include "battle/pacing.h"
-#include "battle/selection.h"
+#include "board/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"

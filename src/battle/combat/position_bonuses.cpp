@@ -61,7 +61,7 @@ bool IsInCombatIncapableTransport(const Unit& unit) {
 float ApplyCommandersBonuses(const UnitGO& unitGO, DamageTypes damageType) {
     float best = 0;
     if (!unitGO.tileGO) return best;
-    for (const UnitGO* general : OnTheMap::now().listOfAllGeneralsOnTheMap) {
+    for (const UnitGO* general : OnTheMap::now().generals) {
         const Unit* commander = UnitOf(general);
         if (!commander || !general->tileGO || !IsLedBy(*unitGO.unit, *commander)) continue;
         const float bonus = BonusOf(*commander, damageType);

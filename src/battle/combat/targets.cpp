@@ -2,10 +2,9 @@
 
 #include "battle/combat/attack_rules.h"
 #include "battle/moves/reach.h"
-#include "battle/selection.h"
-#include "battle/unit_orders.h"
 #include "board/board.h"
 #include "board/counters.h"
+#include "board/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/units/unit_owner.h"

@@ -2,10 +2,12 @@
 
 #include "battle/army.h"
 #include "battle/diplomacy/relations.h"
-#include "battle/land.h"
 #include "battle/nation/holdings.h"
+#include "battle/town_owners.h"
+#include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "board/tile_go.h"
+#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -62,7 +64,7 @@ void OnTileOwnershipChanged(TileGO& hex) {
     Tile& tile = *hex.tile;
     SendStrangerHome(tile.AirUnit, *tile.ownerPlayer);
     SendStrangerHome(tile.GroundUnit, *tile.ownerPlayer);
-    TellPeersOfTile(tile, ActionTypes::ADD_VP);
+    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile), ActionTypes::ADD_VP});
     TownsChanged();
     KeepBooks();
 }

@@ -1,6 +1,5 @@
 #include "battle/diplomacy/relation_news.h"
 
-#include "battle/diplomacy/relations.h"
 #include "battle/events/unread_messages.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -34,7 +33,7 @@ Nations ConcernedByPeace(const Nations& makers) {
 }
 
 ChangeOfWars::ChangeOfWars(const Player& player) : player_(player) {
-    for (const std::shared_ptr<Player>& other : NationsNow()) {
+    for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
         if (player.IsAtWarWith(other.get())) enemies_.push_back(other.get());
     }
 }
@@ -46,7 +45,7 @@ void ChangeOfWars::LeaveOut(const Player& enemy) {
 void ChangeOfWars::Tell() const {
     const auto tell = [this](bool areEnemies, const char* textOfOne, const char* textOfMany) {
         Nations concerned;
-        for (const std::shared_ptr<Player>& other : NationsNow()) {
+        for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
             const bool wasEnemy = std::ranges::find(enemies_, other.get()) != enemies_.end();
             const bool isNews = wasEnemy != areEnemies && player_.IsAtWarWith(other.get()) == areEnemies;
             if (isNews && !(player_.IsComputer && other->IsComputer)) concerned.push_back(other.get());

@@ -5,7 +5,7 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
-#include "battle/land.h"
+#include "battle/town_owners.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/victory.h"
@@ -165,7 +165,7 @@ void LoseLand(Player& loser, Player* capturing, ActionTypes reason) {
         } else {
             town->tileGO->SetVPFlag();
         }
-        TellPeersOfTile(*town, reason);
+        Peers::Tell(Calls::SyncTile{town->GetCoord(), Calls::Lend(*town), reason});
     }
 }
 

@@ -7,10 +7,10 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/capitulation.h"
 #include "battle/events/unread_messages.h"
-#include "battle/land.h"
 #include "battle/moves/deployment.h"
 #include "battle/nation/headquarters.h"
 #include "battle/nation/holdings.h"
+#include "battle/town_owners.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/unit_upkeep.h"
@@ -331,7 +331,7 @@ void MakeRoomFor(const Player& newOwner, std::shared_ptr<Unit>& slot) {
 
 Ending Finish(EventAction& action, Tile& changed) {
     action.Process();
-    TellPeersOfTile(changed, action.Type);
+    Peers::Tell(Calls::SyncTile{changed.GetCoord(), Calls::Lend(changed), action.Type});
     return Ending::Completes;
 }
 
@@ -375,7 +375,7 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     MakeRoomFor(*capturer, tile->GroundUnit);
     MakeRoomFor(*capturer, tile->AirUnit);
     action.Process();
-    TellPeersOfTile(*tile, action.Type);
+    Peers::Tell(Calls::SyncTile{tile->GetCoord(), Calls::Lend(*tile), action.Type});
     RefreshAfterChangeOfLand();
     return Ending::Completes;
 }

@@ -1,21 +1,6 @@
 // What the actions of scenario events do.
 #pragma once
 
-#include "core/world/scenario_events.h"
+#include "battle/events/event_run.h"
 
-// One run of an event. The players are those of a capture, or none.
-struct EventRun {
-    const Event& event;
-    Player* capturing = nullptr;
-    Player* losing = nullptr;
-
-    // Its money comes with the nation's next income.
-    bool isTimed() const {
-        return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
-    }
-};
-
-// Completed actions are carried out again in each further run. One that could not act stays unprocessed and
-// is tried again when its event next triggers.
-enum class Ending { Completes, PassedOver, EndsRun };
 Ending CarryOut(EventAction& action, const EventRun& run);

@@ -1,3 +1,4 @@
+// How a unit gets its leader.
 #pragma once
 
 struct Unit;

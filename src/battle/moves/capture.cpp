@@ -3,11 +3,11 @@
 #include "battle/moves/capture.h"
 
 #include "battle/combat/death.h"
-#include "battle/combat/experience.h"
-#include "battle/land.h"
+#include "battle/experience.h"
 #include "battle/nation/headquarters.h"
 #include "battle/nation/holdings.h"
 #include "battle/sight/fog_of_war.h"
+#include "battle/town_owners.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/victory.h"
 #include "board/board.h"

@@ -1,18 +1,13 @@
 #include "battle/moves/reach.h"
 
-#include "battle/combat/targets.h"
 #include "battle/moves/mover.h"
-#include "battle/selection.h"
-#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/players/turn.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
-#include "ports/peers.h"
 
 namespace {
 
@@ -65,14 +60,17 @@ std::vector<int32_t> FindHexes(const Mover& mover, const Tile& start) {
     return reached;
 }
 
-// In a room the units of the others are not for this player to move.
-bool IsCommandedElsewhere(const Unit& unit) {
-    const Player* const current = Turn::now().currPlayer;
-    return current && !current->IsComputer && Peers::IsRealtimeMultiplayer() && unit.OwnerPlayer &&
-           !unit.OwnerPlayer->IsLocalClientPlayer();
+}  // namespace
+
+Refusal AskMove(const Unit& unit) {
+    if (unit.CurrAutonomy <= 0) return {"refusal.no fuel"};
+    return unit.CanMove() ? Refusal() : TellWhatItDid(unit);
 }
 
-}  // namespace
+Refusal TellWhatItDid(const Unit& unit) {
+    if (unit.ActionPoints == 0) return {"refusal.no actions"};
+    return {unit.NumberOfTimesTheUnitMoved > 0 ? "refusal.has moved" : "refusal.has acted"};
+}
 
 void FindPotentialTiles(UnitGO& unitGO) {
     unitGO.listOfpotentialTiles.clear();
@@ -90,20 +88,4 @@ void FindPotentialTiles(UnitGO& unitGO) {
 
 bool IsInReach(const UnitGO& unitGO, const TileGO* hex) {
     return std::ranges::find(unitGO.listOfpotentialTiles, hex) != unitGO.listOfpotentialTiles.end();
-}
-
-void ShowPotentialPaths(UnitGO& unitGO) {
-    if (IsCommandedElsewhere(*unitGO.unit)) {
-        unitGO.listOfpotentialTiles.clear();
-        return;
-    }
-    FindPotentialTiles(unitGO);
-    DestroyPotentialTilesAboveMap();
-    ShowPotentialTargets(unitGO);
-    Selection& selection = Selection::now();
-    const auto isComputer = [](const Player* player) { return player && player->IsComputer; };
-    if (isComputer(Turn::now().currPlayer) || isComputer(unitGO.unit->OwnerPlayer)) return;
-    Board::instance->overlays.path.clear();  // it led through what could be reached before
-    selection.listOfPotentialTilesAboveTheMap = unitGO.listOfpotentialTiles;
-    if (selection.selectedUnitGO) ShowPotentialtileColor(false);
 }

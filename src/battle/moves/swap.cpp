@@ -1,9 +1,9 @@
 #include "battle/moves/swap.h"
 
 #include "battle/combat/battle_motion.h"
+#include "battle/moves/arrival.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/quick_movement.h"
-#include "battle/moves/walk.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "board/counters.h"

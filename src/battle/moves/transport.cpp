@@ -1,15 +1,15 @@
 #include "battle/moves/transport.h"
 
 #include "battle/combat/ambush.h"
-#include "battle/combat/experience.h"
 #include "battle/combat/targets.h"
+#include "battle/experience.h"
+#include "battle/moves/arrival.h"
 #include "battle/moves/capture.h"
-#include "battle/moves/reach.h"
-#include "battle/moves/walk.h"
 #include "battle/pacing.h"
 #include "battle/places_around.h"
-#include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "battle/sight/vision.h"
+#include "board/counter_view.h"
 #include "board/counters.h"
 #include "board/facing.h"
 #include "board/tile_go.h"
@@ -140,20 +140,6 @@ void LandParatrooper(UnitGO& unitGO) {
         if (!hex.isInFogOfWar()) Sounds::PlayMovementSound("Drop paras");
     }
     unitGO.listOfpotentialTiles.clear();
-}
-
-void DiveUndiveSubmarine(UnitGO& unitGO) {
-    Unit& unit = *unitGO.unit;
-    if (!unit.IsSubmarine || unit.ActionPoints == 0) return;
-    const bool isFit = float(unit.CurrHP) > 0.15f * float(unit.MaxHP) && unit.NumberOfTurnsUnderWater <= 2;
-    if (!unit.IsSubmerged && !isFit) return;
-    unit.IsSubmerged = !unit.IsSubmerged;
-    const char* sound = unit.IsSubmerged ? "Dive" : "Surface";
-    if (!unitGO.tileGO->isInFogOfWar()) Sounds::PlayMovementSound(sound);
-    TellPeersOfMovementSound(*unitGO.tileGO, sound);
-    SelectUnit(unitGO, false);
-    TellPeers(unit, "Submarine");
-    Tutorial::PerformAction(TutorialActions::SUBMARINE_DIVE);
 }
 
 bool HasAvailableRailroadNearby(const UnitGO& unitGO) {

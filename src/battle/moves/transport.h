@@ -1,4 +1,4 @@
-// Trains, ships, planes and the sea's depth: how a unit changes the way it travels.
+// Trains, ships and planes: how a unit changes the way it travels.
 #pragma once
 
 struct Unit;
@@ -10,5 +10,4 @@ void EmbarkDisembarkPlane(UnitGO& unitGO);  // paratroopers, at an airport
 void LoadParatrooper(UnitGO& unitGO);
 void DropParatrooper(UnitGO& unitGO);
 void LandParatrooper(UnitGO& unitGO);  // what peers repeat of a drop: who fired at it is told by itself
-void DiveUndiveSubmarine(UnitGO& unitGO);
 bool HasAvailableRailroadNearby(const UnitGO& unitGO);

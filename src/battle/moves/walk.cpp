@@ -5,6 +5,7 @@
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/arrival.h"
 #include "battle/moves/capture.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/passage.h"
@@ -14,7 +15,6 @@
 #include "battle/moves/step_animation.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk_state.h"
-#include "battle/moves/waypoints.h"
 #include "battle/pacing.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
@@ -415,16 +415,6 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
     if (!EndWalk(walk, *watching)) co_return;
     while (unitGO.isAmbushed) co_await NextFrame();
     TakeOrdersAgain(walk);
-}
-
-void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
-    unitGO.tileGO = &hex;
-    TakeSlot(unitGO, hex);
-    if (RemoveReachedWaypoint(*unitGO.unit, *hex.tile)) return;
-    UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Turn::now().currPlayer)) {
-        ShowPotentialPaths(*selected);
-    }
 }
 
 // None when all around is full: then it returns to the reserve after a load.

@@ -11,6 +11,5 @@ class UnitGO;
 bool MoveUnitToTile(UnitGO& unitGO, TileGO& target);
 // Along `currentPath`; `target` is where it was sent. Until the end the unit holds no hex.
 Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target);
-void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes its slot
 // Before the game is written: units on their way are where a reader looks for them.
 void PutWalkersOnTheMap();

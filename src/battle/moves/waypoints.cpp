@@ -1,5 +1,6 @@
 #include "battle/moves/waypoints.h"
 
+#include "battle/moves/arrival.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
@@ -111,15 +112,4 @@ bool IsAtTakenWaypoint(UnitGO& unitGO) {
 
 void GiveUpWaypoint(Unit& unit) {
     if (const Tile* const target = FindFirstWaypoint(unit)) RemoveReachedWaypoint(unit, *target);
-}
-
-bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
-    if (!unit.Waypoints) return false;
-    std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
-    const auto reached =
-        std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
-    if (reached == waypoints.end()) return false;
-    waypoints.erase(reached);
-    if (waypoints.empty()) TellOwner(NotificationTypes::UNIT_REACHED_DESTINATION, unit, tile);
-    return true;
 }

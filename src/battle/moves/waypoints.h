@@ -9,5 +9,3 @@ void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be rea
 // A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
 bool IsAtTakenWaypoint(UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
-// False when the hex is none of its waypoints. The owner hears of the last one.
-bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);

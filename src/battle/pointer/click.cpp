@@ -1,6 +1,7 @@
 #include "battle/pointer/click.h"
 
 #include "battle/combat/attack.h"
+#include "battle/combat/bombing.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/deployment.h"
 #include "battle/moves/journey.h"
@@ -10,7 +11,6 @@
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "battle/supply/resupply_ally.h"
-#include "battle/unit_orders.h"
 #include "board/floating_texts.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

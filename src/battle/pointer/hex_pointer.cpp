@@ -4,6 +4,7 @@
 #include "battle/pointer/click.h"
 #include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "board/board.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"

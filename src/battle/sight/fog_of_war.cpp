@@ -1,6 +1,6 @@
 #include "battle/sight/fog_of_war.h"
 
-#include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "battle/sight/vision.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"

@@ -1,7 +1,7 @@
 #include "battle/sight/vision.h"
 
 #include "base/numbers.h"
-#include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

@@ -2,18 +2,78 @@
 
 #include "base/numbers.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/moves/reach.h"
 #include "battle/nation/holdings.h"
+#include "battle/places_around.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/supply/supply_routes.h"
-#include "battle/unit_orders.h"
+#include "board/selection.h"
+#include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
+#include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/settings/player_settings.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
+#include "core/world/tile.h"
 
 namespace {
+
+constexpr Refusal kNoFunds{"refusal.no funds"};
+constexpr Refusal kNothingMissing{"refusal.nothing missing"};
+constexpr Refusal kDoneAlready{"refusal.done already"};
+
+bool IsAround(const UnitGO& unitGO, Places place) {
+    return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
+}
+bool IsBaseAround(const UnitGO& unitGO, Places place) {
+    return IsAround(unitGO, place) || IsAround(unitGO, Places::Reinforcement);
+}
+
+bool IsCarrierBeside(const UnitGO& unitGO) {
+    const Player* owner = unitGO.unit->OwnerPlayer;
+    const auto carries = [owner](const Tile* tile) {
+        const Unit* ship = tile->Type == "Sea" ? tile->GroundUnit.get() : nullptr;
+        return ship && ship->IsCarrier && ship->OwnerPlayer && owner &&
+               ship->OwnerPlayer->Faction == owner->Faction;
+    };
+    const Tile& place = *unitGO.tileGO->tile;
+    return carries(&place) || std::any_of(place.neighbours.begin(), place.neighbours.end(), carries);
+}
+
+bool IsOnCatapult(const UnitGO& unitGO) {
+    const Unit* ship = unitGO.tileGO->tile->GroundUnit.get();
+    return ship && ship->CanCatapultPlanes && ship->OwnerPlayer &&
+           ship->OwnerPlayer->IsAlliedWith(unitGO.unit->OwnerPlayer);
+}
+
+bool IsServedHere(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.Type == UnitTypes::Plane) {
+        if (unit.CanBeRefueledOnCarrier && IsCarrierBeside(unitGO)) return true;
+        if (unit.IsCatapultPlane && IsOnCatapult(unitGO)) return true;
+        return !unit.IsMissile && IsBaseAround(unitGO, Places::Airport);
+    }
+    if (unit.Type == UnitTypes::Boat) {
+        return IsBaseAround(unitGO, Places::Harbour) ||
+               (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
+    }
+    return !unit.IsTrain;
+}
+
+Refusal AskService(const UnitGO& unitGO, int32_t cost) {
+    const Unit& unit = *unitGO.unit;
+    // An overrun gives the action back, but no time to rest.
+    const bool hasActed = unit.ActionPoints < 2 || unit.HasOverrun;
+    if (hasActed || unitGO.isMoving || unit.IsDead) return TellWhatItDid(unit);
+    if (!IsServedHere(unitGO)) return {"refusal.no base"};
+    if (unit.IsSubmerged) return {"txt-battle dived"};
+    if (unit.SupplyPercentage <= 0) return {"refusal.no supplies"};
+    return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? Refusal() : kNoFunds;
+}
 
 bool MayHave(const Unit& unit, Refusal (*ask)(const UnitGO&)) {
     return unit.unitGO && unit.unitGO->tileGO && !ask(*unit.unitGO).isGiven();
@@ -28,6 +88,47 @@ void KeepLastMove() {
 }
 
 }  // namespace
+
+Refusal AskHeal(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (unit.CurrHP >= unit.MaxHP) return kNothingMissing;
+    if (const Refusal refusal = AskService(unitGO, unit.GetHealCost()); refusal.isGiven()) return refusal;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool countsMen = settings.Manpower && settings.FiniteManpower;
+    const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
+    return countsMen && unit.OwnerPlayer->ManpowerAvailable < men ? Refusal{"refusal.no manpower"}
+                                                                  : Refusal();
+}
+
+static bool LacksAmmo(const Unit& unit) {
+    return unit.CurrAmmo < unit.MaxAmmo;
+}
+static bool LacksFuel(const Unit& unit) {
+    return unit.MaxMP > 0 && unit.CurrAutonomy < unit.MaxAutonomy;
+}
+
+Refusal AskResupplyAmmo(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (!LacksAmmo(unit)) return kNothingMissing;
+    if (unit.HasResuppliedAmmo) return kDoneAlready;
+    return AskService(unitGO, unit.GetResupplyAmmoCost());
+}
+
+Refusal AskResupplyFuel(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    if (!LacksFuel(unit)) return kNothingMissing;
+    if (unit.HasResuppliedFuel) return kDoneAlready;
+    return AskService(unitGO, unit.GetResupplyFuelCost());
+}
+
+Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const Refusal ammo = AskResupplyAmmo(unitGO), fuel = AskResupplyFuel(unitGO);
+    if (!ammo.isGiven() && !LacksFuel(unit)) return {"refusal.only ammo missing"};
+    if (!fuel.isGiven() && !LacksAmmo(unit)) return {"refusal.only fuel missing"};
+    if (ammo.isGiven() && LacksAmmo(unit)) return ammo;
+    return fuel.isGiven() ? fuel : AskService(unitGO, unit.GetResupplyAmmoAndFuelCost());
+}
 
 void Heal(Unit& unit) {
     if (!MayHave(unit, AskHeal)) return;

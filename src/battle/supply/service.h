@@ -1,10 +1,18 @@
-// What keeps a fielded unit fit. Its owner pays; what unit_orders.h refuses is refused here in silence.
+// What keeps a fielded unit fit. Its owner pays; what a question refuses, its order refuses in silence.
 #pragma once
+
+#include "core/refusal.h"
 
 #include <cstdint>
 
+class UnitGO;
 struct Player;
 struct Unit;
+
+Refusal AskHeal(const UnitGO& unitGO);
+Refusal AskResupplyAmmo(const UnitGO& unitGO);
+Refusal AskResupplyFuel(const UnitGO& unitGO);
+Refusal AskResupplyAmmoAndFuel(const UnitGO& unitGO);
 
 void Heal(Unit& unit);
 void ResupplyAmmo(Unit& unit);

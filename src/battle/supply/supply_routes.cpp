@@ -270,7 +270,7 @@ void SupplyRoutes::FindSources() {
     for (const Tile* town : Towns::now().victoryPoints) {
         if (isHeld(*town)) add(*town);
     }
-    for (const UnitGO* depot : OnTheMap::now().supplyDepotsOnTheMap) {
+    for (const UnitGO* depot : OnTheMap::now().supplyDepots) {
         if (depot && depot->tileGO && !isHeld(*depot->tileGO->tile)) add(*depot->tileGO->tile);
     }
 }

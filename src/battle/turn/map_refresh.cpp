@@ -14,6 +14,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
@@ -75,6 +76,13 @@ void DiplomacyChanged(bool refreshBorders) {
     CheckIfEndOfScenario();  // whoever stands together now may hold everything
     LookOverMapAgain();
     if (refreshBorders) Board::instance->DrawBordersOnMap();
+}
+
+void TownsChanged() {
+    UpdateVpsList();
+    RecountCapturedMajorVPs();
+    DiplomacyChanged(true);
+    CheckIfEndOfScenario();
 }
 
 void ResetRadarSpottings() {

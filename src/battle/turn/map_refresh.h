@@ -8,4 +8,5 @@ void ManageNotifications(Opening turn);  // the strip of the current player
 void DoMapFogOfWar(Opening turn);        // fog, territory and borders
 
 void DiplomacyChanged(bool refreshBorders);
+void TownsChanged();  // some have come or gone: what they decide and whose the land is follows
 void ResetRadarSpottings();

@@ -101,11 +101,6 @@ void TurnManager::TellAllOfThisTurn() {
     *agreed = Agreement::OnHexes();
 }
 
-void TurnManager::ChangeSeason() {
-    season_.Stop();
-    season_ = StartRoutine(CR_ChangeSeason());
-}
-
 namespace {
 
 bool AreCommandPointsFull(const Player& player) {

@@ -31,8 +31,6 @@ class TurnManager : public Component {
 
     void PlayOn();  // the scenario has ended: nobody wins or loses any more
 
-    void ChangeSeason();  // stops a change that is still going on
-
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -41,6 +39,5 @@ class TurnManager : public Component {
 
   private:
     Routine CR_MoveUnitsWaypoints();
-    RunningRoutine season_;
     RunningRoutine waypoints_;
 };

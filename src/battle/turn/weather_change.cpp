@@ -1,8 +1,8 @@
 #include "battle/turn/weather_change.h"
 
 #include "base/random.h"
-#include "battle/turn/turn_manager.h"
 #include "board/board.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -14,6 +14,9 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 
+static Routine CR_ChangeSeason();  // repaints the hexes whose season is another
+static OfBattle<RunningRoutine> season;
+
 static bool IsWeatherBad() {
     const Map& map = *GameData::Instance().map;
     return PlayerSettings::Instance().IsWeather && !map.DisableWeather &&
@@ -24,7 +27,8 @@ void ManageWeather() {
     Map& map = *GameData::Instance().map;
     if (map.AllowSnowInWinter) {
         map.SetIsWinterBasedOnCurrentDate();
-        TurnManager::instance->ChangeSeason();
+        season->Stop();
+        *season = Board::instance->StartRoutine(CR_ChangeSeason());
     } else {
         map.IsWinter = false;
     }
@@ -69,9 +73,8 @@ bool IsNearCamera(const Tile& tile) {
 
 }  // namespace
 
-Routine CR_ChangeSeason() {
+static Routine CR_ChangeSeason() {
     const Map& map = *GameData::Instance().map;
-    if (!map.AllowSnowInWinter) co_return;
     std::vector<Tile*> hexes = FindHexesToChange(map);
     if (hexes.empty()) co_return;
     const TileCatalogue catalogue;

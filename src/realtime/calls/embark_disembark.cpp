@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "battle/moves/dive.h"
 #include "battle/moves/transport.h"
 #include "realtime/calls/places.h"
 

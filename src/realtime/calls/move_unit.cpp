@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/sight/vision.h"
+#include "board/counter_view.h"
 #include "board/counters.h"
 #include "board/facing.h"
 #include "core/units/unit_words.h"

@@ -1,5 +1,5 @@
-#include "battle/land.h"
-#include "battle/victory.h"
+#include "battle/town_owners.h"
+#include "battle/turn/map_refresh.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile_roles.h"
 #include "core/world/towns.h"

@@ -7,6 +7,7 @@
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/board.h"
+#include "board/counter_view.h"
 #include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"

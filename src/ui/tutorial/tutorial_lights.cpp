@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "battle/combat/position_bonuses.h"
 #include "battle/selection.h"
+#include "battle/supply/service.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
 #include "board/tile_go.h"

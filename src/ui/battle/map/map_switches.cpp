@@ -1,7 +1,7 @@
 #include "ui/battle/map/map_switches.h"
 
 #include "board/board.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "core/settings/key_hint.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"

@@ -5,6 +5,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/purchase/loadouts.h"
 #include "battle/selection.h"
+#include "battle/selection_overlays.h"
 #include "battle/unit_upgrade.h"
 #include "board/board.h"
 #include "board/tile_go.h"

@@ -4,7 +4,6 @@
 #include "battle/saving.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"
-#include "battle/victory.h"
 #include "board/sprites.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"

@@ -2,6 +2,7 @@
 
 #include "ai/ai.h"
 #include "battle/army.h"
+#include "battle/moves/dive.h"
 #include "battle/moves/transport.h"
 #include "battle/selection.h"
 #include "battle/session.h"

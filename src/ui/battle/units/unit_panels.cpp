@@ -4,7 +4,7 @@
 #include "base/numbers.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
-#include "board/counters.h"
+#include "board/counter_view.h"
 #include "board/sprites.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"

@@ -1,16 +1,13 @@
-// Land gets another owner: taken in war, by an event or by treaty.
+// A town gets another owner: it is taken in war, by an event or by treaty.
 #pragma once
 
-#include <cstdint>
 #include <utility>
 
 struct Player;
 struct Tile;
-enum class ActionTypes : int32_t;
 
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
 void StrikeTown(Tile& tile);                   // the hex is no victory point any more
-void TellPeersOfTile(Tile& tile, ActionTypes reason);
 
 // The town whose capture sets off events: its captor holds it then, unless one of them says who does.
 class TownAtStake {

@@ -1,4 +1,4 @@
-#include "battle/combat/experience.h"
+#include "battle/experience.h"
 
 #include "battle/combat/battle_motion.h"
 #include "battle/heroes/hero_award.h"

@@ -1,12 +1,10 @@
-#include "battle/land.h"
+#include "battle/town_owners.h"
 
-#include "battle/victory.h"
+#include "battle/turn/map_refresh.h"
 #include "board/tile_go.h"
-#include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "core/world/scenario_events.h"
 
 void HandOverTile(Tile& tile, Player& owner) {
     tile.OwnerName = owner.Name;
@@ -28,8 +26,4 @@ void StrikeTown(Tile& tile) {
 
 void TownAtStake::Award(const Tile& town) {
     for (TownAtStake* one = innermost_; one; one = one->outer_) one->isAwarded_ |= &one->town_ == &town;
-}
-
-void TellPeersOfTile(Tile& tile, ActionTypes reason) {
-    Peers::Tell(Calls::SyncTile{tile.GetCoord(), Calls::Lend(tile), reason});
 }

@@ -1,0 +1,19 @@
+// One run of a scenario event, as its actions see it.
+#pragma once
+
+#include "core/world/scenario_events.h"
+
+struct EventRun {
+    const Event& event;
+    Player* capturing = nullptr;  // those of a capture, or none
+    Player* losing = nullptr;
+
+    // Its money comes with the nation's next income.
+    bool isTimed() const {
+        return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
+    }
+};
+
+// Completed actions are carried out again in each further run. One that could not act stays unprocessed and
+// is tried again when its event next triggers.
+enum class Ending { Completes, PassedOver, EndsRun };

@@ -1,0 +1,11 @@
+// A unit comes to stand on a hex.
+#pragma once
+
+struct Tile;
+struct Unit;
+class TileGO;
+class UnitGO;
+
+void AssignUnitToTile(UnitGO& unitGO, TileGO& hex);  // takes its slot
+// False when the hex is none of its waypoints. The owner hears of the last one.
+bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
