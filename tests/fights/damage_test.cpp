@@ -1,4 +1,5 @@
 #include "battle/combat/attack_rules.h"
+#include "battle/combat/attrition.h"
 #include "battle/combat/damage_breakdown.h"
 #include "core/players/turn.h"
 #include "core/units/hero.h"

@@ -1,7 +1,5 @@
-// Who reaches whom.
+// Who may fire at whom.
 #pragma once
-
-#include <cstdint>
 
 struct Unit;
 class UnitGO;
@@ -12,6 +10,3 @@ bool IsBomber(const Unit& unit);  // for targets in the field or behind it
 bool DoSubmarinesFightBelow();    // the year allows it
 // Planes without training stay on the ground in a round of bad weather.
 bool StaysGrounded(const Unit& unit);
-
-int16_t GetAmmoAttrition(const Unit& attacker, const Unit& target);  // what the target loses when hit
-int16_t GetFuelAttrition(const Unit& attacker, const Unit& target);

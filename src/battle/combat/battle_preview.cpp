@@ -1,6 +1,5 @@
 #include "battle/combat/battle_preview.h"
 
-#include "battle/combat/attack_rules.h"
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"

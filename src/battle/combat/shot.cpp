@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/attack_rules.h"
+#include "battle/combat/attrition.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
 #include "battle/combat/fight.h"
