@@ -11,7 +11,6 @@
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/seating.h"
-#include "battle/turn/turn_manager.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "board/counter_view.h"

@@ -1,7 +1,7 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
-#include "battle/turn/turn_manager.h"
+#include "battle/turn/told_turn.h"
 #include "calls/tell.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -233,7 +233,7 @@ void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
     if (isSameWar && !origin.isStart && !origin.isAnother) {
         game->leftAs = present.leftAs;  // others have a save of their own
         // The sender knows only what he was told. These calls come back into the new scene.
-        if (!known_.isApart && TurnManager::instance) TurnManager::instance->TellOrders();
+        if (!known_.isApart) TellOrders();
     }
     known_.isApart = false;
     installed_ = origin;

@@ -6,7 +6,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/turn/turn_manager.h"
+#include "battle/turn/told_turn.h"
 #include "calls/scope.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -204,7 +204,7 @@ void MultiplayerManager::RunRPC(const QString& name, const QString& target,
 void MultiplayerManager::ForceFullDataResync() {
     if (!Peers::IsMasterClient()) return Log::Warning("SendMapToOthers called but not MasterClient.");
     GameTransfer::Instance->SendRunningGame();
-    TurnManager::instance->TellAllOfThisTurn();
+    TellAllOfThisTurn();
 }
 
 // What comes in

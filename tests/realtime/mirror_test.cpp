@@ -1,4 +1,5 @@
 #include "base/random.h"
+#include "battle/turn/told_turn.h"
 #include "calls/scope.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/save_files.h"
@@ -302,10 +303,10 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     room.Install(Peers::RPC, [&told](const QString& name, const Peers::Arguments&) { told << name; });
     Open("Winter War 1939");
     for (const bool hasEntered : {false, true}) {
-        if (hasEntered) TurnManager::instance->TellAllOfThisTurn();
+        if (hasEntered) TellAllOfThisTurn();
         ++Towns::now().victoryPoints.front()->NumberOfTurnsSinceVPGotCaptured;
         told.clear();
-        TurnManager::instance->TellOrders();
+        TellOrders();
         EXPECT_EQ(told.count("RPC_SyncTile"), 1);
     }
 }

@@ -1,5 +1,4 @@
 // What the battle's own frame opens.
-#include "battle/turn/turn_manager.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"

@@ -4,7 +4,7 @@
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
-#include "battle/turn/turn_manager.h"
+#include "battle/turn/told_turn.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -121,7 +121,7 @@ Terms DeclareWar(Player& player, Player& target) {
         wars.LeaveOut(*one);
     }
     // The master's events tell of nations as he knows them.
-    if (TurnManager::instance && !Peers::IsMasterClient()) TurnManager::instance->TellOrders();
+    if (!Peers::IsMasterClient()) TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
     TellInHisTurn(target, player.Country, target.Country, "relationship-war declaration");
     wars.Tell();

@@ -19,6 +19,7 @@
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/seating.h"
+#include "battle/turn/told_turn.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
 #include "battle/victory.h"
@@ -29,7 +30,6 @@
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
-#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
@@ -55,7 +55,6 @@
 
 static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
                                                                       .frame = FrameStep::Turns});
-static OfBattle<Agreement> agreed;  // as the turn began
 
 void TurnManager::OnCreate() {
     instance = this;
@@ -74,11 +73,8 @@ void TurnManager::OnFirstFrame() {
     CheckIfEndOfScenario();
     DoMapFogOfWar(opening);
     ManageMoneyAndDestroyedTiles(opening);
-    if (opening == Opening::New) {
-        *agreed = Agreement::Now();
-        return;
-    }
-    *agreed = Agreement::OnHexes();
+    if (opening == Opening::New) return AgreeOnTurn();
+    TellAllOfThisTurn();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -95,10 +91,6 @@ void TurnManager::OnFrame() {
         NextTurn();
     }
     if (Seats::now().isHandOverDue() && !Session::now().isOver) Seating::BeginHere();
-}
-
-void TurnManager::TellAllOfThisTurn() {
-    *agreed = Agreement::OnHexes();
 }
 
 namespace {
@@ -224,7 +216,7 @@ void SupplyOutgoingUnits(const TurnChange& turn) {
 }
 
 void TellPeers(TurnChange& turn) {
-    agreed->TellChanges(&turn.player());
+    TellTurn(turn.player());
     Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     Peers::Tell(Calls::EndTurn{});
 }
@@ -373,11 +365,6 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     Autosave,        WorkOutIncome, CheckTheEnd,         HandOver,
 };
 
-// It will be this device that tells of the turn.
-bool HasTurnHere(const Player& player) {
-    return player.IsComputer ? Peers::IsMasterClient() : player.IsLocalClientPlayer();
-}
-
 }  // namespace
 
 void TurnManager::NextTurn() {
@@ -401,14 +388,7 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    *agreed = HasTurnHere(*Turn::now().currPlayer) ? Agreement::Now() : Agreement::OnHexes();
-}
-
-void TurnManager::TellOrders() {
-    const Player* player = Turn::now().currPlayer;
-    if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
-    agreed->TellChanges(player);
-    *agreed = Agreement::Now();
+    HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : TellAllOfThisTurn();
 }
 
 void TurnManager::PlayOn() {

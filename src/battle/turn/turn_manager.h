@@ -23,12 +23,6 @@ class TurnManager : public Component {
     void NextTurnConfirmation();
     // Ends the turn of whoever has it. All other players of a room do the same, without telling.
     void NextTurn();
-    // Some devices have loaded the game, which works some things out anew. Whoever ends this turn tells all
-    // of it.
-    void TellAllOfThisTurn();
-    // Peers hear now what they would hear at the end of the turn, if it is played on this device.
-    void TellOrders();
-
     void PlayOn();  // the scenario has ended: nobody wins or loses any more
 
   protected:

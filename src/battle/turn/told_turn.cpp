@@ -1,0 +1,32 @@
+#include "battle/turn/told_turn.h"
+
+#include "calls/agreement.h"
+#include "core/of_battle.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "ports/peers.h"
+
+static OfBattle<Agreement> agreed;
+
+bool HasTurnHere(const Player& player) {
+    return player.IsComputer ? Peers::IsMasterClient() : player.IsLocalClientPlayer();
+}
+
+void AgreeOnTurn() {
+    *agreed = Agreement::Now();
+}
+
+void TellAllOfThisTurn() {
+    *agreed = Agreement::OnHexes();
+}
+
+void TellTurn(const Player& player) {
+    agreed->TellChanges(&player);
+}
+
+void TellOrders() {
+    const Player* player = Turn::now().currPlayer;
+    if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
+    TellTurn(*player);
+    AgreeOnTurn();
+}

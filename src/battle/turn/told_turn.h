@@ -1,0 +1,14 @@
+// What the devices of a room agree on of the turn that is being played. The one that has played it tells at
+// its end what has changed since.
+#pragma once
+
+struct Player;
+
+bool HasTurnHere(const Player& player);  // it will be this device that tells of his turn
+
+void AgreeOnTurn();  // peers know the game as it is now
+// Some devices have loaded the game, which works some things out anew: whoever ends the turn tells all of it.
+void TellAllOfThisTurn();
+void TellTurn(const Player& player);  // it ends
+// Peers hear now what they would hear at the end of the turn, if it is played on this device.
+void TellOrders();
