@@ -2,7 +2,7 @@
 
 #include "ai/opponent.h"
 #include "ai/orders/traveller.h"
-#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 
 #include <random>
 

@@ -1,7 +1,7 @@
 #include "ai/nation/market.h"
 #include "ai/opponent.h"
 #include "battle/diplomacy/treaties.h"
-#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"

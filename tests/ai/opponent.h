@@ -3,7 +3,7 @@
 
 #include "ai/ai.h"
 #include "ai/phases.h"
-#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/towns.h"
 #include "support/drawn_field.h"

@@ -1,7 +1,7 @@
 #include "ai/opponent.h"
 #include "ai/orders/movement.h"
 #include "ai/orders/way_to_goal.h"
-#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 
 namespace {
 

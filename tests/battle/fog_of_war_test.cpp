@@ -6,7 +6,6 @@
 #include "battle/unit_orders.h"
 #include "board/counter_view.h"
 #include "board/counters.h"
-#include "core/players/current_relations.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "support/battlefield.h"

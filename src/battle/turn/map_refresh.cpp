@@ -6,7 +6,6 @@
 #include "board/board.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
-#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"

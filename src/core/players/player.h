@@ -186,7 +186,7 @@ struct Player {
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
     bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Only
     bool isAlliedWithCurrentPlayer = false;    // RefreshAlliancesAndWarsForCurrentPlayers
-    bool noRelationWithCurrentPlayer = false;  // sets these six (current_relations.h)
+    bool noRelationWithCurrentPlayer = false;  // sets these six (seats.h)
     bool isAtWarWithHumanPlayer = false;       // to the person at the screen
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise

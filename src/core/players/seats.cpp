@@ -2,7 +2,6 @@
 
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
-#include "core/players/current_relations.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
@@ -61,4 +60,19 @@ const Player* Seats::TakeSeat() {
 void Seats::SitDown(Player* person) {
     Show(person);
     TakeSeat();
+}
+
+void RefreshAlliancesAndWarsForCurrentPlayers() {
+    const Player* const current = Turn::now().currPlayer;
+    const Player* const human = Seats::now().here();
+    for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
+        player->isAtWarWithCurrentPlayer = player->IsAtWarWith(current);
+        player->isAlliedWithCurrentPlayer = player->IsAlliedWith(current);
+        player->noRelationWithCurrentPlayer =
+            !player->isAtWarWithCurrentPlayer && !player->isAlliedWithCurrentPlayer;
+        player->isAtWarWithHumanPlayer = player->IsAtWarWith(human);
+        player->isAlliedWithHumanPlayer = player->IsAlliedWith(human);
+        player->noRelationWithHumanPlayer =
+            !player->isAtWarWithHumanPlayer && !player->isAlliedWithHumanPlayer;
+    }
 }

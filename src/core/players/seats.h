@@ -30,3 +30,7 @@ class Seats {
     Player* seated_ = nullptr;
     bool isWatched_ = false;
 };
+
+// In its flags each player knows how it stands to the person at the screen and to the nation whose turn it
+// is. Treaties keep them true; whoever else changes relations, or one of these two, calls this.
+void RefreshAlliancesAndWarsForCurrentPlayers();

@@ -1,5 +1,5 @@
 #include "board/counters.h"
-#include "core/players/current_relations.h"
+#include "core/players/seats.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 

@@ -4,8 +4,8 @@
 #include "battle/nation/holdings.h"
 #include "battle/purchase/purchase.h"
 #include "battle/turn/map_refresh.h"
-#include "core/players/current_relations.h"
 #include "core/players/drawings.h"
+#include "core/players/seats.h"
 #include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 
