@@ -250,6 +250,20 @@ TEST_F(EventsTest, WhoeverIsLeftToFightAloneReadsOfTheOthersPeace) {
     }
 }
 
+TEST_F(EventsTest, WhoLeadsTwoNationsReadsOfOthersPeaceOnce) {
+    Player& norway = field.player("Norway");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.isPBEM = true;
+    finland().UserId = QUuid::createUuid();
+    sweden().UserId = norway.UserId = PlayerSettings::Instance().UserId = QUuid::createUuid();
+    field.war("Finland", "Sweden");
+    field.war("Norway", "Sweden");
+    finland().MoneyAmount = 1000;
+    ASSERT_FALSE(SignPeace(finland(), sweden()).areRefused());
+    EXPECT_TRUE(read(sweden()).contains("made peace"));
+    EXPECT_EQ(read(norway), "");
+}
+
 TEST_F(EventsTest, WhoIsBetrayedReadsWhichOtherWarsEndInHisLanguage) {
     Player& denmark = field.nation("Denmark").player("Denmark");
     for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;

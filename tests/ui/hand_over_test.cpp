@@ -235,7 +235,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
 TEST_F(HandOver, NewsThatSomebodyLeavesOpenWaitsForHisNextTurn) {
     Open("Japan");
     Confirm();
-    TellInHisTurn(world.player("Soviet Union"), "Japan", "Soviet Union", "made peace");
+    TellInTheirTurns({&world.player("Soviet Union")}, "Japan", "Soviet Union", "made peace");
     const auto pass = [] {
         for (int i = 0; i < 2; ++i) TurnManager::instance->NextTurn();
         Confirm();

@@ -117,13 +117,14 @@ Terms DeclareWar(Player& player, Player& target) {
         if (!JoinsWarOf(player, *one, target)) continue;
         const bool isNews = one.get() != &player && !one->IsAtWarWith(&target);
         AddWarWith(*one, target, one.get() == &player);
-        if (isNews) TellInHisTurn(*one, one->Country, target.Country, "relationship-war declaration");
+        if (isNews)
+            TellInTheirTurns({one.get()}, one->Country, target.Country, "relationship-war declaration");
         wars.LeaveOut(*one);
     }
     // The master's events tell of nations as he knows them.
     if (!Peers::IsMasterClient()) TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
-    TellInHisTurn(target, player.Country, target.Country, "relationship-war declaration");
+    TellInTheirTurns({&target}, player.Country, target.Country, "relationship-war declaration");
     wars.Tell();
     ShowNewRelations(false);
     return terms;
@@ -155,10 +156,9 @@ Terms SignPeace(Player& player, Player& enemy) {
     RemoveWarWith(player, enemy);
     AddTruceWith(player, enemy);
     Peers::Tell(Calls::SignedPeace{player.Name, enemy.Name});
-    for (const Player* one : ConcernedByPeace({&player, &enemy})) {
-        if (one != &player)
-            TellInHisTurn(*one, player.FamiliarName(), enemy.FamiliarName(), "relationship-made peace");
-    }
+    auto others = ConcernedByPeace({&player, &enemy});
+    std::erase(others, &player);
+    TellInTheirTurns(others, player.FamiliarName(), enemy.FamiliarName(), "relationship-made peace");
     ShowNewRelations(false);
     return terms;
 }

@@ -84,8 +84,9 @@ void TellNews(const QString& country, const QString& other, const QString& news,
     if (!Keep(std::move(message))) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
-void TellInHisTurn(const Player& reader, const QString& country, const QString& other, const QString& news) {
-    if (IsPlayedByTurns()) Keep({news, PeopleAmong({&reader}), country, other});
+void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
+                      const QString& news) {
+    if (IsPlayedByTurns()) Keep({news, PeopleAmong(readers), country, other});
 }
 
 const Player* FindReader() {

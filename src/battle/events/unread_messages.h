@@ -16,8 +16,9 @@ void TellStory(const QString& text, const Player* only);  // of the scenario, fo
 // or for all when none is named.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
-// For him alone, where he will sit here later. Whoever has brought it about knows it.
-void TellInHisTurn(const Player& reader, const QString& country, const QString& other, const QString& news);
+// For those alone, where they will sit here later. Whoever has brought it about knows it.
+void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
+                      const QString& news);
 
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
