@@ -62,6 +62,11 @@ class HandOver : public HostTest {
         return (HandOverPanel::instance->nextPlayer.text().section(": ", 1) + ", " + name).toStdString();
     }
 
+    static bool IsMapHidden() {
+        Host::Frame(0.02);
+        return EndPanel::instance->property("isMapOfNext").toBool();
+    }
+
     World world{8, 4};
 };
 
@@ -170,9 +175,21 @@ TEST_F(HandOver, WhoReadsTheEndDoesntSeeTheNextPersonsMap) {
     for (const auto& player : world.game.listOfPlayers) player->Faction = "Axis";
     TurnManager::instance->NextTurn();
     ASSERT_TRUE(EndPanel::instance->shown());
-    EXPECT_TRUE(EndPanel::instance->property("isMapOfNext").toBool());
+    EXPECT_TRUE(IsMapHidden());
     EndPanel::instance->ContinueFinishedGame();
     EXPECT_EQ(Asked(), "Soviet Union, Soviet Union");
+}
+
+TEST_F(HandOver, TheEndHidesTheMapAlsoWhenTheTurnPassesOnLater) {
+    Open("Japan");
+    Confirm();
+    TurnManager::instance->NextTurn();
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);  // Mongolia has taken the last town
+    EXPECT_FALSE(IsMapHidden());
+    TurnManager::instance->NextTurn();
+    EXPECT_TRUE(IsMapHidden());
+    for (const char* person : {"Japan", "Soviet Union"}) SwitchPlayerControl(world.player(person));
+    EXPECT_FALSE(IsMapHidden()) << "only computers are left";
 }
 
 TEST_F(HandOver, TheSaveOfTheFirstOneIsTheSameWar) {

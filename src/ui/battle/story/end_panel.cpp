@@ -48,11 +48,11 @@ void EndPanel::OnCreate() {
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
 }
 
-// The change of turns in which a war ends goes on: to the last income and the next person's map.
+// The turn in which a war ends goes on: to the last income and, frames later, the next person's map.
 void EndPanel::OnLateFrame() {
-    if (!std::exchange(isNew_, false)) return;
-    GenerateEndOfGameStatistics({});
-    Q_EMIT told();
+    if (std::exchange(isNew_, false)) GenerateEndOfGameStatistics({});
+    const bool wasMapOfNext = std::exchange(isMapOfNext_, IsMapOfNext());
+    if (isMapOfNext_ != wasMapOfNext) Q_EMIT told();
 }
 
 void EndPanel::OnDestroy() {
@@ -80,7 +80,6 @@ void EndPanel::ShowStatsMidGame() {
     nextScenarioChoice1_Button.SetVisible(false);
     nextScenarioChoice2_Button.SetVisible(false);
     GenerateEndOfGameStatistics({});
-    Q_EMIT told();
     Show();
 }
 
@@ -131,8 +130,8 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
 }
 
 bool EndPanel::IsMapOfNext() {
-    const Seats& seats = Seats::now();
-    return Session::now().isOver && GameData::Instance().offlinePBEM && seats.reader() != seats.here();
+    const Player* const next = Seats::now().here();
+    return next && next != Seats::now().reader() && Session::now().isOver && GameData::Instance().offlinePBEM;
 }
 
 void EndPanel::Tell(GameOutcomes outcome) {

@@ -24,7 +24,7 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
     Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
-    Q_PROPERTY(bool isMapOfNext READ IsMapOfNext NOTIFY told)  // what lies below is another person's
+    Q_PROPERTY(bool isMapOfNext MEMBER isMapOfNext_ NOTIFY told)  // what lies below is another person's
 
   public:
     static inline EndPanel* instance = nullptr;
@@ -52,5 +52,6 @@ class EndPanel : public LockingPanel {
     void ManageNextScenarioButtons(GameOutcomes outcome);
 
     bool isVictory_ = false;
+    bool isMapOfNext_ = false;
     bool isNew_ = false;
 };
