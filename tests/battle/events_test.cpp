@@ -386,7 +386,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(Towns::now().majorVPsAmount, 1) << "nobody has to hold it any more";
     EXPECT_EQ(Turn::now().majorTownsHeld, 0) << "nor does it count for anybody";
     field.at(0, 0).PrimaryObjective = false;
-    EXPECT_FALSE(field.at(4, 0).IsVictoryPoint);
+    EXPECT_FALSE(field.at(4, 0).IsVictoryPoint || field.at(4, 0).tileGO->extras()->flagGO);
     change.Type = ActionTypes::ADD_VP;
     change.PosX = 1;
     EXPECT_TRUE(run(change));

@@ -135,6 +135,20 @@ TEST_F(Service, EachKindOnceATurn) {
     EXPECT_EQ(unit.CurrAmmo, 4);
 }
 
+TEST_F(Service, WhoHasPaidCantTakeHisMoveBack) {
+    Selection::now().selectedUnitGO = unit.unitGO;
+    unit.CurrHP = 50;
+    unit.CurrAmmo = 4;
+    unit.CurrAutonomy = 10;
+    for (void (*const serve)(Unit&) : {ResupplyAmmo, ResupplyFuel, Heal}) {
+        const int32_t money = owner.MoneyAmount;
+        unit.unitGO->canUndo = true;
+        serve(unit);
+        EXPECT_LT(owner.MoneyAmount, money);
+        EXPECT_FALSE(unit.unitGO->canUndo);
+    }
+}
+
 TEST_F(Service, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
     settings.ComplexSupplies = true;
     unit.SupplyPercentage = 50;
