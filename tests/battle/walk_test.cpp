@@ -584,19 +584,25 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     }
 }
 
-TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {
+TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {
     const struct {
         const char* what;
         Drawing ground;  // his land E, with his troops at F
         bool isWinter;
         char place;
+        const char* goal = "Plain";  // with troops of his, or a ship; his mountain is empty
     } cases[] = {{"the sea", {"Abc~E"}, false, 'A'},
                  {"the sea in winter, and a line of troops", {"A~bFE"}, true, 'b'},
                  {"a line of troops", {"AbcFE"}, false, 'c'},
-                 {"a river", {"Abc=E"}, false, 'c'}};
+                 {"a river", {"Abc=E"}, false, 'c'},
+                 {"nothing: his ship lies at the shore", {"AbcE"}, false, 'c', "Sea"},
+                 {"the sea around his ship", {"Abc~E"}, false, 'A', "Sea"},
+                 {"nobody, but it is a mountain", {"AbcE"}, false, 'A', "Mountain"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
+        Tile& goal = field.hex('E');
+        field.terrain(one.goal, goal.PosX, goal.PosY);
         for (const auto& tile : field.map().TilesTable) {
             tile->landAreaIndex.reset();
             tile->isFrozen = one.isWinter && tile->enumType == TileTypes::SEA;
@@ -604,8 +610,12 @@ TEST(Waypoints, NobodyWalksAlongTheCoastToAnEnemyBeyondTheSea) {
         }
         Utils::AssignGeographicalAreas(field.map());
         PlayerSettings::Instance().IsQuickMovement = true;
-        field.put("Soviet Union", Kinds::Infantry(), 'E');
-        const Tile& goal = field.hex('E');
+        if (goal.enumType == TileTypes::MOUNTAIN) {
+            goal.terrainOwner = &field.player("Soviet Union");
+        } else {
+            const bool isSea = goal.enumType == TileTypes::SEA;
+            field.put("Soviet Union", isSea ? Kinds::Ship() : Kinds::Infantry(), 'E');
+        }
         field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
             std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
         MoveToWayPoint(field.unitGO);

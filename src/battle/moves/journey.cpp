@@ -82,7 +82,10 @@ class JourneySearch {
     Journey Run() {
         const HexNote& goal = Look(target_.index);
         const bool isClosed = goal.step == Mover::kClosed, isEnemys = IsHeldByEnemy(target_);
-        if (isClosed && !isEnemys) return {};
+        // There is nobody to fight, and no ground to take.
+        const bool isBarren =
+            mover_.kind == Mover::Kind::Land && IsFree(target_) && !mover_.passage.IsOpen(target_);
+        if (isClosed && (!isEnemys || isBarren)) return {};
         isFriends_ = goal.wait > 0 && !goal.isMarching && mover_.IsAllied(HolderOf(target_)->OwnerPlayer);
         landsBeside_ =
             isFriends_ && mover_.kind == Mover::Kind::Embarked && target_.enumType != TileTypes::SEA;

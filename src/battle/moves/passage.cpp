@@ -69,6 +69,7 @@ bool HasTracks(const Tile& tile) {
 }
 
 bool LieSeasBetween(const Tile& one, const Tile& other) {
+    if (Passage::GroundOf(other) == Passage::Ground::Sea) return true;
     if (!one.landAreaIndex || !other.landAreaIndex || one.landAreaIndex == other.landAreaIndex) return false;
     const HexLinks& links = GameData::Instance().map->links;
     static TileMarks marks;

@@ -54,7 +54,8 @@ class Passage {
 bool CanSail(const Unit& ship, const Tile& tile);
 bool HasTracks(const Tile& tile);  // for trains
 
-bool LieSeasBetween(const Tile& one, const Tile& other);  // two lands that neither bridges nor ice join
+// From land out to sea, or to another land that neither bridges nor ice join to it.
+bool LieSeasBetween(const Tile& one, const Tile& other);
 
 inline Passage::Ground Passage::GroundOf(const Tile& tile) {
     if (tile.IsBridgeDestroyed) return tile.isFrozen ? Ground::FrozenBrokenBridge : Ground::BrokenBridge;

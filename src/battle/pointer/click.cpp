@@ -153,8 +153,7 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
 bool MustGoAboard(const UnitGO& unitGO, const TileGO& hex) {
     const Unit& unit = *unitGO.unit;
     const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-    return isAshore && (Passage::GroundOf(*hex.tile) == Passage::Ground::Sea ||
-                        LieSeasBetween(*unitGO.tileGO->tile, *hex.tile));
+    return isAshore && LieSeasBetween(*unitGO.tileGO->tile, *hex.tile);
 }
 
 }  // namespace
