@@ -23,7 +23,7 @@ void TellAll(Symbol country, Symbol other, const QString& news, const Nations& c
 
 Nations ConcernedByPeace(const Nations& makers) {
     Nations concerned;
-    for (const std::shared_ptr<Player>& one : NationsNow()) {
+    for (const std::shared_ptr<Player>& one : GameData::Instance().listOfPlayers) {
         const auto concerns = [&](const Player* maker) {
             return one.get() == maker || one->IsAtWarWith(maker);
         };
