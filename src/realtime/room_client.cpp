@@ -215,6 +215,8 @@ void RoomClient::HearMember(const QJsonObject& news) {
 }
 
 void RoomClient::HearGone(int number) {
+    if (number == room_->master) onMasterGoes();  // what he has told counts while he is a member
+    if (!room_) return;
     auto gone = room_->members.extract(number);
     if (!gone.empty()) onMemberWent(gone.mapped());
 }

@@ -250,6 +250,13 @@ struct LateTransferTest : TransferTest {
         for (const QByteArray& slice : slices) SendBytes(slice);
         Host::RunFor(1);
     }
+    void PayWhileAGameComes() {
+        SendGame();
+        SendBytes(slices.front());
+        Pay(50);
+        Host::RunFor(0.1);
+        EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
+    }
     void OpenAnotherBattle() {
         Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
         Host::RunFor(0.1);
@@ -310,12 +317,16 @@ TEST_F(LateTransferTest, WhatAGameLacksTheNextOneLacksToo) {
 }
 
 TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
-    SendGame();
-    SendBytes(slices.front());
-    Pay(50);
-    Host::RunFor(0.1);
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
+    PayWhileAGameComes();
     hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    EXPECT_EQ(finland().MoneyAmount, 150);
+}
+
+TEST_F(LateTransferTest, ItCountsWhenSheIsThrownOutToo) {
+    PayWhileAGameComes();
+    hall->rooms.Ban({anna.account});
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(finland().MoneyAmount, 150);
