@@ -24,7 +24,8 @@ class WarKnowledge {
     void Hear(const Call& call, bool isOwn, bool isKept);  // for the game that is coming
 
     uint32_t heard() const { return heard_; }  // the last number that the open battle has heard
-    bool isOlderThan(const RoomClient::Room& room) const { return room.battles != battles_; }
+    // As far as the service says how many there were
+    bool isOlderThan(const RoomClient::Room& room) const { return room.told && room.battles != battles_; }
     // The line is back: what the room has to hear again. What this device did as the master is void when
     // another leads now, and so is whatever came after it. All is in a war that was opened since, and where
     // an older service doesn't say how much has come through.

@@ -108,7 +108,7 @@ class Hall {
     int behind = 0;  // bytes that the network hasn't taken
     bool isReachable = true;
     bool isSlow = false;   // answers come later
-    bool isOlder = false;  // the service: it doesn't know each question
+    bool isOlder = false;  // the service: it neither knows each question nor tells all
 
   private:
     struct Wire : Socket {
@@ -146,7 +146,13 @@ class Hall {
         struct Far : Link {
             explicit Far(Wire& wire) : wire(wire) {}
             void SendText(const QByteArray& json) override {
-                Deliver([this, json] { wire.ears.text(json); });
+                Deliver([this, text = wire.hall.isOlder ? AsBefore(json) : json] { wire.ears.text(text); });
+            }
+            static QByteArray AsBefore(const QByteArray& json) {
+                QJsonObject joined = QJsonDocument::fromJson(json)["joined"].toObject();
+                if (joined.isEmpty()) return json;
+                for (const char* news : {"told", "battles"}) joined.remove(news);
+                return Write("joined", joined);
             }
             void SendBytes(const QByteArray& bytes) override {
                 Deliver([this, bytes] { wire.ears.bytes(bytes); });

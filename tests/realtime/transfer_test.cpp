@@ -385,6 +385,19 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince)
     EXPECT_TRUE(anna.heard.empty());
 }
 
+TEST_F(LateTransferTest, WhoeverComesBackOverAnOlderServiceIsStillInTheRoomsWar) {
+    hall->isOlder = true;
+    OpenAnotherBattle();
+    SendGame();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    anna.heard.clear();
+    AddMoney(finland(), 10);
+    EXPECT_FALSE(anna.heard.empty());
+}
+
 // Somebody else enters in the middle of Mika's turn.
 TEST_F(LateTransferTest, WhatOnlyThisDeviceKnowsOfItsTurnComesBackAfterTheGame) {
     SendGame();
