@@ -257,14 +257,14 @@ void CommandBar::RefreshTurn() {
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
-    loadingBar.SetVisible(playing.visible() && player->IsComputer);
+    const bool isAwaited = IsSomebodyAwaited();
+    loadingBar.SetVisible(playing.visible() && player->IsComputer && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = IsSomebodyAwaited()
-                      ? LocalizationManager::Translate("txt-waiting for human player")
-                      : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)) +
-                            LocalizationManager::Translate("txt-AI playing");
+        playing = isAwaited ? LocalizationManager::Translate("txt-waiting for human player")
+                            : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)) +
+                                  LocalizationManager::Translate("txt-AI playing");
     }
 }
 
