@@ -6,6 +6,7 @@
 #include "battle/moves/reach.h"
 #include "battle/nation/holdings.h"
 #include "battle/places_around.h"
+#include "battle/purchase/loadouts.h"
 #include "battle/purchase/offers.h"
 #include "battle/purchase/purchase.h"
 #include "battle/selection.h"
@@ -30,7 +31,6 @@
 namespace {
 
 constexpr float kShareWithModernization = 0.75f;
-constexpr uint8_t kLevelOfVeterans = 3;
 
 // At today's prices, aside: looking changes nothing.
 std::shared_ptr<Unit> Priced(const Unit& unit) {

@@ -13,7 +13,7 @@ constexpr double kTown = 1.75;   // from a town's middle to where its name may b
 constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
 // In the crowd of a siege a capital's name steps back from the town, as far as that costs less than to lie
 // over counters: all of it over them is as bad as this far away.
-constexpr double kFarthest = 5, kStep = 0.35;
+constexpr double kFarthest = 5, kStepBack = 0.35;
 constexpr double kAir = 0.2;  // of its height lies above its letters, and below them
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
@@ -82,7 +82,7 @@ void PlaceNames::Lay(std::vector<Name>& names) {
         const double farthest = name.rank == 1 ? kFarthest : 0;
         const double air = name.rank == 1 ? size.height() * kAir : 0;
         double least = HUGE_VAL;
-        for (double away = 0; away <= farthest; away += kStep) {
+        for (double away = 0; away <= farthest; away += kStepBack) {
             for (const QPointF step : kPlaces) {
                 if (least <= away / kFarthest) break;
                 const QPointF middle = name.place + QPointF(step.x() * (kTown + away + size.width() / 2),

@@ -94,7 +94,7 @@ TileGO* FindRefuge(const UnitGO& unitGO) {
 }
 
 // As if its turn had just begun.
-void GetReady(Unit& unit) {
+void BeginTurnAnew(Unit& unit) {
     unit.NumberOfTimesTheUnitMoved = std::min<int16_t>(unit.NumberOfTimesTheUnitMoved, 1);
     unit.ActionPoints = std::max<uint8_t>(unit.ActionPoints, 1);
     unit.CurrMP = unit.MaxMP;
@@ -179,7 +179,7 @@ void Retreat(UnitGO& unitGO, UnitGO& attacker) {
         return;
     }
     Pacing::Queue(0);
-    GetReady(unit);
+    BeginTurnAnew(unit);
     unitGO.isRetreating = true;  // its reach goes by where its enemies are, seen or not
     FindPotentialTiles(unitGO);
     unitGO.isRetreating = false;

@@ -35,7 +35,6 @@ constexpr Loadout kTransports[] = {Loadout::Mechanized, Loadout::Motorized, Load
 constexpr Loadout kAccessories[] = {Loadout::DropTank, Loadout::Torpedo, Loadout::AtomBomb, Loadout::Rockets,
                                     Loadout::Bombs};
 constexpr int kMostAccessories = 2;
-constexpr uint8_t kLevelOfVeterans = 3;
 
 const Preset& PresetOf(Loadout loadout) {
     return *std::ranges::find(kPresets, loadout, &Preset::loadout);

@@ -4,6 +4,8 @@
 #include "battle/purchase/offers.h"
 #include "core/refusal.h"
 
+constexpr uint8_t kLevelOfVeterans = 3;
+
 enum class Loadout {
     Veteran,
     Winter,

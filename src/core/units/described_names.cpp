@@ -9,12 +9,12 @@
 
 namespace {
 
-struct Kind {
+struct KindOfName {
     QLatin1String words;
     QLatin1String key = words;
 };
 // What holds other words stands before them.
-constexpr Kind kKinds[] = {
+constexpr KindOfName kKinds[] = {
     {QLatin1String("destroyer escort")},
     {QLatin1String("destroyer")},
     {QLatin1String("light cruiser")},
@@ -59,7 +59,7 @@ constexpr Kind kKinds[] = {
 QString Compose(const QString& name) {
     const QLatin1String kClass(" class ");
     const QString spaced = ' ' + name + ' ';
-    for (const Kind& kind : kKinds) {
+    for (const KindOfName& kind : kKinds) {
         const auto at = spaced.indexOf(' ' + kind.words + ' ', 0, Qt::CaseInsensitive);
         if (at < 0) continue;
         const QString before = spaced.left(at + 1), after = spaced.mid(at + 1 + kind.words.size());

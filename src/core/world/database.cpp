@@ -10,59 +10,59 @@
 
 #include <set>
 
-using Words = std::vector<Symbol>;
+using Symbols = std::vector<Symbol>;
 
-const Words Database::seasons{"Summer", "Winter", "Desert"};
-const Words Database::factions{"Neutral", "Axis", "Allies", "Communists"};
-const Words Database::ideologies{"None",     "Neutral", "Democracy", "Fascism", "National Socialism",
-                                 "Communism"};
-const Words Database::unitTypes{"None", "Infantry", "Tank", "Plane", "Artillery", "AA", "Boat"};
-const Words Database::unitFilters{
+const Symbols Database::seasons{"Summer", "Winter", "Desert"};
+const Symbols Database::factions{"Neutral", "Axis", "Allies", "Communists"};
+const Symbols Database::ideologies{"None",     "Neutral", "Democracy", "Fascism", "National Socialism",
+                                   "Communism"};
+const Symbols Database::unitTypes{"None", "Infantry", "Tank", "Plane", "Artillery", "AA", "Boat"};
+const Symbols Database::unitFilters{
     "None",          "FilterInfantry", "FilterTank",   "FilterAntitank", "FilterArtillery", "FilterAA",
     "FilterFighter", "FilterCAS",      "FilterBomber", "FilterBoat",     "FilterBuilding"};
-const Words Database::NATOtypes{"AA",
-                                "Armoured AA",
-                                "Armoured AT",
-                                "Armoured artillery",
-                                "Artillery",
-                                "Battleship",
-                                "Bomber",
-                                "CAS",
-                                "Carrier",
-                                "Commander",
-                                "Destroyer",
-                                "Droppable",
-                                "Engineers",
-                                "Fighter",
-                                "Heavy cruiser",
-                                "Horse AA",
-                                "Horse AT",
-                                "Horse artillery",
-                                "Infantry",
-                                "Infantry recon",
-                                "Light cruiser",
-                                "Mechanized AA",
-                                "Mechanized AT",
-                                "Mechanized artillery",
-                                "Mechanized engineers",
-                                "Mechanized infantry",
-                                "Mine",
-                                "Motorized AA",
-                                "Motorized AT",
-                                "Motorized artillery",
-                                "Motorized engineers",
-                                "Motorized infantry",
-                                "Paratroopers",
-                                "Plane",
-                                "Plane recon",
-                                "Submarine",
-                                "Supply plane",
-                                "Supply ship",
-                                "Train"};
+const Symbols Database::NATOtypes{"AA",
+                                  "Armoured AA",
+                                  "Armoured AT",
+                                  "Armoured artillery",
+                                  "Artillery",
+                                  "Battleship",
+                                  "Bomber",
+                                  "CAS",
+                                  "Carrier",
+                                  "Commander",
+                                  "Destroyer",
+                                  "Droppable",
+                                  "Engineers",
+                                  "Fighter",
+                                  "Heavy cruiser",
+                                  "Horse AA",
+                                  "Horse AT",
+                                  "Horse artillery",
+                                  "Infantry",
+                                  "Infantry recon",
+                                  "Light cruiser",
+                                  "Mechanized AA",
+                                  "Mechanized AT",
+                                  "Mechanized artillery",
+                                  "Mechanized engineers",
+                                  "Mechanized infantry",
+                                  "Mine",
+                                  "Motorized AA",
+                                  "Motorized AT",
+                                  "Motorized artillery",
+                                  "Motorized engineers",
+                                  "Motorized infantry",
+                                  "Paratroopers",
+                                  "Plane",
+                                  "Plane recon",
+                                  "Submarine",
+                                  "Supply plane",
+                                  "Supply ship",
+                                  "Train"};
 
 namespace {
 
-const Words kCountries{
+const Symbols kCountries{
     "Australia",       "Belgium",      "British Raj",  "Bulgaria",         "Canada",    "China",
     "Communist China", "Croatia",      "Denmark",      "Estonia",          "Finland",   "France",
     "Great Britain",   "Greece",       "Hungary",      "Iceland",          "Iran",      "Iraq",
@@ -114,11 +114,11 @@ Nations OfAllEras(Nations nations, const Nations& historical) {
 
 }  // namespace
 
-Words Database::Countries() {
+Symbols Database::Countries() {
     const auto byText = [](Symbol a, Symbol b) { return a.text() < b.text(); };
     std::set<Symbol, decltype(byText)> names(kCountries.begin(), kCountries.end());
     for (const Symbol name : ModBase::GetModdedCountries()) names.insert(name);
-    Words countries{"None"};
+    Symbols countries{"None"};
     countries.insert(countries.end(), names.begin(), names.end());
     return countries;
 }

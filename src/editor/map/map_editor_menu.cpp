@@ -34,7 +34,7 @@ using L = LocalizationManager;
 constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
 constexpr float kPollSeconds = 0.5f;
 
-QString NameOf(const QFileInfo& file) {
+QString MapNameOf(const QFileInfo& file) {
     QString name = L::GetLocalizedScenario(file);
     if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
     name.remove('.').remove('_');
@@ -96,11 +96,11 @@ Routine MapEditorMenu::CR_CheckFiles() {
 void MapEditorMenu::RefreshListOfMaps() {
     maps.Clear();
     std::vector<QFileInfo> files = Utils::GetAllCustomUserMadeMaps();
-    SortByTitle(files.begin(), files.end(), GroupOf, NameOf);
+    SortByTitle(files.begin(), files.end(), GroupOf, MapNameOf);
     AddScenarios(maps, files,
                  {.search = searchInputfield.value().trimmed(),
                   .heading = GroupOf,
-                  .title = NameOf,
+                  .title = MapNameOf,
                   .choose = [this](const QFileInfo& file) { MapChoice(file); }});
     for (ScenarioRow& row : maps) {
         row.wonAllies.SetVisible(false);
@@ -112,8 +112,9 @@ void MapEditorMenu::RefreshListOfMaps() {
 void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
     selectedMap_ = std::move(file);
     MarkChosen(maps, selectedMap_);
-    selectedMap_name = selectedMap_ ? L::Translate("txt-selected map") + Markup::Escape(NameOf(*selectedMap_))
-                                    : L::Translate("txt-no selected map");
+    selectedMap_name = selectedMap_
+                           ? L::Translate("txt-selected map") + Markup::Escape(MapNameOf(*selectedMap_))
+                           : L::Translate("txt-no selected map");
     showing_.Stop();
     if (selectedMap_) {
         showing_ = StartRoutine(CR_ShowMap(*selectedMap_));
