@@ -7,26 +7,13 @@
 #include "core/players/ledger.h"
 #include "core/world/notification.h"
 #include "ports/port.h"
-#include "support/battlefield.h"
-
-#include <gtest/gtest.h>
+#include "support/one_town.h"
 
 namespace {
 
 using Type = Policies::Type;
 
-// Finland with its town at (0, 0).
-class Holdings : public testing::Test {
-  protected:
-    Holdings() {
-        field.nation("Finland").town("Turku", 0, 0);
-        settings.Manpower = settings.FiniteManpower = true;
-    }
-    Player& finland() { return field.player("Finland"); }
-
-    Battlefield field{4, 4};
-    PlayerSettings& settings = PlayerSettings::Instance();
-};
+using Holdings = OneTown;
 
 std::shared_ptr<Unit> Make(const Unit& kind, int32_t id = 0) {
     auto unit = std::make_shared<Unit>(kind);

@@ -1,24 +1,10 @@
-#include "support/battlefield.h"
-
-#include <gtest/gtest.h>
+#include "support/one_town.h"
 
 namespace {
 
 using Type = Policies::Type;
 
-// Finland with its town at (0, 0).
-class Economy : public testing::Test {
-  protected:
-    Economy() {
-        field.nation("Finland").town("Turku", 0, 0);
-        settings.Manpower = settings.FiniteManpower = true;
-    }
-    Tile& tile() { return field.at(0, 0); }
-    Player& finland() { return field.player("Finland"); }
-
-    Battlefield field{4, 4};
-    PlayerSettings& settings = PlayerSettings::Instance();
-};
+using Economy = OneTown;
 
 struct Yield {
     const char* what;
