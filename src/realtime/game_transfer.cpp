@@ -153,14 +153,14 @@ void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& co
         return;
     }
     RoomClient::Instance->Send(to, kind, content);
-    if (to == RoomClient::kAll) known_.Tell({.kind = kind, .content = content, .isOrder = isOrder});
+    if (to == RoomClient::kAll) known_.NoteTold({.kind = kind, .content = content, .isOrder = isOrder});
 }
 
 // For the others it comes late, that is all.
 void GameTransfer::Return() {
     RoomClient& rooms = *RoomClient::Instance;
     if (known_.isOlderThan(*rooms.room()) && !rooms.isMaster()) GoTo(Phase::Awaited);
-    for (const auto& [kind, content, isOrder] : known_.Return(*rooms.room()))
+    for (const auto& [kind, content, isOrder] : known_.ListUnheard(*rooms.room()))
         rooms.Send(RoomClient::kAll, kind, content);
     onReturned();
 }

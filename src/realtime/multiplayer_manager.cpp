@@ -202,9 +202,9 @@ void MultiplayerManager::RunRPC(const QString& name, const QString& target,
 }
 
 void MultiplayerManager::ForceFullDataResync() {
-    if (!Peers::IsMasterClient()) return Log::Warning("SendMapToOthers called but not MasterClient.");
+    if (!Peers::IsMasterClient()) return Log::Warning("Only the master of a room can send its game again.");
     GameTransfer::Instance->SendRunningGame();
-    TellAllOfThisTurn();
+    AgreeOnHexes();
 }
 
 // What comes in

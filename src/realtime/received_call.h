@@ -1,7 +1,7 @@
 // How a call of a peer is applied here. Each has a file in calls/:
 //
 //     static const ReceivedCall<Calls::DespawnUnit> kCall([](Calls::DespawnUnit& call) {
-//         if (Unit* unit = FindUnit(call.unitID, call.owner)) LeaveMap(*unit);
+//         if (const auto unit = FindUnit(call.unitID, call.owner)) LeaveMap(*unit);
 //     });
 //
 // It does nothing when the nation or the unit isn't there. What it sets off is told to nobody.

@@ -34,7 +34,7 @@ void WarKnowledge::Hear(const Call& call, bool isOwn, bool isKept) {
     }
 }
 
-const std::deque<WarKnowledge::Own>& WarKnowledge::Return(const RoomClient::Room& room) {
+const std::deque<WarKnowledge::Own>& WarKnowledge::ListUnheard(const RoomClient::Room& room) {
     std::deque<Own> own = std::exchange(unheard_, {});
     const bool canBeTold = room.told && !isOlderThan(room) && !isApart;
     if (canBeTold)

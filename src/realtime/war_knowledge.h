@@ -20,7 +20,7 @@ class WarKnowledge {
         QByteArray kind, content;
         bool isOrder;  // he may tell it whoever leads the room
     };
-    void Tell(const Own& call) { unheard_.push_back(call); }
+    void NoteTold(const Own& call) { unheard_.push_back(call); }
     void Hear(const Call& call, bool isOwn, bool isKept);  // for the game that is coming
 
     uint32_t heard() const { return heard_; }  // the last number that the open battle has heard
@@ -29,7 +29,7 @@ class WarKnowledge {
     // The line is back: what the room has to hear again. What this device did as the master is void when
     // another leads now, and so is whatever came after it. All is in a war that was opened since, and where
     // an older service doesn't say how much has come through.
-    const std::deque<Own>& Return(const RoomClient::Room& room);
+    const std::deque<Own>& ListUnheard(const RoomClient::Room& room);
 
     // The master's game contains what he had heard, the calls up to `applied`, and his own up to its first
     // slice, `begun`.

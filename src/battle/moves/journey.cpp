@@ -212,7 +212,7 @@ class JourneySearch {
                (landsBeside_ && tile.enumType == TileTypes::SEA ? 1 : 0);
     }
 
-    // The hexes from that stage back to the start, which is left out.
+    // The hexes from the start, which is left out, to that stage.
     std::vector<TileGO*> Collect(int32_t stage) const {
         std::vector<TileGO*> path;
         for (; stage != 0; stage = stages_[size_t(stage)].before) path.push_back(TileOf(stage).tileGO);

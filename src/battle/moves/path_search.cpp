@@ -46,7 +46,7 @@ class PathSearch {
         open_.Clear();
     }
 
-    // The hexes from the target back to the start, which is left out.
+    // The hexes from the start, which is left out, to the target.
     std::vector<TileGO*> Run() {
         if (mover_.GetStep(target_, true) == Mover::kClosed) return {};
         PathNote& start = notes_[start_];

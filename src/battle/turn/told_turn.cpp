@@ -16,7 +16,7 @@ void AgreeOnTurn() {
     *agreed = Agreement::Now();
 }
 
-void TellAllOfThisTurn() {
+void AgreeOnHexes() {
     *agreed = Agreement::OnHexes();
 }
 

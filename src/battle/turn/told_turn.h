@@ -7,8 +7,9 @@ struct Player;
 bool HasTurnHere(const Player& player);  // it will be this device that tells of his turn
 
 void AgreeOnTurn();  // peers know the game as it is now
-// Some devices have loaded the game, which works some things out anew: whoever ends the turn tells all of it.
-void TellAllOfThisTurn();
+// Peers know the hexes, nothing else for sure: some have loaded the game, which works some things out anew.
+// Whoever ends the turn tells all the rest.
+void AgreeOnHexes();
 void TellTurn(const Player& player);  // it ends
 // Peers hear now what they would hear at the end of the turn, if it is played on this device.
 void TellOrders();

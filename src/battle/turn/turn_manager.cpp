@@ -74,7 +74,7 @@ void TurnManager::OnFirstFrame() {
     DoMapFogOfWar(opening);
     ManageMoneyAndDestroyedTiles(opening);
     if (opening == Opening::New) return AgreeOnTurn();
-    TellAllOfThisTurn();
+    AgreeOnHexes();
     const GameOutcomes end = EndOfCampaignBattle();
     if (end != GameOutcomes::NONE) Shell::EndTheGame(end);
 }
@@ -388,7 +388,7 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : TellAllOfThisTurn();
+    HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : AgreeOnHexes();
 }
 
 void TurnManager::PlayOn() {
