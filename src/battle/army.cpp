@@ -6,6 +6,7 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/selection_overlays.h"
 #include "board/counters.h"
@@ -115,10 +116,6 @@ void StopDeploying(const std::shared_ptr<Unit>& unit) {
 }
 
 }  // namespace
-
-void UncountPurchase(Player& nation, Symbol unitClass) {
-    if (int32_t* bought = nation.PurchasedUnits.find(unitClass); bought && *bought > 0) --*bought;
-}
 
 void RemoveBought(const std::shared_ptr<Unit>& unit) {
     Player& owner = *unit->OwnerPlayer;

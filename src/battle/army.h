@@ -38,8 +38,6 @@ bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be de
 // A panel may still show one that has been sold or given away.
 bool IsInItsArmy(const Unit& unit);
 
-// Of some classes a nation may buy only so many: one less counts.
-void UncountPurchase(Player& nation, Symbol unitClass);
 void RemoveBought(const std::shared_ptr<Unit>& unit);  // from its army, and the nation may buy another
 
 // What comes back when the unit is disbanded now: what was paid for it, or half once it has been fielded.

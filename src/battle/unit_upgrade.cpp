@@ -150,7 +150,7 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
     if (cost.money > owner->MoneyAmount) return {"error-upgrade not enough money"};
-    if (PlayerSettings::Instance().Manpower && owner->GetAvailableManpower() < cost.men) {
+    if (PlayerSettings::Instance().Manpower && ReadManpower(*owner).available < cost.men) {
         return {"error-upgrade not enough manpower"};
     }
     if (const Refusal place = AskPlace(unit, *offer); place.isGiven()) return place;
@@ -169,11 +169,6 @@ void NoteInHistory(Unit& unit, const Unit& offer, int32_t price) {
                           : offer.Cost > price ? "history-upgraded"
                                                : "history-downgraded");
     }
-}
-
-void CountPurchase(Player& owner, Symbol from, Symbol into) {
-    AddTo(owner.PurchasedUnits[into], 1);
-    UncountPurchase(owner, from);
 }
 
 // As wounded as it was.
@@ -271,7 +266,8 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     if (!unit->PricePaid) unit->PricePaid = price;
     NoteInHistory(*unit, offer, price);
     Sounds::PlayUISound("Start research");
-    CountPurchase(owner, unit->Name, offer.Name);
+    CountPurchase(owner, offer.Name);
+    UncountPurchase(owner, unit->Name);
     Unpick(unit);
     if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
     if (changesCategory) {

@@ -9,12 +9,13 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
+#include "core/units/unit_expenses.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 
 namespace {
 
-constexpr float kPremiumOnForeignArms = 0.35f;
+constexpr float kPremium = Player::UNIT_LEND_LEASE_COST_MODIFIER;  // on foreign arms
 
 void NoteOffer(Offers& offers, const Unit& unit) {
     const Symbol family = unit.FilterType;
@@ -181,8 +182,7 @@ bool IsOutOfSeason(const Buyer& buyer, const Unit& unit) {
 
 bool IsTooExpensive(const Buyer& buyer, Unit& unit) {
     unit.CalculateAndSetUnitPrice();
-    const bool costsPoints = unit.IsCommander && PlayerSettings::Instance().Policies;
-    return (costsPoints ? buyer.player.HighCommandPoints : buyer.player.MoneyAmount) <= unit.Cost;
+    return (IsPaidWithPoints(unit) ? buyer.player.HighCommandPoints : buyer.player.MoneyAmount) <= unit.Cost;
 }
 
 bool IsUnknownYet(const Buyer& buyer, const Unit& unit) {
@@ -267,8 +267,9 @@ void FillCatalogue(Shopping& shopping) {
         unit->OwnerName = shopping.player.Name;
         if (!IsUnitEligibleForPurchase(shopping, *unit)) continue;
         NoteOffer(shopping.situation.offers, *unit);
-        if (unit->Country != shopping.player.Country && paysPremium)
-            AddTo(unit->Cost, RoundHalfEven<int32_t>(float(unit->Cost) * kPremiumOnForeignArms));
+        // Unlike persons they pay it for commanders, too, in points.
+        if (paysPremium && unit->Country != shopping.player.Country)
+            AddTo(unit->Cost, RoundHalfEven<int32_t>(float(unit->Cost) * kPremium));
         shopping.catalogue.push_back(unit);
     }
     SortHighestFirst(shopping.catalogue, [](const auto& unit) { return unit->Cost; });

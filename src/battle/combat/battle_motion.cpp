@@ -174,9 +174,12 @@ void DisplayFuelLoss(UnitGO& unitGO, const QString& value) {
 
 void DisplayLevelUp(UnitGO& unitGO) {
     TellPeers<Calls::DisplayLevelUp>(unitGO, unitGO.unit->Lvl);
-    if (!IsSeen(unitGO)) return;
-    const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(unitGO.unit->Lvl));
-    FloatingText* badge = ShowSign(rank, unitGO.tileGO->position() + QPointF(2, 0), 2);
+    if (IsSeen(unitGO)) ShowLevel(unitGO.tileGO->position(), unitGO.unit->Lvl);
+}
+
+void ShowLevel(QPointF place, int level) {
+    const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(level));
+    FloatingText* badge = ShowSign(rank, place + QPointF(2, 0), 2);
     if (!badge) return;
     badge->scale = 0;
     Tween(*badge, badge->scale, 1, 0.4f);

@@ -17,4 +17,5 @@ void DisplayDamage(const UnitGO& attacking, UnitGO& attacked);
 void DisplayAmmoLoss(UnitGO& unitGO, const QString& value);
 void DisplayFuelLoss(UnitGO& unitGO, const QString& value);
 void DisplayLevelUp(UnitGO& unitGO);
+void ShowLevel(QPointF place, int level);  // its badge rises there
 void DisplayXPGain(UnitGO& unitGO, const QString& value);

@@ -4,6 +4,7 @@
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
 #include "battle/victory.h"
@@ -61,8 +62,7 @@ void LeaveOwner(const UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     Player* owner = unit.OwnerPlayer;
     if (!owner) return;
-    int32_t* purchases = owner->PurchasedUnits.find(unit.Name);
-    if (purchases && *purchases > 0 && unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) --*purchases;
+    if (unit.MaxPurchaseTime > 0 && !unit.PermanentDeath) UncountPurchase(*owner, unit.Name);
     const Peers::Scope scope(Peers::Doing::EachByItself);  // peers bury it too
     RemoveUnit(*owner, unit);
     AddManpower(*owner, ManpowerSavedFrom(unitGO));

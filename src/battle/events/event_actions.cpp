@@ -10,6 +10,7 @@
 #include "battle/moves/deployment.h"
 #include "battle/nation/headquarters.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "battle/town_owners.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
@@ -70,7 +71,7 @@ Ending ChangeTreasury(EventAction& action, const EventRun& run) {
     const auto percentOf = [amount](int64_t money) { return int32_t(money * amount / 100); };
     switch (action.Type) {
         case ActionTypes::ADD_MONEY:
-            if (run.isTimed()) {
+            if (IsTimed(run.event)) {
                 player->EventMoneyToProcess += amount;
             } else {
                 AddMoney(*player, amount);
@@ -80,7 +81,7 @@ Ending ChangeTreasury(EventAction& action, const EventRun& run) {
             AddHQPoints(*player, action.HQPointsAmount);
             break;
         case ActionTypes::RESET_INCOME:
-            if (run.isTimed()) player->EventMoneyToProcess -= player->CalculateTurnIncome();
+            if (IsTimed(run.event)) player->EventMoneyToProcess -= player->CalculateTurnIncome();
             if (Peers::IsRealtimeMultiplayer()) {
                 RemoveMoney(*player, player->MoneyAmount);
             } else {
@@ -262,7 +263,7 @@ std::optional<Recruit> MakeUnit(EventAction& action, Ending& ending) {
 }
 
 void Join(EventAction& action, const Recruit& recruit) {
-    if (recruit.unit->MaxPurchaseTime > 0) ++recruit.owner->PurchasedUnits[recruit.unit->Name];
+    if (recruit.unit->MaxPurchaseTime > 0) CountPurchase(*recruit.owner, recruit.unit->Name);
     AddUnit(*recruit.owner, recruit.unit);
     action.Process();
 }
@@ -442,13 +443,7 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
     Tell(player->Name, NotificationTypes::COUNTRY_CHANGED, {}, true, player->Country);
     TellNews(before, player->Country,
              WriteWords({"notif-country change", {KeptWord::Nation, player->Country}}), {player});
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        if (tile->IsVictoryPoint && tile->OwnerName == player->Name) tile->tileGO->SetVPFlag();
-    }
-    Board::instance->DrawBordersOnMap();
-    for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) {
-        if (unit->unitGO) unit->unitGO->SetSprite();
-    }
+    RedrawNation(*player);
     Peers::Tell(Calls::CountryChange{player->Name, player->Country});
     return Ending::Completes;
 }

@@ -21,10 +21,6 @@ bool HasAuthority() {
     return !Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient();
 }
 
-bool IsTimed(const Event& event) {
-    return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
-}
-
 bool IsDue(const Event& event) {
     const Map& map = *GameData::Instance().map;
     if (event.HistoricalFocusOnly && !PlayerSettings::Instance().ISHistoricalFocus) return false;

@@ -7,12 +7,12 @@ struct EventRun {
     const Event& event;
     Player* capturing = nullptr;  // those of a capture, or none
     Player* losing = nullptr;
-
-    // Its money comes with the nation's next income.
-    bool isTimed() const {
-        return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
-    }
 };
+
+// Its day comes by itself. What it gives comes with the nation's next income.
+inline bool IsTimed(const Event& event) {
+    return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
+}
 
 // Completed actions are carried out again in each further run. One that could not act stays unprocessed and
 // is tried again when its event next triggers.

@@ -10,6 +10,7 @@
 #include "core/units/figures.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
+#include "core/units/unit_expenses.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 
@@ -110,9 +111,10 @@ std::shared_ptr<Unit> DuplicateInBasket(const Customer& customer, Basket& basket
 Refusal AskBuyBasket(const Customer& customer, const Basket& basket) {
     if (basket.empty()) return {"refusal.empty basket"};
     if (customer.paysNothing) return {};
-    Player& nation = customer.nation;
+    const Player& nation = customer.nation;
     if (GetBasketCost(basket).money > nation.MoneyAmount) return {"error-purchase not enough money"};
-    const int64_t available = PlayerSettings::Instance().Manpower ? nation.GetAvailableManpower() : INT64_MAX;
+    const int64_t available =
+        PlayerSettings::Instance().Manpower ? ReadManpower(nation).available : INT64_MAX;
     int64_t men = 0;
     int64_t points = 0;
     for (const std::shared_ptr<Unit>& unit : basket) {

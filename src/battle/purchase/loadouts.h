@@ -1,7 +1,7 @@
 // What a buyer can add to a unit: training, transport and what planes carry.
 #pragma once
 
-#include "battle/purchase/offers.h"
+#include "battle/purchase/customer.h"
 #include "core/refusal.h"
 
 constexpr uint8_t kLevelOfVeterans = 3;

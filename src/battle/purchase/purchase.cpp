@@ -8,6 +8,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
+#include "core/units/unit_expenses.h"
 #include "core/world/notification.h"
 
 Player* TellProducer(const Unit& unit, const Player& buyer) {
@@ -22,18 +23,26 @@ Player* TellProducer(const Unit& unit, const Player& buyer) {
     return producer;
 }
 
+void CountPurchase(Player& nation, Symbol unitClass) {
+    AddTo(nation.PurchasedUnits[unitClass], 1);
+}
+
+void UncountPurchase(Player& nation, Symbol unitClass) {
+    if (int32_t* bought = nation.PurchasedUnits.find(unitClass); bought && *bought > 0) --*bought;
+}
+
 namespace {
 
 void AddBought(Player& player, const std::shared_ptr<Unit>& unit) {
     AddUnit(player, unit);
-    AddTo(player.PurchasedUnits[unit->Name], 1);
+    CountPurchase(player, unit->Name);
 }
 
 void PayFor(Player& player, Unit& unit) {
     RemoveManpower(player, unit.manpowerCost);
-    const bool isPaidInPoints = unit.IsCommander && PlayerSettings::Instance().Policies;
-    isPaidInPoints ? RemoveHQPoints(player, unit.Cost) : RemoveMoney(player, unit.Cost);
-    const int32_t money = isPaidInPoints ? 0 : unit.Cost;
+    const bool isPaidWithPoints = IsPaidWithPoints(unit);
+    isPaidWithPoints ? RemoveHQPoints(player, unit.Cost) : RemoveMoney(player, unit.Cost);
+    const int32_t money = isPaidWithPoints ? 0 : unit.Cost;
     unit.PricePaid = money;
     Player* const producer = TellProducer(unit, player);
     if (!producer) return;

@@ -1,6 +1,8 @@
 // Units that a nation gets, and what it pays for them.
 #pragma once
 
+#include "base/symbol.h"
+
 #include <memory>
 
 struct Player;
@@ -8,6 +10,10 @@ struct Unit;
 
 void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit);
 void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
+
+// Of some classes a nation may buy only so many.
+void CountPurchase(Player& nation, Symbol unitClass);
+void UncountPurchase(Player& nation, Symbol unitClass);  // it may buy another
 
 // A nation hears who buys a unit that it makes. None when that is the buyer's own, or its country doesn't
 // play.

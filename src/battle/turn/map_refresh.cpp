@@ -90,3 +90,13 @@ void ResetRadarSpottings() {
         detections->clear();
     }
 }
+
+void RedrawNation(const Player& player) {
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        if (tile->IsVictoryPoint && tile->OwnerName == player.Name) tile->tileGO->SetVPFlag();
+    }
+    Board::instance->DrawBordersOnMap();
+    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
+        if (unit->unitGO) unit->unitGO->SetSprite();
+    }
+}

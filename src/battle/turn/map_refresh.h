@@ -3,6 +3,8 @@
 
 #include "core/opening.h"
 
+struct Player;
+
 // At the start of a turn, or where a reopened game goes on with it
 void ManageNotifications(Opening turn);  // the strip of the current player
 void DoMapFogOfWar(Opening turn);        // fog, territory and borders
@@ -10,3 +12,4 @@ void DoMapFogOfWar(Opening turn);        // fog, territory and borders
 void DiplomacyChanged(bool refreshBorders);
 void TownsChanged();  // some have come or gone: what they decide and whose the land is follows
 void ResetRadarSpottings();
+void RedrawNation(const Player& player);  // in the colours of the country that it is now

@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "battle/moves/deployment.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
@@ -131,7 +132,7 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
     unit->PricePaid = 0;
     unit->CalculateAndSetUpkeepValue();
     AddUnit(player, unit);
-    AddTo(player.PurchasedUnits[unit->Name], 1);
+    CountPurchase(player, unit->Name);
     SpawnUnit(hex, unit, {.hexes = {&hex}});
 }
 

@@ -9,6 +9,7 @@
 #include "battle/moves/capture.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
+#include "battle/nation/headquarters.h"
 #include "battle/nation/technology.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
@@ -96,8 +97,7 @@ void TurnManager::OnFrame() {
 namespace {
 
 bool AreCommandPointsFull(const Player& player) {
-    const int most = player.HasPolicy(Policies::Type::Bigger_command_centers) ? 200 : 100;
-    return PlayerSettings::Instance().Policies && player.HighCommandPoints == most;
+    return PlayerSettings::Instance().Policies && player.HighCommandPoints == GetMostHQPoints(player);
 }
 
 }  // namespace

@@ -223,11 +223,11 @@ int32_t Utils::RoundUp(int32_t number) {
     return rest == 0 ? number : number - rest + 5;
 }
 
-namespace {
-
-bool IsPaidInPoints(const Unit& unit) {  // of headquarters
+bool IsPaidWithPoints(const Unit& unit) {
     return unit.IsCommander && PlayerSettings::Instance().Policies;
 }
+
+namespace {
 
 int32_t PriceInPoints(const Unit& unit) {
     const int32_t attack = unit.SoftDamage + unit.HardDamage + unit.AirDamage + Utils::RoundUp(unit.Range);
@@ -246,11 +246,11 @@ int32_t WithOptions(const Unit& unit, int32_t basePrice) {
 }  // namespace
 
 int32_t ReadPrice(const Unit& unit) {
-    return IsPaidInPoints(unit) ? PriceInPoints(unit) : WithOptions(unit, BasePrice(unit));
+    return IsPaidWithPoints(unit) ? PriceInPoints(unit) : WithOptions(unit, BasePrice(unit));
 }
 
 void Unit::CalculateAndSetUnitPrice() {
-    if (IsPaidInPoints(*this)) {
+    if (IsPaidWithPoints(*this)) {
         Cost = PriceInPoints(*this);
         return;
     }

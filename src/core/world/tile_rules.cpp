@@ -1,4 +1,5 @@
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/relations_of.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
@@ -62,11 +63,7 @@ int32_t Tile::GetAnnexTileCost(const Player&) const {
 }
 
 int32_t Tile::GetRequestOwnershipCost(const Player& requesting) const {
-    if (MoneyProductionPerTurn == 0) {
-        if (!ownerPlayer) return 0;
-        ownerPlayer->CalculateTurnIncome();
-        return ownerPlayer->baseIncome;
-    }
+    if (MoneyProductionPerTurn == 0) return ownerPlayer ? ReadIncome(*ownerPlayer).base : 0;
     if (OriginalCountryOwner == requesting.Country) return 15 * MoneyProductionPerTurn;
     const bool isHoldersOwn = ownerPlayer && OriginalCountryOwner == ownerPlayer->Country;
     return (isHoldersOwn ? 100 : 50) * MoneyProductionPerTurn;

@@ -2,7 +2,6 @@
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/fight.h"
 #include "board/floating_texts.h"
-#include "host/tween.h"
 #include "realtime/calls/places.h"
 
 namespace {
@@ -31,13 +30,7 @@ const ReceivedCall<Calls::DisplayXPGain> kExperience([](Calls::DisplayXPGain& ca
 });
 const ReceivedCall<Calls::DisplayLevelUp> kLevel([](Calls::DisplayLevelUp& call) {
     const TileGO& hex = FindHex(call.column, call.row);
-    if (hex.isInFogOfWar()) return;
-    const Sprite rank = Assets::FindSprite("UI/Ranks/Outline/" + QString::number(call.level));
-    FloatingText* badge = ShowSign(rank, hex.position() + QPointF(2, 0), 2);
-    if (!badge) return;
-    badge->scale = 0;
-    Tween(*badge, badge->scale, 1, 0.4f);
-    Tween(*badge, badge->position, badge->position + QVector2D(0, 3), 0.75f);
+    if (!hex.isInFogOfWar()) ShowLevel(hex.position(), call.level);
 });
 
 }  // namespace

@@ -39,5 +39,5 @@ static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange
     if (!player) return;
     TellNews(player->Country, {}, WriteWords({"notif-country change", {KeptWord::Nation, call.country}}), {});
     TakeCountry(*player, call.country);
-    Redraw(*player);
+    RedrawNation(*player);
 });

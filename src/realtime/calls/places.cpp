@@ -1,7 +1,6 @@
 #include "realtime/calls/places.h"
 
 #include "base/log.h"
-#include "board/board.h"
 #include "core/players/roster.h"
 #include "core/settings/player_settings.h"
 #include "ports/map_camera.h"
@@ -30,16 +29,6 @@ TileGO& FindHex(int column, int row) {
     Tile* tile = GameData::Instance().map->FindTile(column, row);
     if (!tile || !tile->tileGO) throw StoredDataError("A call names a hex outside the map.");
     return *tile->tileGO;
-}
-
-void Redraw(const Player& player) {
-    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
-        if (tile->IsVictoryPoint && tile->OwnerName == player.Name) tile->tileGO->SetVPFlag();
-    }
-    Board::instance->DrawBordersOnMap();
-    for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
-        if (unit->unitGO) unit->unitGO->SetSprite();
-    }
 }
 
 void Follow(const TileGO& hex, const Player* actor) {

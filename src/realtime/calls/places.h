@@ -17,7 +17,5 @@ std::shared_ptr<Unit> FindUnit(const std::shared_ptr<Unit>& sent);  // the own o
 bool IsNew(const std::shared_ptr<Unit>& sent);
 TileGO& FindHex(int column, int row);  // outside the map it throws
 
-void Redraw(const Player& player);  // in the colours of the country that it is now
-
 // The camera goes there, when the player wants to see what others do.
 void Follow(const TileGO& hex, const Player* actor);

@@ -1,3 +1,4 @@
+#include "battle/turn/map_refresh.h"
 #include "board/counters.h"
 #include "core/players/seats.h"
 #include "ports/map_looks.h"
@@ -42,7 +43,7 @@ const ReceivedCall<Calls::SyncPlayer> kSyncPlayer([](Calls::SyncPlayer& call) {
     const Symbol country = player->Country;  // one that has capitulated is called neutral
     CopyState(*call.player, *player);
     SettleUnits(*call.player, *player);
-    if (player->Country != country) Redraw(*player);
+    if (player->Country != country) RedrawNation(*player);
     if (player->LineDatas.size() != lines.size()) MapLooks::ShowLinesOf(player);
 });
 

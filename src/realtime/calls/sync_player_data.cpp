@@ -11,13 +11,19 @@
 
 namespace {
 
+// Follows the same order with the value that was told, or a function of its own with the whole change.
 // Nothing happens to a nation that isn't there.
-template <typename Change, void (*apply)(Player& player, Change& change)>
+template <typename Change, auto apply>
 struct Repeated : ReceivedCall<Change> {
     Repeated()
         : ReceivedCall<Change>([](Change& change) {
-              if (Player* player = GameData::Instance().TryFindPlayerByName(change.player))
+              Player* const player = GameData::Instance().TryFindPlayerByName(change.player);
+              if (!player) return;
+              if constexpr (std::is_invocable_v<decltype(apply), Player&, Change&>) {
                   apply(*player, change);
+              } else {
+                  apply(*player, change.value);
+              }
           }) {}
 };
 
@@ -60,38 +66,14 @@ void JoinFaction(Player& player, Calls::ChangeFaction& change) {
     ChangeFaction(player, change.faction, change.getNewAllianceWars);
     DiplomacyChanged(false);
 }
-void BuyPolicy(Player& player, Calls::PurchasePolicy& change) {
-    PurchasePolicy(player, change.value);
-}
-void TakePolicy(Player& player, Calls::AddPolicy& change) {
-    AddPolicy(player, change.value);
-}
 void DropPolicy(Player& player, Calls::RemovePolicy& change) {
     if (change.value) RemovePolicy(player, change.value->Type);
-}
-void Earn(Player& player, Calls::AddMoney& change) {
-    AddMoney(player, change.value);
-}
-void Spend(Player& player, Calls::RemoveMoney& change) {
-    RemoveMoney(player, change.value);
 }
 void Muster(Player& player, Calls::AddManpower& change) {
     change.doMarginCheck ? GrowManpower(player, change.amount) : AddManpower(player, change.amount);
 }
-void SendOff(Player& player, Calls::RemoveManpower& change) {
-    RemoveManpower(player, change.value);
-}
-void GainPoints(Player& player, Calls::AddHQPoints& change) {
-    AddHQPoints(player, change.value);
-}
-void LosePoints(Player& player, Calls::RemoveHQPoints& change) {
-    RemoveHQPoints(player, change.value);
-}
 void SupplyByItself(Player& player, Calls::SetAutoSupplies& change) {
     player.OOBautoSupplies = change.value;
-}
-void FixIncome(Player& player, Calls::SetFixedIncome& change) {
-    SetFixedIncome(player, change.value);
 }
 
 const struct {
@@ -102,17 +84,17 @@ const struct {
     Repeated<Calls::ChangeResearch, Research> research;
     Repeated<Calls::ChangeDiplomacy, Relate> relate;
     Repeated<Calls::ChangeFaction, JoinFaction> joinFaction;
-    Repeated<Calls::PurchasePolicy, BuyPolicy> buyPolicy;
-    Repeated<Calls::AddPolicy, TakePolicy> takePolicy;
+    Repeated<Calls::PurchasePolicy, PurchasePolicy> purchasePolicy;
+    Repeated<Calls::AddPolicy, AddPolicy> addPolicy;
     Repeated<Calls::RemovePolicy, DropPolicy> dropPolicy;
-    Repeated<Calls::AddMoney, Earn> earn;
-    Repeated<Calls::RemoveMoney, Spend> spend;
+    Repeated<Calls::AddMoney, AddMoney> addMoney;
+    Repeated<Calls::RemoveMoney, RemoveMoney> removeMoney;
     Repeated<Calls::AddManpower, Muster> muster;
-    Repeated<Calls::RemoveManpower, SendOff> sendOff;
-    Repeated<Calls::AddHQPoints, GainPoints> gainPoints;
-    Repeated<Calls::RemoveHQPoints, LosePoints> losePoints;
+    Repeated<Calls::RemoveManpower, RemoveManpower> removeManpower;
+    Repeated<Calls::AddHQPoints, AddHQPoints> addHQPoints;
+    Repeated<Calls::RemoveHQPoints, RemoveHQPoints> removeHQPoints;
     Repeated<Calls::SetAutoSupplies, SupplyByItself> supplyByItself;
-    Repeated<Calls::SetFixedIncome, FixIncome> fixIncome;
+    Repeated<Calls::SetFixedIncome, SetFixedIncome> setFixedIncome;
 } kChanges;
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "base/random.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -53,7 +54,7 @@ bool IsOpenTown(const Tile& tile, const Player& nation) {
 void Station(const std::shared_ptr<Unit>& unit, TileGO& hex, Player& nation) {
     if (AskToPlace(*unit, hex).isGiven()) return;
     AddUnit(nation, unit);
-    if (unit->MaxPurchaseTime > 0) ++nation.PurchasedUnits[unit->Name];
+    if (unit->MaxPurchaseTime > 0) CountPurchase(nation, unit->Name);
     PlaceUnit(unit, hex);
 }
 

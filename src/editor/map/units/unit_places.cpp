@@ -2,6 +2,7 @@
 
 #include "battle/army.h"
 #include "battle/nation/holdings.h"
+#include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "board/board.h"
 #include "board/counters.h"

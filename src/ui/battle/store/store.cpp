@@ -5,6 +5,7 @@
 #include "battle/nation/headquarters.h"
 #include "core/display_utils.h"
 #include "core/persistence/game_data.h"
+#include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -405,7 +406,7 @@ void StoreGO::RefreshAccounts() {
         });
     };
     add("coin", write, buyer.MoneyAmount, cost.money);
-    if (settings.Manpower) add("people", writeMen, buyer.GetAvailableManpower(), cost.men);
+    if (settings.Manpower) add("people", writeMen, ReadManpower(buyer).available, cost.men);
     if (!settings.Policies) return;
     add("medal", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];

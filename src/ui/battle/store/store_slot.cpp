@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
+#include "core/units/unit_expenses.h"
 #include "host/assets.h"
 #include "i18n/localization_manager.h"
 

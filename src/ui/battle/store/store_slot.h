@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/purchase/loadouts.h"
+#include "battle/purchase/offers.h"
 #include "ui/battle/units/unit_panels.h"
 
 #include <QStringList>
