@@ -179,22 +179,22 @@ Refusal Redeploy(Unit& unit) {
     return {};
 }
 
+void GoToReserve(Unit& unit, uint8_t turns) {
+    LeaveMap(unit);
+    unit.ComeHome();
+    unit.IsReserve = true;
+    unit.TurnToProduce = turns;
+}
+
 void RedeployUnit(Unit& unit, bool removeMoney) {
     if (!unit.unitGO) {
         Log::Error("Trying to redeploy a unit with no unitGO");
         return;
     }
-    unit.ComeHome();
-    LeaveMap(unit);
-    if (removeMoney && unit.OwnerPlayer) RemoveMoney(*unit.OwnerPlayer, unit.GetRedeployCost());
-
-    unit.IsReserve = true;
-    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    unit.hasBeenAttackedThisTurn = false;
+    GoToReserve(unit, unit.GetRedeploymentTime());
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();  // saves tell it from none
     unit.NextTurn();
-    unit.SetRedeploymentTime();
-    unit.EntrenchmentLevel = 0;
-
+    if (removeMoney && unit.OwnerPlayer) RemoveMoney(*unit.OwnerPlayer, unit.GetRedeployCost());
     if (unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer)
         Tutorial::PerformAction(TutorialActions::REDEPLOY_UNIT);
     Peers::Tell(Calls::RedeployUnit{Calls::Lend(unit)});
@@ -233,7 +233,7 @@ void TellReceiver(const Unit& unit, const Player& receiver) {
 
 void MakeReady(Unit& unit, const Player& receiver) {
     if (unit.IsReserve) {
-        if (unit.TurnToProduce < 2) unit.SetRedeploymentTime();
+        if (unit.TurnToProduce < 2) unit.TurnToProduce = unit.GetRedeploymentTime();
     } else if (!unit.OwnerPlayer->IsAlliedWith(&receiver)) {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // they hear of it as a whole
         RedeployUnit(unit, false);

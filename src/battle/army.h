@@ -51,7 +51,8 @@ Refusal AskDisbandReserve(const Unit& unit);
 Refusal DisbandReserve(std::shared_ptr<Unit> unit);
 void StrikeFromReserve(std::shared_ptr<Unit> unit);  // as if it had never been: no refund, and a goal no more
 
-// From the map into the reserve, for a fee; it waits there for some turns.
+void GoToReserve(Unit& unit, uint8_t turns);  // unasked and untold: it waits there for so many turns
+// From the map into the reserve, for a fee.
 Refusal AskRedeploy(const Unit& unit);
 Refusal Redeploy(Unit& unit);
 void RedeployUnit(Unit& unit, bool removeMoney);  // unasked. Who sends many keeps the books afterwards

@@ -1,5 +1,6 @@
 #include "battle/map_go.h"
 
+#include "battle/army.h"
 #include "battle/first_facing.h"
 #include "battle/harbours.h"
 #include "battle/nation/holdings.h"
@@ -190,10 +191,7 @@ void MapGO::RespawnPlayerUnits(TileGO& tileGO, const std::shared_ptr<Unit>& reco
         AddUnit(*owner, record);
         (isPlane ? tileGO.tile->AirUnit : tileGO.tile->GroundUnit).reset();
         Utils::UpdateUnitStatsOnTurnOne(unit, opening);
-        unit.ComeHome();
-        unit.IsReserve = true;
-        unit.SetRedeploymentTime();
-        return;
+        return GoToReserve(unit, unit.GetRedeploymentTime());
     }
     const Tile& tile = *tileGO.tile;
     const bool isFirstTurn = GameData::Instance().map->turnCount <= 1;

@@ -11,7 +11,6 @@
 #include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/selection_overlays.h"
-#include "board/counters.h"
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -205,18 +204,6 @@ void EndItsTurn(Unit& unit) {
     unit.ActionPoints = 0;
 }
 
-void GoToReserve(Unit& unit, uint8_t turns) {
-    if (unit.unitGO) {
-        Peers::Tell(Calls::DespawnUnit{unit.ID, unit.OwnerName});
-        LeaveMap(unit);
-    }
-    unit.IsReserve = true;
-    unit.IsSubmerged = false;
-    unit.EntrenchmentLevel = 0;
-    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    unit.TurnToProduce = turns;
-}
-
 // What the map marks, and the choice to deploy it, were for the unit as it was.
 void Unpick(const std::shared_ptr<Unit>& unit) {
     ClearTargetedUnits();
@@ -269,7 +256,11 @@ bool UpgradeUnit(const std::shared_ptr<Unit>& unit, const Unit& offer) {
     CountPurchase(owner, offer.Name);
     UncountPurchase(owner, unit->Name);
     Unpick(unit);
-    if (changesClass) GoToReserve(*unit, turns);  // out of the slot that its old type holds
+    if (changesClass) {  // out of the slot that its old type holds
+        if (unit->unitGO) Peers::Tell(Calls::DespawnUnit{unit->ID, unit->OwnerName});
+        GoToReserve(*unit, turns);
+        unit->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();  // saves tell it from none
+    }
     if (changesCategory) {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of the unit as a whole, below
         RemoveUnit(owner, *unit);

@@ -414,6 +414,16 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     EXPECT_EQ(finland().ListOfUnits.size(), 4u) << "none vanishes";
 }
 
+TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenches) {
+    Unit& guest = field.put("Finland", Kinds::Infantry(), 0, 0);
+    field.nation("Sweden");
+    field.at(0, 0).terrainOwner = &field.player("Sweden");
+    guest.EntrenchmentLevel = 3;
+    RefreshUnitsOfNewPlayer();
+    EXPECT_TRUE(guest.IsReserve);
+    EXPECT_EQ(guest.EntrenchmentLevel, 0);
+}
+
 TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
     PlayerSettings::Instance().TechTree = true;
     field.map().NumberOfDaysThatGoesByPerTurn = 7;

@@ -2,11 +2,11 @@
 
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/army.h"
 #include "battle/moves/transport.h"
 #include "battle/places_around.h"
 #include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
-#include "board/counters.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/scope.h"
@@ -91,10 +91,7 @@ bool HasLostItsGround(Unit& unit, const Tile& tile) {
 
 void ReturnToReserve(Unit& unit, const char* reason) {
     Log::Info(unit.Name.text() + " of " + unit.OwnerName.text() + " returns to the reserve: " + reason);
-    LeaveMap(unit);
-    unit.ComeHome();
-    unit.IsReserve = true;
-    unit.TurnToProduce = 2;
+    GoToReserve(unit, 2);
 }
 
 void RefreshUnitsOfNewPlayer() {

@@ -69,7 +69,7 @@ struct Unit {
     void EmbarkDisembarkTrain();
     void EmbarkDisembarkBoat();
     void EmbarkDisembarkPlane();
-    void ComeHome();               // off train and ship, and no longer on its way anywhere
+    void ComeHome();               // off train and ship, out of its trenches, on its way nowhere
     Symbol GetTypeOnLand() const;  // its movement class when no ship or plane carries it
     void NextScenario();
     void ResetForCapture();
@@ -130,7 +130,6 @@ struct Unit {
     // Redeployment and purchase
     int32_t GetRedeployCost() const;
     uint8_t GetRedeploymentTime() const;
-    void SetRedeploymentTime() { TurnToProduce = GetRedeploymentTime(); }
     bool CanBeHorseTowed() const;
     bool CanBeMotorized() const;
     bool CanBeMechanized() const;

@@ -122,6 +122,7 @@ void Unit::ComeHome() {
         EmbarkDisembarkBoat();
     }
     IsSubmerged = false;
+    EntrenchmentLevel = 0;
     if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
