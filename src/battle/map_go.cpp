@@ -102,7 +102,6 @@ void MapGO::OnCreate() {
 
 void MapGO::OnFirstFrame() {
     GameData& game = GameData::Instance();
-    Policies::InitializePolicies();
     if (!std::exchange(game.map->InitializedManpower, true)) {
         for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
             player->SetAvailableManpower(player->CalculateMaxManpower() - player->GetFieldedManpower());

@@ -24,8 +24,12 @@ class Choices : public testing::Test {
             UnitClasses::now().listOfAllUnits.push_back(unit);
         }
     }
+    std::shared_ptr<Policy> offer(Type type) {
+        const auto offers = OfferPolicies(player);
+        return *std::ranges::find(offers, type, &Policy::Type);
+    }
     std::string ask(Type type) {
-        const char* reason = AskAdoptPolicy(player, *Policies::GetPolicy(type)).reason;
+        const char* reason = AskAdoptPolicy(player, *offer(type)).reason;
         return reason ? reason : "";
     }
     std::string ask(const Unit& unit) {
@@ -42,34 +46,32 @@ class Choices : public testing::Test {
 }  // namespace
 
 TEST_F(Choices, PoliciesAreAdoptedForPointsOnly) {
-    OfferPolicies(player);
     EXPECT_EQ(ask(Type::Winter_soldiers), "") << "the north knows winter for nothing";
     EXPECT_EQ(ask(Type::Urban_tactics), "error-not enough hq points");
-    EXPECT_FALSE(AdoptPolicy(player, Policies::GetPolicy(Type::Urban_tactics)));
-    EXPECT_TRUE(AdoptPolicy(player, Policies::GetPolicy(Type::Winter_soldiers)));
+    EXPECT_FALSE(AdoptPolicy(player, offer(Type::Urban_tactics)));
+    EXPECT_TRUE(AdoptPolicy(player, offer(Type::Winter_soldiers)));
     EXPECT_EQ(ask(Type::Winter_soldiers), "refusal.policy held");
 
     player.HighCommandPoints = 60;
-    EXPECT_TRUE(AdoptPolicy(player, Policies::GetPolicy(Type::Urban_tactics)));
+    EXPECT_TRUE(AdoptPolicy(player, offer(Type::Urban_tactics)));
     EXPECT_EQ(player.HighCommandPoints, 10);
     player.ListActivePolicies.back() = std::make_shared<Policy>(
         Policy{.Type = Type::Urban_tactics, .Category = Policies::Categories::Military_tactics});
     EXPECT_EQ(FindHeldPolicy(player, Policies::Categories::Military_tactics)->Name, "Urban tactics")
         << "also from a save, which has no names";
     player.Country = "Germany";
-    OfferPolicies(player);
     EXPECT_EQ(ask(Type::Winter_soldiers), "error-not enough hq points");
 }
 
 TEST_F(Choices, DroppingPaysWhatWasPromised) {
-    AddPolicy(player, Policies::GetPolicy(Type::Strategic_Flexibility));
-    const auto policy = Policies::GetPolicy(Type::Urban_tactics);
+    AddPolicy(player, offer(Type::Strategic_Flexibility));
+    const auto policy = offer(Type::Urban_tactics);
     AddPolicy(player, policy);
     const int promised = GetPolicyRefund(player, *policy);
     DropPolicy(player, *policy);
     EXPECT_EQ(player.HighCommandPoints, promised);
     EXPECT_EQ(promised, 15);
-    EXPECT_EQ(GetPolicyRefund(player, *Policies::GetPolicy(Type::Strategic_Flexibility)), 0);
+    EXPECT_EQ(GetPolicyRefund(player, *offer(Type::Strategic_Flexibility)), 0);
 }
 
 TEST_F(Choices, ResearchGoesYearByYearWithAPointEach) {

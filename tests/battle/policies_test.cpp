@@ -16,7 +16,6 @@ class PoliciesTest : public testing::Test {
     }
     size_t offer(int year) {
         field.map().Date = Date(year, 1, 1);
-        Policies::InitializePolicies();
         return Policies::GetAllPolicies().size();
     }
     void hold(Type type) { AddPolicy(player, Policies::GetPolicy(type)); }

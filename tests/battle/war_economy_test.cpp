@@ -72,7 +72,6 @@ class WarEconomy : public testing::Test, public OwnCatalogue {
         Pay(cost);
     }
     void Adopt(Policies::Type type) {
-        OfferPolicies(finland);
         const auto policy = Policies::GetPolicy(type);
         const int32_t points = finland.HighCommandPoints;
         EXPECT_TRUE(AdoptPolicy(finland, policy));

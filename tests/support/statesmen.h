@@ -26,7 +26,6 @@ class Statesmen {
         ++map.turnCount;
         map.Date = map.Date.addDays(map.NumberOfDaysThatGoesByPerTurn);
         for (const std::shared_ptr<Player>& player : game.listOfPlayers) CountDownTruces(*player);
-        Policies::InitializePolicies();
     }
 
   private:
@@ -58,7 +57,7 @@ class Statesmen {
     }
 
     void Govern(Player& player) {
-        const auto& policy = OneOf(Policies::GetAllPolicies());
+        const auto policy = OneOf(Policies::GetAllPolicies());
         if (player.HighCommandPoints >= policy->HighCommandPointsCost) PurchasePolicy(player, policy);
         if (player.ListOfUnits.empty()) return;
         const Unit& kind = *OneOf(player.ListOfUnits);

@@ -43,9 +43,8 @@ constexpr Need kNeeds[] = {
 
 }  // namespace
 
-const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player) {
-    Policies::InitializePolicies();
-    const auto& policies = Policies::GetAllPolicies();
+std::vector<std::shared_ptr<Policy>> OfferPolicies(const Player& player) {
+    auto policies = Policies::GetAllPolicies();
     for (const auto& policy : policies) {
         const bool isFree = policy->Type == Policies::Type::Winter_soldiers && KnowsWinter(player.Country);
         if (isFree) policy->HighCommandPointsCost = 0;
@@ -83,7 +82,8 @@ int GetPolicyRefund(const Player& player, const Policy& policy) {
 
 int GetPointsAfter(const Player& player, const Policy& policy) {
     const bool isHeld = player.HasPolicy(policy.Type);
-    const Policy* const dropped = isHeld ? &policy : FindHeldPolicy(player, policy.Category);
+    const auto replaced = isHeld ? nullptr : FindHeldPolicy(player, policy.Category);
+    const Policy* const dropped = isHeld ? &policy : replaced.get();
     const int refund = dropped ? GetPolicyRefund(player, *dropped) : 0;
     const auto isBigger = [](const Policy& one) { return one.Type == Type::Bigger_command_centers; };
     const bool keepsBigger =
@@ -100,12 +100,12 @@ const char* FindRuleThatIsOff(const Policy& policy) {
 }
 
 // As it is offered: a save and a peer tell of a held one without its name.
-const Policy* FindHeldPolicy(const Player& player, Policies::Categories category) {
-    const auto& offered = Policies::GetAllPolicies();
+std::shared_ptr<Policy> FindHeldPolicy(const Player& player, Policies::Categories category) {
+    const auto offered = OfferPolicies(player);
     const auto found = std::find_if(offered.begin(), offered.end(), [&](const auto& policy) {
         return policy->Category == category && player.HasPolicy(policy->Type);
     });
-    return found == offered.end() ? nullptr : found->get();
+    return found == offered.end() ? nullptr : *found;
 }
 
 Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {

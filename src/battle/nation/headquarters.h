@@ -11,9 +11,8 @@ int GetMostHQPoints(const Player& player);  // that it can save up
 void AddHQPoints(Player& player, int32_t amount);
 void RemoveHQPoints(Player& player, int32_t amount);
 
-// The catalogue anew, at the prices that this nation pays.
-const std::vector<std::shared_ptr<Policy>>& OfferPolicies(const Player& player);
-const Policy* FindHeldPolicy(const Player& player, Policies::Categories category);  // or none
+std::vector<std::shared_ptr<Policy>> OfferPolicies(const Player& player);  // at the prices that it pays
+std::shared_ptr<Policy> FindHeldPolicy(const Player& player, Policies::Categories category);  // or none
 int GetPolicyRefund(const Player& player, const Policy& policy);  // that come back when it is dropped
 int GetPointsAfter(const Player& player, const Policy& policy);   // it is adopted, or dropped if it is held
 // Without which it does nothing: its name's text, or none.

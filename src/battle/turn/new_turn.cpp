@@ -37,7 +37,7 @@ constexpr PolicyUpkeep kUpkeep[] = {
 };
 
 void TellOfLostPolicy(const Player& player, Policies::Type type) {
-    const auto& policies = Policies::GetAllPolicies();
+    const auto policies = Policies::GetAllPolicies();
     const auto found = std::find_if(policies.begin(), policies.end(),
                                     [=](const auto& policy) { return policy->Type == type; });
     if (player.IsComputer || found == policies.end()) return;

@@ -282,7 +282,6 @@ void BeginRound(TurnChange& turn) {
     ManageWeather();
     ProcessTruces();
     ProcessEvents();
-    if (PlayerSettings::Instance().Policies) Policies::InitializePolicies();
 }
 
 // After the events of a new round and the income, of which whoever has the turn now hears at once.

@@ -99,8 +99,8 @@ class Policies {
         National_focuses = 8
     };
 
-    static const std::vector<std::shared_ptr<Policy>>& GetAllPolicies();
-    static void InitializePolicies();  // anew; policies that players hold already stay theirs
+    // That the year and the rules offer, the cheapest first: copies, since each nation keeps its own.
+    static std::vector<std::shared_ptr<Policy>> GetAllPolicies();
     static std::shared_ptr<Policy> GetPolicy(Type type);  // none, with an error logged, when it isn't offered
     static QString GetPolicyIcon(const Policy& policy);   // the picture's path
 };

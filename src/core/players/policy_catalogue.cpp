@@ -103,25 +103,13 @@ const Offer kOffers[] = {
     {"Mutual Support Pact", Type::Mutual_Support_Pact, Group::National_focuses, 75},
 };
 
-using List = std::vector<std::shared_ptr<Policy>>;
-
-std::optional<List>& Catalogue() {
-    static std::optional<List> policies;
-    return policies;
-}
-
 }  // namespace
 
-const List& Policies::GetAllPolicies() {
-    if (!Catalogue()) InitializePolicies();
-    return *Catalogue();
-}
-
-void Policies::InitializePolicies() {
+std::vector<std::shared_ptr<Policy>> Policies::GetAllPolicies() {
     const Map* map = GameData::Instance().map.get();
     const int year = map ? map->Date.year() : 0;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    List& policies = Catalogue().emplace();
+    std::vector<std::shared_ptr<Policy>> policies;
     for (const Offer& offer : kOffers) {
         if (year < offer.fromYear || (offer.rule && !(settings.*offer.rule))) continue;
         auto policy = std::make_shared<Policy>();
@@ -135,10 +123,11 @@ void Policies::InitializePolicies() {
     std::stable_sort(policies.begin(), policies.end(), [](const auto& a, const auto& b) {
         return a->HighCommandPointsCost < b->HighCommandPointsCost;
     });
+    return policies;
 }
 
 std::shared_ptr<Policy> Policies::GetPolicy(Type type) {
-    const List& policies = GetAllPolicies();
+    const auto policies = GetAllPolicies();
     const auto found = std::find_if(policies.begin(), policies.end(),
                                     [type](const auto& policy) { return policy->Type == type; });
     if (found != policies.end()) return *found;

@@ -105,7 +105,7 @@ void PoliciesMenu::OnShow() {
 void PoliciesMenu::CreateSlots() {
     shownSlot_ = nullptr;
     categories.Clear();
-    const auto& offers = OfferPolicies(Panels::TurnOwner());
+    const auto offers = OfferPolicies(Panels::TurnOwner());
     for (const auto& [name, number] : NamesOf(Policies::Categories()).values) {
         const auto category = Policies::Categories(number);
         if (!MakesSense(category)) continue;
@@ -141,7 +141,7 @@ void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Polic
 
 void PoliciesMenu::RefreshPolicies() {
     for (PolicyCategory& category : categories) {
-        const Policy* held = FindHeldPolicy(Panels::TurnOwner(), category.category);
+        const auto held = FindHeldPolicy(Panels::TurnOwner(), category.category);
         category.held = held ? LocalizationManager::GetPolicyName(*held) : QString();
         for (PolicySlotGO& slot : category.slots_) slot.SetUpPolicySlot(slot.policy);
     }
@@ -154,13 +154,13 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     shownSlot_ = &slot;
     const Player& nation = Panels::TurnOwner();
     const Policy& policy = *slot.policy;
-    const Policy* const replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
+    const auto replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
     icon.SetPath(Policies::GetPolicyIcon(policy));
     policyName = LocalizationManager::GetPolicyName(policy);
     policyCost = L::Translate("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
     policyDescription = LocalizationManager::GetPolicyDescription(policy);
-    replacedName.SetVisible(replaced);
-    replacedDescription.SetVisible(replaced);
+    replacedName.SetVisible(replaced != nullptr);
+    replacedDescription.SetVisible(replaced != nullptr);
     if (replaced) {
         replacedName =
             L::Translate("txt-policy replaced").replace("{0}", LocalizationManager::GetPolicyName(*replaced));
