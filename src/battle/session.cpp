@@ -1,12 +1,15 @@
 #include "battle/session.h"
 
 #include "core/of_battle.h"
-#include "core/world/sight.h"
 #include "host/scenes.h"
 
+static OfBattle<Session> theSession;
+
+Session& Session::now() {
+    return *theSession;
+}
+
 void Session::reset() {
-    now() = Session();
-    Sight::now() = Sight();
     onEndOfBattle();
 }
 

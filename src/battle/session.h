@@ -8,9 +8,6 @@ struct Session {
     bool isOver = false;
     Stopwatch timeElapsedSinceGameStarted;  // or since the last round began
 
-    static Session& now() {
-        static Session session;
-        return session;
-    }
+    static Session& now();
     static void reset();
 };

@@ -1,7 +1,9 @@
 // What can be seen of the map that is played. Each turn begins by hiding all of it, so the marks of its
 // 60,000 hexes lie side by side, by their index, and not in the records: hiding them is one stroke.
-// `Tile::isVisible` and `TileGO::isInFogOfWar` read them. They end with the session.
+// `Tile::isVisible` and `TileGO::isInFogOfWar` read them.
 #pragma once
+
+#include "core/of_battle.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -10,9 +12,9 @@
 
 class Sight {
   public:
-    static Sight& now() {
-        static Sight sight;
-        return sight;
+    static Sight& now() {  // inline, since rules ask it of thousands of hexes
+        static OfBattle<Sight> sight;
+        return *sight;
     }
 
     // The side whose turn it is, whom rules ask for, and the person at the screen.
