@@ -3,6 +3,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "editor/map/brush.h"
+#include "editor/map/hand.h"
 #include "editor/map/land_tab.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
@@ -23,9 +24,9 @@ class MapBrush : public MenuTest {
         Take("ThickForest");
     }
     static void Take(const char* kind) {
-        MapEditorGO::hand.selectedTileGO = kind;
-        MapEditorGO::hand.selectedTile = std::make_shared<Tile>();
-        MapEditorGO::hand.selectedTile->Name = MapEditorGO::hand.selectedTile->Type = kind;
+        Hand::now().selectedTileGO = kind;
+        Hand::now().selectedTile = std::make_shared<Tile>();
+        Hand::now().selectedTile->Name = Hand::now().selectedTile->Type = kind;
     }
     static QPointF PixelOf(int column, int row) {
         const CameraGO& camera = *CameraGO::instance;
@@ -58,12 +59,12 @@ TEST_F(MapBrush, AQuickHandLeavesNoGapsAndPaintsOnlyWhileItPresses) {
 TEST_F(MapBrush, EscapeDropsTheToolAndTheEyedropperTakesOneUp) {
     MoveTo(4, 5);
     PressKey(KeyCode::Escape);
-    EXPECT_FALSE(MapEditorGO::hand.HoldsTool());
+    EXPECT_FALSE(Hand::now().HoldsTool());
     GameData::Instance().map->FindTile(4, 5)->Name = "Hill";
     Input::Press(PlayerSettings::Instance().EyedropperTile);
     Host::Frame(0.02);
-    EXPECT_TRUE(MapEditorGO::hand.HoldsTool());
-    EXPECT_EQ(MapEditorGO::hand.selectedTile->Name, "Hill");
+    EXPECT_TRUE(Hand::now().HoldsTool());
+    EXPECT_EQ(Hand::now().selectedTile->Name, "Hill");
 }
 
 TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
@@ -78,12 +79,12 @@ TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
     Input::EndTouch(2);
     Host::RunFor(0.1);
     EXPECT_EQ(NameAt(6, 5), "Plain");
-    ASSERT_TRUE(MapEditorGO::hand.selectedPlacedTile);
-    EXPECT_EQ(MapEditorGO::hand.selectedPlacedTile->tile->PosX, 6);
+    ASSERT_TRUE(Hand::now().selectedPlacedTile);
+    EXPECT_EQ(Hand::now().selectedPlacedTile->tile->PosX, 6);
 }
 
 TEST_F(MapBrush, AllPanelsHideAndComeBack) {
-    MapEditorGO::hand.selectedPlacedTile = GameData::Instance().map->FindTile(4, 5)->tileGO;
+    Hand::now().selectedPlacedTile = GameData::Instance().map->FindTile(4, 5)->tileGO;
     Host::Frame(0.02);
     LandTab& tab = *Scenes::Root().Find<LandTab>();
     EXPECT_TRUE(tab.shown());

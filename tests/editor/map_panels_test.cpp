@@ -7,8 +7,8 @@
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "editor/map/editor_bar.h"
+#include "editor/map/hand.h"
 #include "editor/map/land_tools.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/placement.h"
 #include "editor/map/players/nation_list.h"
@@ -135,7 +135,7 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
     Turn::now().currPlayer = game.listOfPlayers.front().get();
     Turn::now().currPlayer->Country = "Finland";
     Tile& town = *game.map->FindTile(2, 2);
-    MapEditorGO::hand.selectedPlacedTile = town.tileGO;
+    Hand::now().selectedPlacedTile = town.tileGO;
     Host::RunFor(0.1);
     Button& rank = Scenes::Root().Find<OwnerTab>()->ranks[0].button;
     for (const bool isNamed : {false, true}) {

@@ -3,7 +3,7 @@
 #include "core/content/official_catalogues.h"
 #include "core/world/tile_catalogue.h"
 #include "core/world/way_pieces.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/strokes.h"
 #include "host/input.h"
 #include "support/host.h"

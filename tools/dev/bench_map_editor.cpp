@@ -2,6 +2,7 @@
 #include "app/game_window.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/strokes.h"
@@ -41,9 +42,9 @@ struct Frame {
 
 // The hand draws circles, with the button held down or only pointing, and comes to another hex each time.
 Frame Draw(GameWindow& window, float zoom, const char* kind, bool paints) {
-    MapEditorGO::hand.selectedTileGO = kind;
-    MapEditorGO::hand.selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
-    MapEditorGO::hand.brushSize = kLargestBrush;
+    Hand::now().selectedTileGO = kind;
+    Hand::now().selectedTile = PickKind(*TileCatalogue().find(kind, "Summer"));
+    Hand::now().brushSize = kLargestBrush;
     Input::MoveMouse({800, 450});
     if (paints) Input::Press(KeyCode::Mouse0);
     int frames = 0, moves = 0;

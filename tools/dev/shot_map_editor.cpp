@@ -3,6 +3,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/editor_notice.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_editor.h"
 #include "editor/map/map_editor_menu.h"
 #include "editor/map/map_files.h"
@@ -45,7 +46,7 @@ void Look() {
     if (options.contains("zoom")) CameraGO::instance->SetZoom(options["zoom"].toFloat());
     if (const QStringList at = place("select"); at.size() == 2) {
         const Tile* tile = Board::instance->map().FindTile(at[0].toInt(), at[1].toInt());
-        if (tile) MapEditorGO::hand.selectedPlacedTile = tile->tileGO;
+        if (tile) Hand::now().selectedPlacedTile = tile->tileGO;
     }
 }
 

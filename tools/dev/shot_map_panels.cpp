@@ -1,11 +1,12 @@
 // The map editor's panels for nations, units and towns.
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/map_files.h"
 #include "editor/map/players/scenario_settings.h"
 #include "host/host.h"
@@ -19,7 +20,7 @@ namespace {
 // Warsaw, which holds a unit
 void OpenTab(const char* caption) {
     for (TileGO& hex : Board::instance->hexes()) {
-        if (hex.tile->CityName == "Warsaw") MapEditorGO::hand.selectedPlacedTile = &hex;
+        if (hex.tile->CityName == "Warsaw") Hand::now().selectedPlacedTile = &hex;
     }
     Inspector::instance->Open(caption);
 }

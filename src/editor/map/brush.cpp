@@ -6,7 +6,7 @@
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/placement.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -27,11 +27,12 @@ constexpr QRgb kRemoval = qRgba(190, 50, 36, 100);
 
 // Roads, coasts and their like go on by themselves, from the palette or under the eyedropper.
 bool IsJoining() {
-    if (!MapEditorGO::hand.selectedTile) return false;
+    const Hand& hand = Hand::now();
+    if (!hand.selectedTile) return false;
     static const Symbol kFilters[] = {"FilterRoad",     "FilterCoast", "FilterDesertRoad",
                                       "FilterRailroad", "FilterRiver", "FilterDesertRiver"};
-    return std::ranges::any_of(kFilters, [](Symbol filter) {
-        return filter == MapEditorGO::hand.filter || filter == MapEditorGO::hand.selectedTile->FilterType;
+    return std::ranges::any_of(kFilters, [&](Symbol filter) {
+        return filter == hand.filter || filter == hand.selectedTile->FilterType;
     });
 }
 
@@ -68,15 +69,16 @@ void Brush::PointAt(TileGO& hex) {
     }
     if (IsBlocked()) return EndStroke();
     pointed_ = &hex;
+    Hand& hand = Hand::now();
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool hearsKeys = !Input::IsHeld(KeyCode::LeftControl);
     if (hearsKeys && Input::WasPressed(settings.EyedropperTile)) TakeKindOf(hex);
     const bool isPressed = Input::WasPressed(KeyCode::Mouse0);
-    if (isPressed && !MapEditorGO::hand.HoldsTool()) PerformClick(hex);
-    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && MapEditorGO::hand.HoldsTool()) {
+    if (isPressed && !hand.HoldsTool()) PerformClick(hex);
+    if ((isPressed || Input::IsHeld(KeyCode::Mouse0)) && hand.HoldsTool()) {
         if (isPressed) {
             EndStroke();
-            BeginStroke(MapEditorGO::hand, stroke_, *hex.tile);
+            BeginStroke(hand, stroke_, *hex.tile);
         }
         PaintTo(hex);
     }
@@ -89,7 +91,7 @@ void Brush::PaintTo(TileGO& hex) {
     if (last_ && last_ != &hex) steps = Between(*last_, hex);
     std::vector<TileGO*> changed;
     for (TileGO* step : steps) {
-        const auto more = SetTile(MapEditorGO::hand, stroke_, *step, IsJoining());
+        const auto more = SetTile(Hand::now(), stroke_, *step, IsJoining());
         changed.insert(changed.end(), more.begin(), more.end());
     }
     RefreshLand(changed);
@@ -103,9 +105,10 @@ void Brush::EndStroke() {
 }
 
 void Brush::TakeKindOf(const TileGO& hex) {
-    if (!MapEditorGO::hand.selectedTile) MapEditorGO::hand.selectedTile = std::make_shared<Tile>();
-    TakeFrom(*MapEditorGO::hand.selectedTile, *hex.tile);
-    MapEditorGO::hand.selectedTileGO = hex.tile->Name;
+    Hand& hand = Hand::now();
+    if (!hand.selectedTile) hand.selectedTile = std::make_shared<Tile>();
+    TakeFrom(*hand.selectedTile, *hex.tile);
+    hand.selectedTileGO = hex.tile->Name;
 }
 
 // A short tap of one finger. Others move the map.
@@ -114,9 +117,10 @@ void Brush::Release(TileGO& hex) {
     const Touch& finger = Input::Touches().front();
     if (!finger.isTap || finger.HeldMilliseconds() > 250) return;
     if (TouchTimes::sinceTwoFingers.ElapsedMilliseconds() <= 1000) return;
-    if (!MapEditorGO::hand.HoldsTool()) return PerformClick(hex);
-    BeginStroke(MapEditorGO::hand, stroke_, *hex.tile);
-    RefreshLand(SetTile(MapEditorGO::hand, stroke_, hex, false));
+    Hand& hand = Hand::now();
+    if (!hand.HoldsTool()) return PerformClick(hex);
+    BeginStroke(hand, stroke_, *hex.tile);
+    RefreshLand(SetTile(hand, stroke_, hex, false));
 }
 
 // A finger that rests on a hex means what a right click means.
@@ -128,7 +132,7 @@ Routine Brush::CR_CheckCameraMoving(Handle<TileGO> hex) {
     if (!hex || IsBlocked()) co_return;
     const QPointF moved = CameraGO::instance->position - before;
     if (std::hypot(moved.x(), moved.y()) > 0.1) {
-        MapEditorGO::hand.selectedPlacedTile = nullptr;
+        Hand::now().selectedPlacedTile = nullptr;
     } else if (fingers == 1 && TouchTimes::oneFingerOnScreen.ElapsedMilliseconds() >= 500) {
         RightClickOnTile(*hex);
     }
@@ -139,15 +143,16 @@ void Brush::OnFrame() {
 }
 
 void Brush::Show(MapOverlays& overlays) {
+    const Hand& hand = Hand::now();
     overlays.brush.clear();
-    if (pointed_ && MapEditorGO::hand.HoldsTool()) {
+    if (pointed_ && hand.HoldsTool()) {
         const Map& map = *GameData::Instance().map;
-        const auto under = FindNeighboursWithBrushSize(map, *pointed_, MapEditorGO::hand.brushSize);
+        const auto under = FindNeighboursWithBrushSize(map, *pointed_, hand.brushSize);
         overlays.brush.assign(under.begin(), under.end());
-    } else if (const TileGO* atHand = MapEditorGO::hand.selectedPlacedTile) {
+    } else if (const TileGO* atHand = hand.selectedPlacedTile) {
         overlays.brush = {atHand};
     }
     pointed_ = nullptr;
-    if (MapEditorGO::hand.paintMode != PaintMode::UNIT_REMOVAL) return;
+    if (hand.paintMode != PaintMode::UNIT_REMOVAL) return;
     for (const TileGO* hex : overlays.brush) overlays.marks.push_back({.hex = hex, .colour = kRemoval});
 }

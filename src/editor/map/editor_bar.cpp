@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/settings/key_hint.h"
 #include "core/world/map.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_files.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -26,7 +26,7 @@ void Press(const EditorButton::Form& form) {
     const bool opens = panel && !panel->shown();
     EditorBar::instance->CloseWindow();
     if (opens) {
-        MapEditorGO::hand.DropTool();
+        Hand::now().DropTool();
         panel->Show();
     }
 }

@@ -1,4 +1,4 @@
-// What the author's hand holds on the map under edit.
+// The map under edit, and what the author's hand holds there.
 #pragma once
 
 #include "base/symbol.h"
@@ -7,13 +7,18 @@
 #include <memory>
 #include <optional>
 
+struct Map;
 struct Tile;
 struct Unit;
+
+Map& TheMap();
 
 // What a stroke on the map does.
 enum class PaintMode { TILE_PLACING = 0, CAN_FREEZE = 1, CAN_SEASON_CHANGE = 2, UNIT_REMOVAL = 3 };
 
 struct Hand {
+    static Hand& now();
+
     bool HoldsTool() const;  // a press on the map paints; without one it is for units
     void DropTool();
 

@@ -1,7 +1,7 @@
 #include "editor/map/inspector.h"
 
 #include "core/world/tile.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
@@ -10,7 +10,7 @@
 static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 TileGO& TheHex() {
-    return *MapEditorGO::hand.selectedPlacedTile;
+    return *Hand::now().selectedPlacedTile;
 }
 
 void Inspector::OnCreate() {
@@ -21,7 +21,7 @@ void Inspector::OnCreate() {
     }
     tabs.SetOptions(captions);
     LocalizeTooltip(close, "btn-close");
-    close.onClick = WithClick([] { MapEditorGO::hand.selectedPlacedTile = nullptr; });
+    close.onClick = WithClick([] { Hand::now().selectedPlacedTile = nullptr; });
 }
 
 void Inspector::OnDestroy() {
@@ -36,7 +36,7 @@ void Inspector::Open(const char* caption) {
 }
 
 void Inspector::ShowTab() {
-    const TileGO* hex = MapEditorGO::hand.selectedPlacedTile;
+    const TileGO* hex = Hand::now().selectedPlacedTile;
     int place = 0;
     for (const InspectorTab::Form& form : InspectorTab::all()) {
         form.panel()->SetShown(hex && place++ == tabs.value());
@@ -51,7 +51,7 @@ void Inspector::OnHide() {
 
 void Inspector::OnFrame() {
     ShowTab();
-    const TileGO* hex = MapEditorGO::hand.selectedPlacedTile;
+    const TileGO* hex = Hand::now().selectedPlacedTile;
     close.SetVisible(hex != nullptr);
     if (!hex) return;
     const Tile& tile = *hex->tile;

@@ -1,6 +1,5 @@
-// The right side of the map editor: what can be said of the hex at hand,
-// MapEditorGO::hand.selectedPlacedTile. It is shown while there is one. Each of its tabs is a component of
-// its own that defines an InspectorTab in its .cpp:
+// The right side of the map editor: what can be said of the hex at hand. It is shown while there is one. Each
+// of its tabs is a component of its own that defines an InspectorTab in its .cpp:
 //
 //     static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
 //     static const InspectorTab kTownTab({.place = 30,
@@ -28,7 +27,7 @@ struct InspectorTab {
     static const std::vector<Form>& all() { return Offered<Form>::All(); }
 };
 
-TileGO& TheHex();  // at hand
+TileGO& TheHex();  // at hand, Hand::now().selectedPlacedTile
 
 class Inspector : public Component {
     Q_OBJECT

@@ -1,8 +1,8 @@
 #include "editor/map/land_tab.h"
 
 #include "core/world/tile.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/strokes.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -16,15 +16,15 @@ static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel =
 void LandTab::OnCreate() {
     canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));
     canFreeze.onValueChanged =
-        WithClick([](bool value) { SetCanFreeze(*MapEditorGO::hand.selectedPlacedTile->tile, value); });
+        WithClick([](bool value) { SetCanFreeze(*Hand::now().selectedPlacedTile->tile, value); });
     keepsSeason.SetText(LocalizationManager::Translate("tggl-keeps season"));
-    keepsSeason.onValueChanged = WithClick(
-        [](bool value) { SetSeasonNeverChanges(*MapEditorGO::hand.selectedPlacedTile->tile, value); });
+    keepsSeason.onValueChanged =
+        WithClick([](bool value) { SetSeasonNeverChanges(*Hand::now().selectedPlacedTile->tile, value); });
 }
 
 void LandTab::OnFrame() {
-    if (!MapEditorGO::hand.selectedPlacedTile) return;
-    const Tile& tile = *MapEditorGO::hand.selectedPlacedTile->tile;
+    if (!Hand::now().selectedPlacedTile) return;
+    const Tile& tile = *Hand::now().selectedPlacedTile->tile;
     kind = Markup::Escape(tile.GetLocalizedDisplayName());
     canFreeze.SetValueWithoutNotify(tile.CanFreezeInWinter);
     canFreeze.SetInteractable(TakesFreezing(tile));

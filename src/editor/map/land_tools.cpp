@@ -7,7 +7,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "editor/map/editor_button.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_tool.h"
 #include "editor/map/strokes.h"
 #include "generator/railroads.h"

@@ -16,6 +16,7 @@
 #include "editor/map/brush.h"
 #include "editor/map/editor_bar.h"
 #include "editor/map/editor_notice.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
 #include "editor/map/land_tools.h"
 #include "editor/map/map_files.h"
@@ -118,25 +119,11 @@ bool IsCommandHeld() {
 
 }  // namespace
 
-bool Hand::HoldsTool() const {
-    return selectedTileGO || paintMode != PaintMode::TILE_PLACING;
-}
-
-void Hand::DropTool() {
-    selectedTileGO.reset();
-    paintMode = PaintMode::TILE_PLACING;
-}
-
-Map& TheMap() {
-    return *GameData::Instance().map;
-}
-
 void MapEditorGO::OnCreate() {
     instance = this;
-    hand = {};
     CreateTheMap();
     Install(MapLooks::IsErasingOrDrawing,
-            [] { return hand.HoldsTool(); });  // a press belongs to the brush, not to the camera
+            [] { return Hand::now().HoldsTool(); });  // a press belongs to the brush, not to the camera
 }
 
 void MapEditorGO::CreateTheMap() {
@@ -175,13 +162,8 @@ void MapEditorGO::OnFirstFrame() {
 }
 
 void MapEditorGO::OnDestroy() {
-    hand = {};
     board_->Close();
     instance = nullptr;
-}
-
-void MapEditorGO::GenerateBorders() {
-    RefreshBorders();
 }
 
 void MapEditorGO::ShowHideAllUnitsOnTheMap() {
@@ -202,12 +184,13 @@ void MapEditorGO::OnFrame() {
 void MapEditorGO::OnLateFrame() {
     std::vector<HexMark>& marks = board_->overlays.marks;
     marks.clear();
-    AddGroundMarks(marks, hand.paintMode);
+    AddGroundMarks(marks, Hand::now().paintMode);
     AddUnitMarks(marks);
     Brush::instance->Show(board_->overlays);
 }
 
 void MapEditorGO::ReadKeys() {
+    Hand& hand = Hand::now();
     if (Input::WasPressed(KeyCode::Mouse1)) hand.selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
     if (IsCommandHeld()) {
@@ -231,6 +214,7 @@ void MapEditorGO::HearEscape() {
     if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
     if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();  // it may lie on the events
     if (EditorBar::instance->CloseWindow()) return;
+    Hand& hand = Hand::now();
     if (hand.HoldsTool()) return hand.DropTool();
     if (hand.selectedPlacedTile) {
         hand.selectedPlacedTile = nullptr;
@@ -242,7 +226,7 @@ void MapEditorGO::HearEscape() {
 void MapEditorGO::ManageUI() {
     Sounds::PlayUISound("Click");
     isInterfaceHidden_ = !isInterfaceHidden_;
-    hand.selectedPlacedTile = nullptr;
+    Hand::now().selectedPlacedTile = nullptr;
     EditorNotice::instance->Hide();
     for (Component* panel : std::initializer_list<Component*>{EditorBar::instance, PalettePanel::instance,
                                                               Inspector::instance, NationStrip::instance})

@@ -1,20 +1,12 @@
-// The map editor's scene: the scenario under edit on a board, and what its tools and panels share. There is
-// no model of its own: panels change the records of GameData::Instance() and then call what shows the change.
+// The map editor's scene: the scenario under edit on a board. There is no model of its own: panels change the
+// records of GameData::Instance() and then call what shows the change.
 // Turn::now().currPlayer is the nation that the author works for, or none.
 #pragma once
 
-#include "base/symbol.h"
 #include "board/board.h"
-#include "editor/map/hand.h"
 #include "host/component.h"
 
 #include <memory>
-#include <optional>
-
-struct Map;
-struct Unit;
-
-Map& TheMap();  // under edit
 
 class MapEditorGO : public Component {
     Q_OBJECT
@@ -22,10 +14,6 @@ class MapEditorGO : public Component {
   public:
     static inline MapEditorGO* instance = nullptr;
 
-    static inline Hand hand;
-
-    // After every change of terrain, of owners, of their countries
-    static void GenerateBorders();
     void ShowHideAllUnitsOnTheMap();
     void ManageUI();  // shows or hides all panels
 

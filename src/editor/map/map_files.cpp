@@ -13,7 +13,7 @@
 #include "core/world/notification.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/editor_notice.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/players/readiness.h"
 #include "editor/map/units/unit_places.h"
 #include "editor/map/unsaved_work.h"
@@ -237,7 +237,7 @@ void MapFiles::OpenNew(const QString& name, int columns, int rows) {
 void MapFiles::SaveTheMap() {
     Sounds::PlayUISound("Click");
     if (!AreEventsReady()) return;
-    MapEditorGO::hand.selectedTileGO.reset();
+    Hand::now().selectedTileGO.reset();
     GameData::Instance().ironManMode = false;
     const QFileInfo file = Target();
     ReplaceWithConsent(file, [file] {
@@ -248,7 +248,7 @@ void MapFiles::SaveTheMap() {
 void MapFiles::SaveMapAs(const QString& name) {
     Sounds::PlayUISound("Click");
     if (!IsNameSafe(name) || !AreEventsReady()) return;
-    MapEditorGO::hand.selectedTileGO.reset();
+    Hand::now().selectedTileGO.reset();
     const QFileInfo file = OwnFile(name.trimmed());
     ReplaceWithConsent(file, [file] {
         GameData::Instance().ironManMode = false;

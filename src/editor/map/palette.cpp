@@ -5,7 +5,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/strokes.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -63,7 +63,7 @@ QString PictureOf(const Tile& tile) {
 
 // Coasts draw themselves around it: whoever looks for them wants to paint it.
 bool IsSeaForCoasts(const Tile& tile) {
-    return MapEditorGO::hand.filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
+    return Hand::now().filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
 }
 
 }  // namespace
@@ -76,12 +76,12 @@ QString GroupName(Symbol filter) {
 }
 
 void FilterButton::Refresh() {
-    const bool isChosen = MapEditorGO::hand.filter == filter;
+    const bool isChosen = Hand::now().filter == filter;
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
 }
 
 void PaintModeButton::Refresh() {
-    const bool isChosen = int(MapEditorGO::hand.paintMode) == mode;
+    const bool isChosen = int(Hand::now().paintMode) == mode;
     if (std::exchange(isChosen_, isChosen) != isChosen) Q_EMIT chosenChanged();
 }
 
@@ -104,13 +104,13 @@ void PalettePanel::OnCreate() {
     hint.SetTooltip(WithKey("kbd-eye dropper", &PlayerSettings::EyedropperTile));
     brushSlider.SetRange(1, kLargestBrush, true);
     LocalizeTooltip(brushSlider, "tooltip-brush size");
-    brushSlider.onValueChanged = [](float value) { MapEditorGO::hand.brushSize = int(value); };
+    brushSlider.onValueChanged = [](float value) { Hand::now().brushSize = int(value); };
     for (int mode = 0; mode < 4; ++mode) {
         modes.Add([&](PaintModeButton& row) {
             row.mode = mode;
             row.icon = kModes[mode].icon;
             row.button.SetTooltip(L::Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
-            row.button.onClick = WithClick([mode] { MapEditorGO::hand.paintMode = PaintMode(mode); });
+            row.button.onClick = WithClick([mode] { Hand::now().paintMode = PaintMode(mode); });
         });
     }
     Populate();
@@ -127,10 +127,11 @@ void PalettePanel::AddFilter(Symbol filter, Symbol kind, const QString& name) {
 }
 
 void PalettePanel::Populate() {
+    const Hand& hand = Hand::now();
     _listOfTilesToChooseFrom.clear();
     for (const std::shared_ptr<Tile>& tile : Utils::GetAllTiles()) {
-        if (tile->Season != MapEditorGO::hand.season) continue;
-        if (tile->FilterType == MapEditorGO::hand.filter || tile->FilterType == Symbol("FilterAll") ||
+        if (tile->Season != hand.season) continue;
+        if (tile->FilterType == hand.filter || tile->FilterType == Symbol("FilterAll") ||
             IsSeaForCoasts(*tile))
             _listOfTilesToChooseFrom.push_back(tile);
     }
@@ -150,37 +151,36 @@ void PalettePanel::Populate() {
 void PalettePanel::SetMiniatureFilter() {
     const TileCatalogue catalogue;
     for (FilterButton& row : filters) {
-        const Tile* kind = catalogue.find(row.kind, MapEditorGO::hand.season);
+        const Tile* kind = catalogue.find(row.kind, Hand::now().season);
         row.picture.SetPath(kind ? PictureOf(*kind) : QString());
     }
     Q_EMIT seasonChanged();
 }
 
 QString PalettePanel::season() const {
-    return MapEditorGO::hand.season.text();
+    return Hand::now().season.text();
 }
 
 QString PalettePanel::seasonIcon() const {
-    return MapEditorGO::hand.season == Symbol("Winter")   ? "snow"
-           : MapEditorGO::hand.season == Symbol("Desert") ? "sun"
-                                                          : "tree";
+    const Symbol season = Hand::now().season;
+    return season == Symbol("Winter") ? "snow" : season == Symbol("Desert") ? "sun" : "tree";
 }
 
 void PalettePanel::ChangeTileSeason() {
     Sounds::PlayUISound("Click");
-    MapEditorGO::hand.season = MapEditorGO::hand.season == Symbol("Summer")   ? "Winter"
-                               : MapEditorGO::hand.season == Symbol("Winter") ? "Desert"
-                                                                              : "Summer";
+    Symbol& season = Hand::now().season;
+    season = season == Symbol("Summer") ? "Winter" : season == Symbol("Winter") ? "Desert" : "Summer";
     SetMiniatureFilter();
     Populate();
 }
 
 void PalettePanel::SetFilter(Symbol filter) {
     Sounds::PlayUISound("Click");
-    MapEditorGO::hand.selectedTileGO.reset();
-    MapEditorGO::hand.filter = filter;
+    Hand& hand = Hand::now();
+    hand.selectedTileGO.reset();
+    hand.filter = filter;
     if (filter.text().contains(u"Desert")) {
-        MapEditorGO::hand.season = "Desert";
+        hand.season = "Desert";
         SetMiniatureFilter();
     }
     Populate();
@@ -188,35 +188,34 @@ void PalettePanel::SetFilter(Symbol filter) {
 
 void PalettePanel::SelectTile(const Tile& tile) {
     Sounds::PlayUISound("Click");
-    MapEditorGO::hand.selectedTileGO = tile.Name;
-    MapEditorGO::hand.selectedTile = PickKind(tile);
-    MapEditorGO::hand.paintMode = PaintMode::TILE_PLACING;
+    Hand& hand = Hand::now();
+    hand.selectedTileGO = tile.Name;
+    hand.selectedTile = PickKind(tile);
+    hand.paintMode = PaintMode::TILE_PLACING;
 }
 
 void PalettePanel::ChangeBrushSize() {
     const float turn = Input::IsHeld(KeyCode::LeftControl) ? Input::ScrollTurn() : 0;
-    if (turn != 0)
-        MapEditorGO::hand.brushSize = std::max(1, MapEditorGO::hand.brushSize + (turn > 0 ? 1 : -1));
+    int& size = Hand::now().brushSize;
+    if (turn != 0) size = std::max(1, size + (turn > 0 ? 1 : -1));
 }
 
 void PalettePanel::OnFrame() {
+    const Hand& hand = Hand::now();
     if (!InputLock::isUIOpen()) ChangeBrushSize();
     for (FilterButton& row : filters) row.Refresh();
     for (PaintModeButton& row : modes) row.Refresh();
-    brushSlider.SetValueWithoutNotify(float(MapEditorGO::hand.brushSize));
-    brushSize_Text = QString::number(MapEditorGO::hand.brushSize);
-    const bool holds =
-        MapEditorGO::hand.selectedTileGO && MapEditorGO::hand.paintMode == PaintMode::TILE_PLACING;
+    brushSlider.SetValueWithoutNotify(float(hand.brushSize));
+    brushSize_Text = QString::number(hand.brushSize);
+    const bool holds = hand.selectedTileGO && hand.paintMode == PaintMode::TILE_PLACING;
     const auto& kinds = _listOfTilesToChooseFrom;
-    const auto found = std::find_if(kinds.begin(), kinds.end(), [&](auto& one) {
-        return holds && one->Name == MapEditorGO::hand.selectedTile->Name;
-    });
+    const auto found = std::find_if(kinds.begin(), kinds.end(),
+                                    [&](auto& one) { return holds && one->Name == hand.selectedTile->Name; });
     tileChoiceContainer.SetValueWithoutNotify(found == kinds.end() ? -1 : int(found - kinds.begin()));
     Tile kind;
-    if (holds) kind = *MapEditorGO::hand.selectedTile;
-    kind.Season = MapEditorGO::hand.season;
+    if (holds) kind = *hand.selectedTile;
+    kind.Season = hand.season;
     kind.SetTileSeason();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
-    hint = holds ? Markup::Escape(L::Translate(kind.Name))
-                 : L::Translate(kModes[int(MapEditorGO::hand.paintMode)].hint);
+    hint = holds ? Markup::Escape(L::Translate(kind.Name)) : L::Translate(kModes[int(hand.paintMode)].hint);
 }

@@ -7,8 +7,8 @@
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/units/start_options.h"
 #include "editor/map/units/victory_points.h"
 #include "host/clock.h"
@@ -17,24 +17,24 @@
 
 // Of two units on a hex each click chooses the other one.
 static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {
-    const auto& chosen = MapEditorGO::hand.selectedUnitForRename;
+    const auto& chosen = Hand::now().selectedUnitForRename;
     const bool isNextInTheAir = tile.AirUnit && tile.GroundUnit == chosen;
     return tile.GroundUnit && !isNextInTheAir ? tile.GroundUnit : tile.AirUnit;
 }
 
 void PerformClick(TileGO& hex) {
-    if (const auto clicked = UnitClickedOn(*hex.tile)) MapEditorGO::hand.selectedUnitForRename = clicked;
-    MapEditorGO::hand.selectedPlacedTile = &hex;
+    if (const auto clicked = UnitClickedOn(*hex.tile)) Hand::now().selectedUnitForRename = clicked;
+    Hand::now().selectedPlacedTile = &hex;
     if (const std::shared_ptr<Unit> unit = Selection::now().unitToDeploy.lock()) {
         const Refusal refusal = PlaceUnit(unit, hex);
         if (refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
-        MapEditorGO::hand.selectedUnitForRename = unit;
+        Hand::now().selectedUnitForRename = unit;
     }
     if (hex.tile->GroundUnit || hex.tile->AirUnit) Inspector::instance->Open("txt-units");
 }
 
 void RightClickOnTile(TileGO& hex) {
-    MapEditorGO::hand.selectedPlacedTile = &hex;
+    Hand::now().selectedPlacedTile = &hex;
     Inspector::instance->Open("txt-town");
 }
 

@@ -1,5 +1,6 @@
 #include "editor/map/strokes.h"
 
+#include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
@@ -7,8 +8,9 @@
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
 #include "core/world/tile_roles.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/placement.h"
+#include "editor/map/units/victory_points.h"
 
 #include <algorithm>
 #include <cmath>
@@ -137,7 +139,7 @@ void RefreshLand(const std::vector<TileGO*>& changed) {
         tile->tileGO->SetSprite();
     }
     for (TileGO* hex : changed) hex->SetSprite();
-    MapEditorGO::GenerateBorders();
+    GenerateBorders();
 }
 
 void RefreshWholeLand() {

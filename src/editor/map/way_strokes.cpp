@@ -4,7 +4,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/way_pieces.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/strokes.h"
 #include "host/input.h"
 

@@ -6,7 +6,7 @@
 #include "core/world/tile.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/events/describe_event.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"

@@ -105,7 +105,7 @@ void Nations::Remove(Player& nation) {
     ListKillGoals(GameData::Instance());
     Selection::now().unitToDeploy.reset();
     if (turn.currPlayer == &nation) turn.currPlayer = nullptr;
-    RefreshBorders();
+    GenerateBorders();
 }
 
 void Nations::Move(Player& nation, int place) {
@@ -130,7 +130,7 @@ void Nations::SetCountry(Player& nation, Symbol country) {
             if (counter && counter->unit->OwnerName == nation.Name) counter->UpdateCounter();
         }
     }
-    RefreshBorders();
+    GenerateBorders();
 }
 
 void Nations::SetFaction(Player& nation, Symbol faction) {

@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -42,7 +42,7 @@ void NationStrip::ShowNations() {
             row.button.SetTooltip("<b>" + Nations::TitleOf(*nation) + "</b>\n" +
                                   LocalizationManager::Translate("tooltip-select player"));
             row.button.onClick = WithClick([chosen = nation.get()] {
-                MapEditorGO::hand.DropTool();
+                Hand::now().DropTool();
                 Turn::now().currPlayer = chosen;
             });
         });

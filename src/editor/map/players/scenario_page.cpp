@@ -3,8 +3,8 @@
 #include "core/persistence/game_data.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/players/calendar.h"
+#include "editor/map/units/victory_points.h"
 #include "i18n/localization_manager.h"
 #include "ui/with_click.h"
 
@@ -76,7 +76,7 @@ void ShowSide(Dropdown& list, Symbol stored) {
 
 void JoinEdges() {
     Utils::GetAllTilesNeighbours(*TheScenario());
-    MapEditorGO::GenerateBorders();
+    GenerateBorders();
 }
 
 const NumberRule kAmount{.ifBlank = 0};

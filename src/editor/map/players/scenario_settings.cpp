@@ -4,7 +4,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "editor/map/editor_button.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/readiness.h"
 #include "host/scenes.h"
@@ -59,7 +59,7 @@ void ScenarioSettings::OnShow() {
 
 // The nation of before stays the one for whom the author works.
 void ScenarioSettings::SelectPlayer(Player* player) {
-    MapEditorGO::hand.DropTool();
+    Hand::now().DropTool();
     if (player) Turn::now().currPlayer = player;
     showsNation_ = player;
     RefreshListOfPlayerSlots();

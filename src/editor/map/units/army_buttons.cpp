@@ -2,7 +2,7 @@
 // nations.
 #include "core/players/turn.h"
 #include "editor/map/editor_button.h"
-#include "editor/map/map_editor.h"
+#include "editor/map/hand.h"
 #include "editor/map/map_tool.h"
 #include "editor/map/units/garrisons.h"
 #include "editor/map/units/unit_places.h"
@@ -23,15 +23,15 @@ bool HasNation() {
 void ManageStoreMenu() {
     Sounds::PlayUISound("Click");
     if (!HasNation()) return;
-    MapEditorGO::hand.DropTool();
-    MapEditorGO::hand.selectedPlacedTile = nullptr;
+    Hand::now().DropTool();
+    Hand::now().selectedPlacedTile = nullptr;
     StoreGO& store = *StoreGO::instance;
     store.shown() ? store.Hide() : store.OpenPanelInPurchaseMode();
 }
 
 void ManageReserveMenu() {
     if (!HasNation()) return;
-    MapEditorGO::hand.DropTool();
+    Hand::now().DropTool();
     ReservePanelGO::instance->ManageReserveMenu();
 }
 

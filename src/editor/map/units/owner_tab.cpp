@@ -6,8 +6,8 @@
 #include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/tile_catalogue.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -25,7 +25,7 @@ using L = LocalizationManager;
 namespace {
 
 Tile* TheTile() {
-    return MapEditorGO::hand.selectedPlacedTile ? TheHex().tile : nullptr;
+    return Hand::now().selectedPlacedTile ? TheHex().tile : nullptr;
 }
 
 struct Rank {

@@ -8,8 +8,8 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/tile.h"
+#include "editor/map/hand.h"
 #include "editor/map/inspector.h"
-#include "editor/map/map_editor.h"
 #include "editor/map/units/start_options.h"
 #include "editor/map/units/unit_places.h"
 #include "host/scenes.h"
@@ -28,7 +28,7 @@ using L = LocalizationManager;
 namespace {
 
 Unit* TheUnit() {
-    return MapEditorGO::hand.selectedUnitForRename.get();
+    return Hand::now().selectedUnitForRename.get();
 }
 
 std::vector<std::shared_ptr<Unit>> UnitsOf(const TileGO& hex) {
@@ -141,9 +141,9 @@ void UnitsTab::OnShow() {
 
 // Another hex, or other units on it, whatever has brought them there.
 void UnitsTab::OnFrame() {
-    if (!MapEditorGO::hand.selectedPlacedTile) return;
+    if (!Hand::now().selectedPlacedTile) return;
     const auto units = UnitsOf(TheHex());
-    auto& chosen = MapEditorGO::hand.selectedUnitForRename;
+    auto& chosen = Hand::now().selectedUnitForRename;
     if (std::find(units.begin(), units.end(), chosen) == units.end()) {
         chosen = units.empty() ? nullptr : units.front();
     }
@@ -163,7 +163,7 @@ void UnitsTab::OnFrame() {
 }
 
 void UnitsTab::ShowUnits() {
-    const auto& chosen = MapEditorGO::hand.selectedUnitForRename;
+    const auto& chosen = Hand::now().selectedUnitForRename;
     cards.Clear();
     for (const std::shared_ptr<Unit>& unit : UnitsOf(TheHex())) {
         cards.Add([&](UnitCard& card) {
@@ -172,7 +172,7 @@ void UnitsTab::ShowUnits() {
             if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
             card.isChosen = unit == chosen;
             card.signs = SignsOf(*unit);
-            card.button.onClick = WithClick([unit] { MapEditorGO::hand.selectedUnitForRename = unit; });
+            card.button.onClick = WithClick([unit] { Hand::now().selectedUnitForRename = unit; });
         });
     }
     empty.SetVisible(!chosen);

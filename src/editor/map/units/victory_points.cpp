@@ -47,7 +47,7 @@ void SwitchVictoryPoint(TileGO& hex, TownRank rank, Player& nation) {
         hex.RemoveVPFlag();
         ForgetTown(tile);
     }
-    RefreshBorders();
+    GenerateBorders();
 }
 
 void ResetHex(TileGO& hex) {
@@ -61,7 +61,7 @@ void ResetHex(TileGO& hex) {
     tile.EditorOverwrite_income = 0;
     tile.EditorOverwrite_manpower = 0;
     ForgetTown(tile);
-    RefreshBorders();
+    GenerateBorders();
 }
 
 namespace {
@@ -110,7 +110,7 @@ void ForgetTown(const Tile& tile) {
     ForgetTowns(map, [&](const Coordinates& place) { return place == Coordinates{tile.PosX, tile.PosY}; });
 }
 
-void RefreshBorders() {
+void GenerateBorders() {
     Map& map = *GameData::Instance().map;
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = nullptr;
     map.territory.Spread(map);

@@ -29,5 +29,5 @@ void SetCityName(TileGO& hex, const QString& name);
 void SetOriginalOwner(Tile& tile, const QString& country);  // of victory points only
 
 void ForgetTown(const Tile& tile);
-// Whose land is whose, after towns or owners have changed.
-void RefreshBorders();
+// Whose land is whose. After every change of terrain, of owners, of their countries.
+void GenerateBorders();
