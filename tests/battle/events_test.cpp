@@ -234,7 +234,7 @@ TEST_F(EventsTest, WhoeverIsLeftToFightAloneReadsOfTheOthersPeace) {
             one->ForceHumanApplyEvent = true;
             ProcessSingleEvent(*one, nullptr, nullptr);
         },
-        [&] { ASSERT_FALSE(ChangeFactionFor(finland(), Player::DEFAULT_FACTION).areRefused()); }};
+        [&] { ASSERT_FALSE(BuyFactionChange(finland(), Player::DEFAULT_FACTION).areRefused()); }};
     for (const auto& makePeace : ways) {
         finland().Faction = norway.Faction = "Allies";
         AddAllianceWith(finland(), norway);

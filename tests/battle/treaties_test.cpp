@@ -216,15 +216,15 @@ TEST_F(Treaties, WhoChangesSidesPaysItsEnemies) {
     EXPECT_TRUE(AskFactionChange(player, "Allies").areRefused()) << "neutrality lies between";
     const int32_t price = AskFactionChange(player, "Neutral").price;
     player.MoneyAmount = price - 1;
-    EXPECT_TRUE(ChangeFactionFor(player, "Neutral").areRefused());
+    EXPECT_TRUE(BuyFactionChange(player, "Neutral").areRefused());
     EXPECT_EQ(player.MoneyAmount, price - 1);
     player.MoneyAmount = price;
-    EXPECT_FALSE(ChangeFactionFor(player, "Neutral").areRefused());
+    EXPECT_FALSE(BuyFactionChange(player, "Neutral").areRefused());
     EXPECT_EQ(player.MoneyAmount, 0);
     EXPECT_EQ(first.MoneyAmount, price / 2);
     EXPECT_EQ(newsFor(first), std::vector{NotificationTypes::MONEY_TRANSFER_NEUTRALITY});
     player.MoneyAmount = 1000;
-    EXPECT_TRUE(ChangeFactionFor(player, FindFactionByWord("neutral")).areRefused());
+    EXPECT_TRUE(BuyFactionChange(player, FindFactionByWord("neutral")).areRefused());
     EXPECT_EQ(player.MoneyAmount, 1000) << "it is neutral already";
 }
 

@@ -192,7 +192,7 @@ class Person {
                 InviteToFaction(player, *other);
                 break;
             case 3:
-                ChangeFactionFor(player, other->Faction);
+                BuyFactionChange(player, other->Faction);
                 break;
             default:
                 GiveMoney(player, *other, 10);

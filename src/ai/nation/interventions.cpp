@@ -78,13 +78,13 @@ bool LeaveNeutrality(const Situation& situation, Player& player, const Player& v
     const Symbol country = player.Country;
     if ((situation.isPacificScenario && HelpsInPacific(country, victim.Country)) ||
         HelpsInEurope(country, victim.Country, isHeldByHuman)) {
-        JoinSide(player, "Allies");
+        ChangeFactionWithNews(player, "Allies");
         TellAll(player.Country, victim.Country, Support(victim), {&victim});
         return true;
     }
     if (country != SovietUnion || !isHeldByHuman || !IsAnyOf(victim.Country, {"Estonia", "Latvia"}))
         return false;
-    JoinSide(player, "Communists");
+    ChangeFactionWithNews(player, "Communists");
     TellAll(player.Country, victim.Country, "relationship-claim tolerance", {&victim});
     return true;
 }

@@ -41,7 +41,8 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
     }
     Sounds::PlayUISound("Declare war");
     TellRelation(player, *target, "relationship-war declaration");
-    if (target->Faction == Player::DEFAULT_FACTION) JoinSide(*target, ChooseFactionAgainst(player, *target));
+    if (target->Faction == Player::DEFAULT_FACTION)
+        ChangeFactionWithNews(*target, ChooseFactionAgainst(player, *target));
     AddWarWith(player, *target, true);
     Peers::Tell(Calls::WarDeclaration{player.Name, target->Name});
     ShowNewRelations(false);

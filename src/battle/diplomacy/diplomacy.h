@@ -64,7 +64,7 @@ Alignment ForecastFaction(const Player& player, Symbol faction);
 // Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts.
 int32_t GetFactionChangeCost(const Player& player, Symbol targetFaction);
 Terms AskFactionChange(const Player& player, Symbol faction);
-Terms ChangeFactionFor(Player& player, Symbol faction);
+Terms BuyFactionChange(Player& player, Symbol faction);
 // The faction that a typed name means: a part of a great one's name in the player's language is enough.
 Symbol FindFactionByWord(const QString& typed);
 

@@ -53,7 +53,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
         return terms;
     }
     Pay(player, invited, terms.price);
-    JoinSide(invited, player.Faction);
+    ChangeFactionWithNews(invited, player.Faction);
     Peers::Tell(Calls::AllianceMade{invited.Name, player.Name});
     ShowNewRelations(false);
     return terms;
@@ -61,7 +61,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Text("info-already in alliance")};
-    JoinSide(invited, inviter.Faction);
+    ChangeFactionWithNews(invited, inviter.Faction);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
     ShowNewRelations(false);
@@ -77,7 +77,7 @@ void ExpelFromFaction(Player& player, Player& ally) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (one.get() != &ally && one->IsAlliedWith(&player)) RemoveAllianceWith(ally, *one);
     }
-    JoinSide(ally, ally.Country, false);
+    ChangeFactionWithNews(ally, ally.Country, false);
     ShowNewRelations(false);
 }
 
@@ -109,7 +109,7 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
     return {price, Text("info-going to war not enough funds 2")};
 }
 
-Terms ChangeFactionFor(Player& player, Symbol faction) {
+Terms BuyFactionChange(Player& player, Symbol faction) {
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused()) return terms;
     RemoveMoney(player, terms.price);
@@ -121,7 +121,7 @@ Terms ChangeFactionFor(Player& player, Symbol faction) {
         AddMoney(*enemy, share);
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
-    JoinSide(player, faction);
+    ChangeFactionWithNews(player, faction);
     ShowNewRelations(true);
     return terms;
 }

@@ -29,7 +29,7 @@ void Pay(Player& payer, Player& receiver, int32_t amount) {
     RemoveMoney(payer, amount);
 }
 
-void JoinSide(Player& player, Symbol faction, bool takesOverWars) {
+void ChangeFactionWithNews(Player& player, Symbol faction, bool takesOverWars) {
     const ChangeOfWars wars(player);
     ChangeFaction(player, faction, takesOverWars);
     wars.Tell();

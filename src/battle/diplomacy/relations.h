@@ -11,8 +11,9 @@ std::vector<std::shared_ptr<Player>> NationsNow();
 QString Text(const char* key);
 Terms AtPrice(const Player& payer, int32_t price, const char* refusal);  // which names the price
 void Pay(Player& payer, Player& receiver, int32_t amount);
-void JoinSide(Player& player, Symbol faction, bool takesOverWars = true);  // people hear which wars change
-void ShowNewRelations(bool refreshBorders);                                // on the map and in the readouts
+void ShowNewRelations(bool refreshBorders);  // on the map and in the readouts
+// People hear which wars change.
+void ChangeFactionWithNews(Player& player, Symbol faction, bool takesOverWars = true);
 
 // Who declares a war leaves neutrality for a side of his own. A neutral nation joins his enemies', as its
 // ideology bids; empty when that names none.

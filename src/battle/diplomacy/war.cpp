@@ -106,7 +106,8 @@ Terms DeclareWar(Player& player, Player& target) {
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);
-    if (player.Faction == Player::DEFAULT_FACTION) JoinSide(player, SideAfterWar(player, target), false);
+    if (player.Faction == Player::DEFAULT_FACTION)
+        ChangeFactionWithNews(player, SideAfterWar(player, target), false);
     ChangeOfWars wars(target);
     if (side.isDrawn) {
         ChangeFaction(target, Random::rules().range(0, 2) == 0 ? "Axis" : "Allies", false);

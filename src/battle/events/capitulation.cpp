@@ -122,7 +122,7 @@ void CreateCroatia(const Player* capturing, const Player& loser) {
     const auto left = TownsLeftBy(loser.Country, Countries::Croatia);
     if (left.empty()) return;
     Player& croatia = AddPlayer(Countries::Croatia, "Axis", true, 8);
-    JoinSide(croatia, "Axis");  // its friends' wars too: nobody attacks a state without an army
+    ChangeFactionWithNews(croatia, "Axis");  // its friends' wars too: nobody attacks a state without an army
     croatia.FixedIncome = 100;
     ForEachHomeTown(loser, left, [&](Tile& town) { GiveLand(town, croatia); });
     Mobilise(croatia);
@@ -188,10 +188,10 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
     const Symbol victor = capturing ? capturing->Faction : Symbol();
     if (IsHistorical() && loser->Country == Countries::Italy && victor == "Allies") {
         Disarm(*loser, capturing);
-        JoinSide(*loser, victor);
+        ChangeFactionWithNews(*loser, victor);
     } else if (IsHistorical() && loser->Country == Countries::Romania && victor == "Communists") {
         loser->MoneyAmount = 0;
-        JoinSide(*loser, victor);
+        ChangeFactionWithNews(*loser, victor);
     } else {
         LoseLand(*loser, capturing, action.Type);
         if (IsHistorical() && loser->Country == Countries::VichyFrance && victor == "Allies") {

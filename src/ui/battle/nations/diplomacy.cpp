@@ -460,7 +460,7 @@ void DiplomacyGO::JoinFaction(Symbol faction) {
     if (!Panels::AreGranted(terms)) return;
     Confirm(Fill("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
             [this, faction] {
-                const bool isDone = Panels::AreGranted(ChangeFactionFor(Panels::TurnOwner(), faction));
+                const bool isDone = Panels::AreGranted(BuyFactionChange(Panels::TurnOwner(), faction));
                 RefreshDiplomacy();
                 if (!isDone || !StoreGO::instance->shown()) return;
                 StoreGO::instance->CloseStorePanel();  // other nations sell to us now
