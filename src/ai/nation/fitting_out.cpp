@@ -1,10 +1,10 @@
 #include "ai/nation/market.h"
 #include "ai/situation.h"
+#include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/units/figures.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/database.h"
@@ -151,19 +151,6 @@ class Outfitter {
     const int32_t level_;
 };
 
-void TrainInPeace(const Player& player, Unit& unit) {
-    if (!player.HasPolicy(Policies::Type::Army_training)) return;
-    for (int32_t xp = 0; unit.Lvl < 2 && xp < Unit::XP_OF_LEVEL[1]; ++xp) unit.AddXP(1);
-}
-
-void MakeReady(Unit& unit) {
-    unit.IsDropable = unit.IsParatrooper;
-    WorkOutFigures(unit);
-    Replenish(unit);
-    unit.CurrHP = unit.MaxHP;
-    unit.Morale = unit.IsEliteUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
-}
-
 }  // namespace
 
 std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unitClass) {
@@ -172,18 +159,10 @@ std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unitClass) {
                              player.MoneyAmount - unitClass.Cost - Database::horseCost < 0;
     const bool areAllSold = unitClass.MaxPurchaseTime > 0 && player.HasReachedMaxPurchaseLimit(unitClass);
     if (hasNoHorses || areAllSold) return nullptr;
-    const std::shared_ptr<Unit> unit = unitClass.Clone(true);
-    unit->OwnerPlayer = &shopping.player;
-    unit->OwnerName = player.Name;
-    unit->XP = 0;
-    unit->Lvl = 1;
-    unit->IsReserve = true;
-    unit->CustomName.clear();
-    if (unit->FilterType != UnitFilters::Building) {
-        if (!Outfitter(shopping, *unit).Run()) return nullptr;
-        TrainInPeace(player, *unit);
-    }
+    const std::shared_ptr<Unit> unit = RaiseUnit(shopping.player, unitClass);
+    unit->GenerateNewID();
+    if (unit->FilterType != UnitFilters::Building && !Outfitter(shopping, *unit).Run()) return nullptr;
     if (unit->IsCommander && unit->Type != UnitTypes::Boat) unit->IsWinterSpecialized = true;
-    MakeReady(*unit);
+    PrepareForDelivery(*unit);
     return unit;
 }

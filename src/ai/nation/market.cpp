@@ -3,6 +3,7 @@
 #include "ai/ranking.h"
 #include "ai/situation.h"
 #include "base/numbers.h"
+#include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
@@ -262,9 +263,7 @@ void FillCatalogue(Shopping& shopping) {
     const Buyer buyer(shopping);
     for (const std::shared_ptr<Unit>& unitClass : UnitClasses::now().listOfAllUnits) {
         if (IsOutOfReach(buyer, *unitClass)) continue;
-        const std::shared_ptr<Unit> unit = unitClass->Clone(false);
-        unit->OwnerPlayer = &shopping.player;
-        unit->OwnerName = shopping.player.Name;
+        const std::shared_ptr<Unit> unit = RaiseUnit(shopping.player, *unitClass);
         if (!IsUnitEligibleForPurchase(shopping, *unit)) continue;
         NoteOffer(shopping.situation.offers, *unit);
         // Unlike persons they pay it for commanders, too, in points.

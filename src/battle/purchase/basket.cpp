@@ -34,22 +34,6 @@ int32_t DrawLastingID() {
     return id;
 }
 
-void Train(const Player& nation, Unit& unit) {
-    const bool learns = nation.HasPolicy(Policies::Type::Army_training) && unit.Lvl <= 1 &&
-                        unit.FilterType != UnitFilters::Building;
-    if (!learns) return;
-    for (const uint8_t level = unit.Lvl; unit.Lvl <= level;) unit.AddXP(1);
-}
-
-void GetReady(Unit& unit) {
-    unit.IsDropable = unit.IsParatrooper;
-    WorkOutFigures(unit);
-    Replenish(unit);
-    unit.CurrHP = unit.MaxHP;
-    unit.Morale = unit.IsEliteUnit || unit.IsPoliticalUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
-    unit.AsleepState = unit.MaxMP == 0 ? AsleepStates::SLEEP : AsleepStates::NONE;
-}
-
 // A basket outlives the turn, and with it treaties.
 bool IsStillDelivered(const Customer& customer, const Unit& unit) {
     const std::vector<Symbol> producers = GetProducers(customer);
@@ -91,9 +75,10 @@ std::shared_ptr<Unit> AddToBasket(const Customer& customer, Basket& basket, cons
     const std::shared_ptr<Unit> unit = offer.Clone(false);
     unit->ID = DrawLastingID();
     unit->OwnerPlayer = &nation;
-    Train(nation, *unit);
     if (unit->IsCommander) unit->IsWinterSpecialized = true;
-    GetReady(*unit);
+    PrepareForDelivery(*unit);
+    if (unit->IsPoliticalUnit) unit->Morale = Unit::MORALE_ELITE;
+    unit->AsleepState = unit->MaxMP == 0 ? AsleepStates::SLEEP : AsleepStates::NONE;
     basket.push_back(unit);
     return unit;
 }

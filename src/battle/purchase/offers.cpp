@@ -2,6 +2,7 @@
 
 #include "battle/nation/technology.h"
 #include "battle/purchase/loadouts.h"
+#include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/settings/player_settings.h"
@@ -68,13 +69,7 @@ bool IsOffered(const Customer& customer, const Unit& unit, Symbol family, Symbol
 }
 
 std::shared_ptr<Unit> MakeOffer(const Customer& customer, const Unit& unitClass) {
-    const std::shared_ptr<Unit> offer = unitClass.Clone(false);
-    offer->OwnerPlayer = &customer.nation;
-    offer->OwnerName = customer.nation.Name;
-    offer->Lvl = 1;
-    offer->XP = 0;
-    offer->CustomName.clear();
-    offer->IsReserve = true;
+    const std::shared_ptr<Unit> offer = RaiseUnit(customer.nation, unitClass);
     offer->IsCoreUnit = customer.toUpgrade && customer.toUpgrade->IsCoreUnit;
     offer->IsEliteUnit = customer.toUpgrade && customer.toUpgrade->IsEliteUnit;
     RefreshOffer(customer, *offer);

@@ -7,9 +7,34 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/units/figures.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
 #include "core/world/notification.h"
+
+std::shared_ptr<Unit> RaiseUnit(Player& nation, const Unit& unitClass) {
+    const std::shared_ptr<Unit> unit = unitClass.Clone(false);
+    unit->OwnerPlayer = &nation;
+    unit->OwnerName = nation.Name;
+    unit->XP = 0;
+    unit->Lvl = 1;
+    unit->IsReserve = true;
+    unit->CustomName.clear();
+    return unit;
+}
+
+void PrepareForDelivery(Unit& unit) {
+    const bool learns =
+        OwnerHas(unit, Policies::Type::Army_training) && unit.FilterType != UnitFilters::Building;
+    while (learns && unit.Lvl < 2) unit.AddXP(1);
+    unit.IsDropable = unit.IsParatrooper;
+    WorkOutFigures(unit);
+    Replenish(unit);
+    unit.CurrHP = unit.MaxHP;
+    unit.Morale = unit.IsEliteUnit ? Unit::MORALE_ELITE : Unit::MORALE_DEFAULT;
+}
 
 Player* TellProducer(const Unit& unit, const Player& buyer) {
     if (unit.Country == buyer.Country) return nullptr;

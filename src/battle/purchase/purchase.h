@@ -8,6 +8,9 @@
 struct Player;
 struct Unit;
 
+std::shared_ptr<Unit> RaiseUnit(Player& nation, const Unit& unitClass);  // a green one for its reserve
+void PrepareForDelivery(Unit& unit);  // trains it, makes it whole, fuels and loads it
+
 void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit);
 void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit);  // as bought, but for nothing
 
