@@ -10,7 +10,6 @@
 #include "ui/battle/news/turn_summary.h"
 #include "ui/battle/story/end_panel.h"
 #include "ui/battle/story/end_statistics.h"
-#include "ui/battle/ui_manager.h"
 
 #include <gtest/gtest.h>
 
@@ -52,12 +51,11 @@ TEST_F(Statistics, SummaryTellsWhatHappenedSinceTheTurnBefore) {
     Shell::ShowPreviousTurnSummary();
     EXPECT_EQ(lines(summary.table),
               QStringList({"Finland 5 0 0 +40 70", "Soviet Union 0 0 0 0 75", "Estonia 0 0 0 0 0"}));
-    UIManager::instance->_ascending = true;
-    summary.SortEndTurnSummary("Money spent");
-    EXPECT_EQ(lines(summary.table).first(), "Finland 5 0 0 +40 70");
     summary.SortEndTurnSummary("Money spent");
     EXPECT_EQ(lines(summary.table).last(), "Finland 5 0 0 +40 70");
     EXPECT_EQ(lines(summary.table).first(), "Soviet Union 0 0 0 0 75");  // equals keep their order
+    summary.SortEndTurnSummary("Money spent");
+    EXPECT_EQ(lines(summary.table).first(), "Finland 5 0 0 +40 70");
 }
 
 TEST_F(Statistics, SummaryOpensForPeopleAndClosesWithTheTurn) {

@@ -7,8 +7,6 @@
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/board.h"
-#include "board/counter_view.h"
-#include "board/counters.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -45,42 +43,13 @@
 static const InScene<UIManager> kUIManagerInScene({Scene::Game}, {.creation = Creation::Orders});
 
 void UIManager::OnCreate() {
-    instance = this;
     language_ = LocalizationManager::CurrentLanguage();
-    Install(Shell::CloseTurnPanels, [this] {
+    Install(Shell::CloseTurnPanels, [] {
         PanelBar::instance->CloseWithTurn();
         TooltipHost::Dismiss();
-        passedUnits.clear();
-        ShowHideAllUnits(true);
+        RestartUnitCycle();
+        MapSwitches::ShowHideAllUnits(true);
     });
-}
-
-void UIManager::OnDestroy() {
-    instance = nullptr;
-}
-
-void UIManager::ShowHideAllUnits(bool show) {
-    const Selection& selection = Selection::now();
-    const Turn& turn = Turn::now();
-    const bool isBusy = selection.selectedUnitGO && selection.selectedUnitGO->isMoving;
-    if (!isBusy && turn.currPlayer && !turn.currPlayer->IsComputer) {
-        Board::instance->overlays.hidesUnits = !show;
-    }
-}
-
-void UIManager::ShowHideAirGroundUnit() {
-    CounterView& view = CounterView::now();
-    Sounds::PlayUISound("Click");
-    view.showAirUnit = !view.showAirUnit;
-    for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
-    ClearTargetedUnits();
-    if (UnitGO* const selected = Selection::now().selectedUnitGO) ShowPotentialTargets(*selected);
-}
-
-void UIManager::SwitchNATOrepresentation() {
-    Sounds::PlayUISound("Click");
-    CounterView::now().isNATO = !CounterView::now().isNATO;
-    RedrawCounters();
 }
 
 namespace {
@@ -109,7 +78,7 @@ const Shortcut kShortcuts[] = {
     {&Keys::Disengage, Shortcut::Person, ClearTargetedUnits},
     {&Keys::ShowBuilding, Shortcut::Nothing, [] { MapSwitches::instance->buildings.Click(); }},
     {&Keys::FocusOnSelectedUnit, Shortcut::PersonsUnit, [] { FocusOn(Selected(), 0.2f); }},
-    {&Keys::SwitchNATOGraphics, Shortcut::Nothing, [] { UIManager::instance->SwitchNATOrepresentation(); }},
+    {&Keys::SwitchNATOGraphics, Shortcut::Nothing, [] { MapSwitches::instance->nato.Click(); }},
     {&Keys::Undo, Shortcut::PersonsUnit, [] { CommandBar::instance->undo_Button.Click(); }},
     {&Keys::Quicksave, Shortcut::Nothing, QuickSave},
     {&Keys::HideAllUnits, Shortcut::Nothing, [] { MapSwitches::instance->hideUnits.Click(); }},
@@ -118,7 +87,7 @@ const Shortcut kShortcuts[] = {
     {&Keys::ResupplyAmmo, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmo); }},
     {&Keys::ResupplyFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyFuel); }},
     {&Keys::ResupplyAmmoAndFuel, Shortcut::RestingUnit, [] { Resupply(&CommandBar::ResupplyAmmoAndFuel); }},
-    {&Keys::ShowHideGroundAirUnit, Shortcut::Nothing, [] { UIManager::instance->ShowHideAirGroundUnit(); }},
+    {&Keys::ShowHideGroundAirUnit, Shortcut::Nothing, [] { MapSwitches::instance->layer.Click(); }},
     {&Keys::TogglePoliticalMap, Shortcut::Nothing, [] { MapSwitches::instance->politicalMap.Click(); }},
     {&Keys::ManageMinimap, Shortcut::Nothing, [] { MapSwitches::instance->minimap.Click(); }},
     {&Keys::ToggleAISpeed, Shortcut::Nothing, [] { CommandBar::instance->aiSpeed.Click(); }},

@@ -1,12 +1,16 @@
 #include "ui/battle/map/map_switches.h"
 
+#include "battle/combat/targets.h"
 #include "board/board.h"
 #include "board/counter_view.h"
+#include "board/counters.h"
+#include "board/selection.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "host/scenes.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
-#include "ui/battle/ui_manager.h"
 #include "view/building_icons.h"
 #include "view/new_minimap.h"
 #include "view/supply_map.h"
@@ -15,6 +19,27 @@ static const InScene<MapSwitches> kMapSwitchesInScene({Scene::Game}, {.creation 
 
 bool MapSwitches::showsAir() {
     return CounterView::now().showAirUnit;
+}
+
+void MapSwitches::ShowHideAllUnits(bool show) {
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
+    const Player* const player = Turn::now().currPlayer;
+    const bool isBusy = selected && selected->isMoving;
+    if (!isBusy && player && !player->IsComputer) Board::instance->overlays.hidesUnits = !show;
+}
+
+// Of two units on a hex the other one is seen; selecting one shows it too.
+static void ShowHideAirGroundUnit() {
+    CounterView& view = CounterView::now();
+    view.showAirUnit = !view.showAirUnit;
+    for (const auto& unitGO : Board::instance->units().objects()) unitGO->isCovered = false;
+    ClearTargetedUnits();
+    if (UnitGO* const selected = Selection::now().selectedUnitGO) ShowPotentialTargets(*selected);
+}
+
+static void SwitchNATOrepresentation() {
+    CounterView::now().isNATO = !CounterView::now().isNATO;
+    RedrawCounters();
 }
 
 void MapSwitches::OnDestroy() {
@@ -43,11 +68,10 @@ void MapSwitches::OnCreate() {
     politicalMapOpacity.SetRange(0.1f, 1);
     politicalMapOpacity.onValueChanged = [](float value) { Board::instance->SetPoliticalMapOpacity(value); };
     supplyMap.onClick = heard([] { MapLooks::ToggleSupplyMap(); });
-    nato.onClick = [] { UIManager::instance->SwitchNATOrepresentation(); };
-    layer.onClick = [] { UIManager::instance->ShowHideAirGroundUnit(); };
+    nato.onClick = heard(SwitchNATOrepresentation);
+    layer.onClick = heard(ShowHideAirGroundUnit);
     buildings.onClick = heard([] { showsBuildingIcons = !showsBuildingIcons; });
-    hideUnits.onClick =
-        heard([] { UIManager::instance->ShowHideAllUnits(Board::instance->overlays.hidesUnits); });
+    hideUnits.onClick = heard([] { ShowHideAllUnits(Board::instance->overlays.hidesUnits); });
     minimap.onClick = heard([] {
         auto* map = Scenes::Root().Find<NewMinimap>();
         map->SetShown(!map->shown());

@@ -25,6 +25,7 @@ class MapSwitches : public Component {
     static inline MapSwitches* instance = nullptr;
 
     static bool showsAir();
+    static void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way
 
   Q_SIGNALS:
     void refreshed();

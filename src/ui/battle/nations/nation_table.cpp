@@ -2,6 +2,7 @@
 
 #include "battle/session.h"
 #include "board/sprites.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
@@ -53,6 +54,13 @@ bool NationTable::Sort(const QString& column, bool isAscending) {
     }
     Show();
     return true;
+}
+
+bool NationTable::SortNext(const QString& column) {
+    static OfBattle<bool> isAscending;
+    const bool isKnown = Sort(column, *isAscending);
+    *isAscending = !*isAscending;
+    return isKnown;
 }
 
 void NationTable::Clear() {

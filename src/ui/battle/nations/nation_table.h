@@ -62,6 +62,7 @@ class NationTable : public QObject {
     // `name` is shown and sorted by.
     void Fill(QString (*name)(const Player& player));
     bool Sort(const QString& column, bool isAscending);  // false, with nothing done, for an unknown one
+    bool SortNext(const QString& column);  // the other way than whatever was sorted last, in any table
     void Clear();
 
     Listeners<QString> onHeading;  // the player asks to sort by a column

@@ -15,8 +15,8 @@
 #include "ports/dialogs.h"
 #include "ports/hex_transfers.h"
 #include "ports/sounds.h"
+#include "ui/battle/map/map_switches.h"
 #include "ui/battle/turn_owner.h"
-#include "ui/battle/ui_manager.h"
 #include "ui/dialogs.h"
 #include "ui/panel_button.h"
 #include "ui/with_click.h"
@@ -111,7 +111,7 @@ void TilesManagerGO::DisableTilesManagerPanel() {
 
 void TilesManagerGO::OnShow() {
     owner_ = Panels::TurnOwner().Name;
-    UIManager::instance->ShowHideAllUnits(false);
+    MapSwitches::ShowHideAllUnits(false);
 }
 
 void TilesManagerGO::OnFrame() {

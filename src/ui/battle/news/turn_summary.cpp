@@ -13,7 +13,6 @@
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/panel_bar.h"
-#include "ui/battle/ui_manager.h"
 #include "ui/panel_button.h"
 
 // It is there from the start, above the minimap and below the briefing.
@@ -143,7 +142,5 @@ void TurnSummary::Fill() {
 
 void TurnSummary::SortEndTurnSummary(const QString& column) {
     Sounds::PlayUISound("Click");
-    bool& isAscending = UIManager::instance->_ascending;
-    table.Sort(column, isAscending);
-    isAscending = !isAscending;
+    table.SortNext(column);
 }

@@ -26,7 +26,6 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/campaign_report.h"
 #include "ui/battle/story/end_statistics.h"
-#include "ui/battle/ui_manager.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 #include "view/scenario_picture.h"
@@ -65,9 +64,7 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
     }
     statistics.Fill(
         [](const Player& player) { return LocalizationManager::GetLocalizedCountry(player.FamiliarName()); });
-    bool& isAscending = UIManager::instance->_ascending;
-    if (!statistics.Sort(filter, isAscending)) statistics.Sort("Country", true);
-    isAscending = !isAscending;
+    if (!statistics.SortNext(filter)) statistics.Sort("Country", true);
 }
 
 void EndPanel::ShowStatsMidGame() {

@@ -3,6 +3,7 @@
 #include "battle/army.h"
 #include "battle/selection.h"
 #include "board/board.h"
+#include "core/of_battle.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
@@ -12,11 +13,13 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/battle/ui_manager.h"
 #include "ui/battle/units/order_of_battle.h"
 #include "view/camera_go.h"
 
 namespace {
+
+// In this turn, up to the one that was shown last, in the army's order.
+OfBattle<std::vector<std::weak_ptr<Unit>>> passedUnits;
 
 // The order of battle shows one family, or a held key asks for planes, ships or land units.
 bool IsAskedFor(const Unit& unit) {
@@ -58,7 +61,7 @@ void Step(bool isForward) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-no unit to loop through"), 1);
         return;
     }
-    auto& passed = UIManager::instance->passedUnits;
+    auto& passed = *passedUnits;
     if (!isForward && !passed.empty()) passed.pop_back();
     const auto behind = std::ranges::lower_bound(waiting, CountPassed(army, passed));
     const bool isRoundOver = behind == (isForward ? waiting.end() : waiting.begin());
@@ -80,6 +83,10 @@ void NextUnit() {
 
 void PrevUnit() {
     Step(false);
+}
+
+void RestartUnitCycle() {
+    passedUnits->clear();
 }
 
 void FocusOn(UnitGO& unitGO, float seconds, double covered) {
