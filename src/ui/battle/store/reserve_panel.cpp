@@ -23,7 +23,6 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/turn_owner.h"
-#include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/panel_button.h"
@@ -146,7 +145,6 @@ void ReservePanelGO::ManageReserveMenu() {
 void ReservePanelGO::OpenReservePanel() {
     GenerateButtonsList();
     if (Selection::now().selectedUnitGO) UnselectUnit();
-    if (!IsEditor()) OrderOfBattleGO::instance->CloseOOB();
     Show();
     Tutorial::PerformAction(TutorialActions::OPEN_RESERVE_MENU);
 }

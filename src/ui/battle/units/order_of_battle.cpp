@@ -21,7 +21,6 @@
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/turn_owner.h"
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/battle/units/unit_cycle.h"
@@ -157,7 +156,6 @@ void OrderOfBattleGO::ManageOOB() {
     }
     if (Panels::MustWaitForTurn()) return;
     Sounds::PlayUISound("Click");
-    if (ReservePanelGO::instance->shown()) ReservePanelGO::instance->CloseReservePanel();
     GenerateAllSlots();
     Show();
     ShowSelectedUnitInOOB();
