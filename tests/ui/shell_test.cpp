@@ -11,6 +11,7 @@
 #include "support/battlefield.h"
 #include "support/press_key.h"
 #include "ui/battle/game/game_menu.h"
+#include "ui/battle/game/game_speed.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/nations/policies_menu.h"
 #include "ui/battle/nations/research_menu.h"
@@ -52,7 +53,7 @@ TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
         CommandBar::instance->aiSpeed.SetVisible(true);
         CommandBar::instance->aiSpeed.Click();
         EXPECT_EQ(isFast, !usual);
-        CommandBar::instance->EndFastForward();
+        GameSpeed::instance->EndFastForward();
         EXPECT_EQ(isFast, usual);
     }
     isFast = false;
@@ -66,7 +67,7 @@ TEST_F(BattleInterface, FastForwardEndsWithTheBattle) {
     isFast = false;
     Host::RunFor(0.1);
     isFast = true;
-    CommandBar::instance->EndFastForward();
+    GameSpeed::instance->EndFastForward();
     EXPECT_TRUE(isFast) << "chosen in the settings since";
 }
 

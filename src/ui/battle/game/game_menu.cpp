@@ -18,7 +18,6 @@
 #include "ui/battle/game/save_when_left.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/story/end_panel.h"
-#include "ui/battle/units/command_bar.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 
@@ -43,7 +42,7 @@ void GameMenu::OnCreate() {
     quicksave.onClick = QuickSave;
     saveLoad.onClick = WithClick([] { Shell::ShowSaves(); });
     settings.onClick = WithClick([] {
-        CommandBar::instance->EndFastForward();  // they show and keep what the player has set for all battles
+        GameSpeed::instance->EndFastForward();  // they show and keep what the player has set for all battles
         Shell::ShowSettings();
     });
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });

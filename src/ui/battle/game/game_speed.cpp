@@ -1,5 +1,6 @@
 #include "ui/battle/game/game_speed.h"
 
+#include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
@@ -10,17 +11,36 @@
 
 static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Creation::Panels});
 
+namespace {
+
+// The computers' pace has one of these switches on, or none.
+constexpr bool PlayerSettings::*kPaces[] = {&PlayerSettings::FastAI, &PlayerSettings::FastAllies,
+                                            &PlayerSettings::IsAISlowMode};
+
+std::array<bool, 3> ReadPace() {
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    return {settings.*kPaces[0], settings.*kPaces[1], settings.*kPaces[2]};
+}
+
+void SetPace(const std::array<bool, 3>& pace) {
+    for (size_t i = 0; i < pace.size(); ++i) PlayerSettings::Instance().*kPaces[i] = pace[i];
+}
+
+}  // namespace
+
 void GameSpeed::OnCreate() {
     instance = this;
     timeSpeed_text.SetVisible(false);
 }
 
 void GameSpeed::OnFrame() {
+    if (ReadPace() != givenPace_) usualPace_.reset();  // the player has chosen another in the settings
     const bool isCovered = InputLock::isUIOpen();
     if (std::exchange(isCovered_, isCovered) != isCovered) Q_EMIT veilChanged();
 }
 
 void GameSpeed::OnDestroy() {
+    EndFastForward();
     instance = nullptr;
 }
 
@@ -48,6 +68,17 @@ void GameSpeed::SpeedUp() {
 
 void GameSpeed::SlowDown() {
     SetScale(std::max(Clock::TimeScale() - 1, 0.0f));
+}
+
+void GameSpeed::FastForward() {
+    if (usualPace_) return EndFastForward();
+    usualPace_ = ReadPace();
+    givenPace_ = {!PlayerSettings::Instance().FastAI, false, false};
+    SetPace(givenPace_);
+}
+
+void GameSpeed::EndFastForward() {
+    if (usualPace_) SetPace(*std::exchange(usualPace_, {}));
 }
 
 void GameSpeed::SetScale(float scale) {

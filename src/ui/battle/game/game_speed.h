@@ -4,6 +4,9 @@
 #include "host/component.h"
 #include "host/controls/controls.h"
 
+#include <array>
+#include <optional>
+
 class GameSpeed : public Component {
     Q_OBJECT
     CONTROL(Label, timeSpeed_text)  // shown for a moment after each step
@@ -15,6 +18,8 @@ class GameSpeed : public Component {
     void PauseUnpause();
     void SpeedUp();
     void SlowDown();
+    void FastForward();           // through the computers' turns, or back at the usual pace
+    void EndFastForward();        // their pace is what the player has set for all battles
     void ShowVeil(bool isShown);  // over the halted game
     float veil() const { return isCovered_ ? 0 : veil_; }
 
@@ -33,4 +38,6 @@ class GameSpeed : public Component {
     bool isCovered_ = false;  // a panel dims the map and all around it alike
     bool isVeiled_ = false;
     RunningRoutine hiding_;
+    std::optional<std::array<bool, 3>> usualPace_;  // before the player watched less, or more
+    std::array<bool, 3> givenPace_{};               // that he watches at since
 };

@@ -17,7 +17,7 @@
 #include "i18n/localization_manager.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
-#include "ui/battle/units/command_bar.h"
+#include "ui/battle/game/game_speed.h"
 
 #include <QRegularExpression>
 
@@ -72,7 +72,7 @@ void SaveWhenLeft::OnCreate() {
 
 void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
     if (!instance_) return leave();
-    if (CommandBar::instance) CommandBar::instance->EndFastForward();
+    if (GameSpeed::instance) GameSpeed::instance->EndFastForward();
     QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
     problems.removeAll(QString());
     if (problems.isEmpty()) return leave();
@@ -97,6 +97,6 @@ void SaveWhenLeft::OnFocus(bool has) {
 // The system ends the program.
 void SaveWhenLeft::OnQuit() {
     if (isQuitting_) return;
-    if (CommandBar::instance) CommandBar::instance->EndFastForward();
+    if (GameSpeed::instance) GameSpeed::instance->EndFastForward();
     TryTo([] { KeepGame({}); });
 }

@@ -29,6 +29,7 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "realtime/room_game.h"
+#include "ui/battle/game/game_speed.h"
 #include "ui/battle/units/disbanding.h"
 #include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/resupply_cost.h"
@@ -46,19 +47,6 @@ void Offer(Button& button, const char* tooltip, const Refusal& refusal,
            KeyCode PlayerSettings::*key = nullptr) {
     button.SetTooltip(WithKey(tooltip, key));
     button.Refuse(refusal.text());
-}
-
-// The computers' pace has one of these switches on, or none.
-constexpr bool PlayerSettings::*kPaces[] = {&PlayerSettings::FastAI, &PlayerSettings::FastAllies,
-                                            &PlayerSettings::IsAISlowMode};
-
-std::array<bool, 3> ReadPace() {
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    return {settings.*kPaces[0], settings.*kPaces[1], settings.*kPaces[2]};
-}
-
-void SetPace(const std::array<bool, 3>& pace) {
-    for (size_t i = 0; i < pace.size(); ++i) PlayerSettings::Instance().*kPaces[i] = pace[i];
 }
 
 // The order of a button of the unit's own.
@@ -170,20 +158,10 @@ void CommandBar::OnCreate() {
     ExplainWithKey(endTurn, "tooltip-end turn button", &PlayerSettings::EndTurn);
     endTurn.onClick = [] { TurnManager::instance->ButtonNextTurn(); };
     LocalizeTooltip(aiSpeed, "tooltip-AI speed button");
-    aiSpeed.onClick = [this] {
-        if (usualPace_) return EndFastForward();
-        usualPace_ = ReadPace();
-        givenPace_ = {!PlayerSettings::Instance().FastAI, false, false};
-        SetPace(givenPace_);
-    };
-}
-
-void CommandBar::EndFastForward() {
-    if (usualPace_) SetPace(*std::exchange(usualPace_, {}));
+    aiSpeed.onClick = [] { GameSpeed::instance->FastForward(); };
 }
 
 void CommandBar::OnDestroy() {
-    EndFastForward();
     instance = nullptr;
 }
 
@@ -197,7 +175,6 @@ void CommandBar::OnFrame() {
     const int sleep = hasUnit ? int(selected->unit->AsleepState) : 0;
     const int transport = hasUnit ? int(VehicleShown(*selected)) : 0;
     const bool isFast = PlayerSettings::Instance().FastAI;
-    if (ReadPace() != givenPace_) usualPace_.reset();  // the player has chosen another in the settings
     if (hasUnit == hasUnit_ && sleep == sleep_ && transport == transport_ && isFast == isFast_) return;
     hasUnit_ = hasUnit;
     sleep_ = sleep;

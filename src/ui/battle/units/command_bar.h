@@ -6,9 +6,6 @@
 
 #include <QRectF>
 
-#include <array>
-#include <optional>
-
 class UnitGO;
 struct Refusal;
 
@@ -52,7 +49,6 @@ class CommandBar : public Component {
     void ResupplyAmmo();
     void ResupplyFuel();
     void ResupplyAmmoAndFuel();
-    void EndFastForward();  // the computers' pace is what the player has set for all battles
 
     // Of the screen: how far the view must move up, so that nothing covers what the selected unit can reach.
     Q_INVOKABLE void LiftView(double share);
@@ -77,9 +73,7 @@ class CommandBar : public Component {
     int transport_ = 0;
     bool isFast_ = false;
     bool isAllDone_ = false;
-    std::optional<std::array<bool, 3>> usualPace_;  // before the player watched less, or more
-    std::array<bool, 3> givenPace_{};               // that he watches at since
-    const UnitGO* followed_ = nullptr;              // only compared
+    const UnitGO* followed_ = nullptr;  // only compared
     bool isLookedFor_ = false;
     QPointF view_;  // where the camera was in the last frame
 };
