@@ -464,7 +464,97 @@ TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
             std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), isAsleep ? '.' : 'A');
+        for (int turn = 0; turn < 14; ++turn) {
+            field.unit.NextTurn();
+            MoveToWayPoint(field.unitGO);
+        }
+        EXPECT_EQ(field.place(), 'Z') << "who has waited in vain goes round, and doesn't turn back";
     }
+}
+
+TEST(Waypoints, WhoLackedFuelOrWaitedBeforeStillWaitsForFriends) {
+    for (const bool lackedFuel : {false, true}) {
+        WalkField field({"....", ".^^.", ".^^.", ".^^.", "AbFZ"}, [] {
+            Unit gun = Kinds::Gun();
+            gun.MaxMP = gun.CurrMP = 1;
+            return gun;
+        }());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Finland", Kinds::Infantry(), 'F');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+        for (const char place : std::string(lackedFuel ? "Z" : "bZ"))
+            field.unit.Waypoints->push_back({field.hex(place).PosX, field.hex(place).PosY});
+        for (int turn = 0; turn < 2 && lackedFuel; ++turn) {
+            field.unit.CurrMP = 0;
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        if (!lackedFuel) field.unit.TurnsHeldUp = 2;
+        for (int turn = 0; turn < 2; ++turn) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), 'b');
+    }
+}
+
+TEST(Waypoints, EnemiesAreGoneRoundButHaltWhoeverComesForTheirTown) {
+    for (const bool isEnemys : {false, true}) {
+        SCOPED_TRACE(isEnemys);
+        WalkField field({"....", ".^^.", ".^^.", ".^^.", "AEcZ"}, [] {
+            Unit gun = Kinds::Gun();
+            gun.MaxMP = gun.CurrMP = 1;
+            return gun;
+        }());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        if (isEnemys) field.hex('Z').terrainOwner = &field.player("Soviet Union");
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+        for (int turn = 0; turn < 14; ++turn) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+            field.hide('E');
+        }
+        EXPECT_EQ(field.place(), isEnemys ? 'A' : 'Z') << "out of sight isn't out of mind";
+    }
+}
+
+TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
+    WalkField field({"..........", ".^^^^^^^^.", "A.......EZ"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.put("Soviet Union", Kinds::Infantry(), 'E');
+    field.unit.MaxMP = field.unit.CurrMP = 1;
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+    for (int turn = 0; turn < 14; ++turn) {
+        field.hex('E').SetVisible(turn % 2 == 0);
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'Z');
+    field.unit.NextTurn();
+    EXPECT_FALSE(field.unit.EnemiesSeen) << "who has arrived forgets them";
+}
+
+TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
+    WalkField field({"aAFf"}, [] {
+        Unit gun = Kinds::Gun();
+        gun.MaxMP = gun.CurrMP = 1;
+        return gun;
+    }());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    Unit& other = field.put("Finland", Kinds::Gun(), 'F');
+    const auto send = [&](Unit& unit, char place) {
+        const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
+        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
+    };
+    other.MaxMP = other.CurrMP = 1;
+    send(field.unit, 'f');
+    send(other, 'a');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'F');
+    EXPECT_EQ(field.letterAt(*other.unitGO->tileGO->tile), 'A');
 }
 
 TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
@@ -519,7 +609,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
         for (const auto& tile : field.map().TilesTable) {
             if (one.kind.Type == "Boat") field.terrain("Sea", tile->PosX, tile->PosY);
             const char letter = field.letterAt(*tile);
-            if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
         const Tile& town = field.hex('T');
@@ -531,6 +621,21 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     }
 }
 
+TEST(Waypoints, WhoIsKeptFarFromAFullTownHasNotReachedIt) {
+    WalkField field({"TFFFFFFFA"});
+    for (const auto& tile : field.map().TilesTable) {
+        if (field.letterAt(*tile) != 'A') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+    }
+    const Tile& town = field.hex('T');
+    field.unit.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(1, std::vector<int32_t>{town.PosX, town.PosY});
+    ASSERT_TRUE(IsAtTakenWaypoint(field.unitGO));
+    GiveUpWaypoint(field.unit);
+    EXPECT_FALSE(field.unit.HasWaypoints());
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+}
+
 TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
     Unit slow = Kinds::Gun();
     slow.MaxMP = slow.CurrMP = 3;
@@ -540,7 +645,7 @@ TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
     field.hex('A').MPCost = 3;
     for (const auto& tile : field.map().TilesTable) {
         const char letter = field.letterAt(*tile);
-        if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+        if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
     }
     const Tile& town = field.hex('T');
     field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(

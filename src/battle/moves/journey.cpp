@@ -7,16 +7,15 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/unit_words.h"
+#include "core/world/coordinates.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_notes.h"
 
 namespace {
 
-// Turns of a way round that one takes
-constexpr int32_t kRoundStayingFriend = 30;
-constexpr int32_t kRoundMarchingFriend = 2;
-constexpr int32_t kToStandNearer = 3;  // to a full town
+// Turns for which a unit waits, in all, until friends in its way have gone on
+constexpr int32_t kPatience = 2;
 
 constexpr int32_t kNone = std::numeric_limits<int32_t>::max();
 
@@ -28,10 +27,10 @@ struct HexNote {
     int32_t passed = kNone;   // the shortest stretch with which the search has gone on from here
     int16_t step = 0;
     uint8_t ownPenalty = 0;
-    uint8_t wait = 0;  // the turns that it is worth not to wait until somebody has left it
     bool isKnown = false;
     bool isHindered = false;
-    bool isMarching = false;  // whoever stands there
+    bool isTaken = false;   // by a friend who stays
+    bool isEnemys = false;  // one has been seen there
 };
 
 struct Stage {
@@ -39,9 +38,8 @@ struct Stage {
     int32_t before = 0;  // the stage that leads here
     int32_t cost = 0;
     int32_t penalty = 0;
-    int32_t stretch = 0;    // cost since the last hex where the unit can spend the night
-    int32_t waited = 0;     // turns, until friends on the way have gone on
-    bool isBarred = false;  // by a friend who stays, unless he leaves
+    int32_t stretch = 0;    // cost since the last hex with room for the night; once too long, it stays so
+    bool isFought = false;  // it leads through enemies
 };
 
 struct Memory {
@@ -50,79 +48,79 @@ struct Memory {
     PriorityQueue<int32_t> open;  // of stages
 };
 
-// Whoever is awake gets an order before long, though less likely the longer he has dug in. Nobody puts the
-// garrisons of computer players to sleep.
-int32_t TurnsUntilGone(const Unit& unit) {
-    if (unit.IsOnJourney()) return kRoundMarchingFriend;
-    const bool isComputers = unit.OwnerPlayer && unit.OwnerPlayer->IsComputer;
-    const bool stays = unit.HasWaypoints() || unit.AsleepState == AsleepStates::SLEEP || unit.MaxMP == 0 ||
-                       unit.CurrAutonomy <= 0 ||
-                       (isComputers && unit.EntrenchmentLevel >= unit.GetMaxEntrenchmentLevel());
-    return stays ? kRoundStayingFriend : kRoundMarchingFriend + unit.EntrenchmentLevel;
-}
-
 // What a way costs doesn't depend on where the unit stands today, nor on the movement that it has left: else
 // it would change its mind on the way, and walk to and fro.
 class JourneySearch {
   public:
-    JourneySearch(Memory& memory, const UnitGO& unitGO, Tile& target)
+    JourneySearch(Memory& memory, const UnitGO& unitGO, Tile& target, std::vector<Coordinates>& enemies)
         : notes_(memory.notes),
           stages_(memory.stages),
           open_(memory.open),
+          enemies_(enemies),
           mover_(*unitGO.unit, Mover::Search::Way,
-                 {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat, .hasRested = true}),
+                 {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
+                  .hasRested = true,
+                  .fightsItsWay = true}),
           map_(*GameData::Instance().map),
           target_(target),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
         stages_.assign(1, {.hex = unitGO.tileGO->tile->index});
+        std::erase_if(enemies_, [this](const Coordinates& place) {
+            const Tile* const tile = map_.FindTile(place.posX, place.posY);
+            return !tile || (mover_.Sees(*tile) && !IsEnemyOn(*tile));
+        });
+        for (const Coordinates& place : enemies_)
+            notes_[map_.FindTile(place.posX, place.posY)->index].isEnemys = true;
     }
 
     Journey Run() {
-        const HexNote& goal = Look(target_.index);
-        const bool isClosed = goal.step == Mover::kClosed, isEnemys = IsHeldByEnemy(target_);
+        const Unit* const holder = HolderOf(target_);
+        isFriends_ = !IsFree(target_) && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
+        isEnemys_ = IsHeldByEnemy(target_);
+        landsBeside_ =
+            isFriends_ && mover_.kind == Mover::Kind::Embarked && target_.enumType != TileTypes::SEA;
+        const bool isClosed = Look(target_.index).step == Mover::kClosed;
         // There is nobody to fight, and no ground to take.
         const bool isBarren =
             mover_.kind == Mover::Kind::Land && IsFree(target_) && !mover_.passage.IsOpen(target_);
-        if (isClosed && (!isEnemys || isBarren)) return {};
-        isFriends_ = goal.wait > 0 && !goal.isMarching && mover_.IsAllied(HolderOf(target_)->OwnerPlayer);
-        landsBeside_ =
-            isFriends_ && mover_.kind == Mover::Kind::Embarked && target_.enumType != TileTypes::SEA;
-        int32_t nearest = 0, awaited = 0;  // who marches on makes room there
+        if (isClosed && (!isEnemys_ || isBarren)) return {};
+        int32_t nearest = 0, barred = 0;  // the target, behind friends who stay
         int32_t least = GetRemoteness(TileOf(0)), furthest = kNone;
         open_.Enqueue(0, 0);
         while (open_.Count() > 0) {
             const int32_t index = open_.Dequeue();
             const Stage stage = stages_[size_t(index)];
             HexNote& note = notes_[stage.hex];
-            if (stage.stretch >= note.passed) continue;
+            const bool isBarred = stage.stretch > mover_.MP;
+            if (stage.stretch >= note.passed || (isBarred && barred != 0)) continue;
             note.passed = stage.stretch;
             const Tile& tile = TileOf(index);
             if (&tile == &target_) {
-                if (!isFriends_) return {Collect(index)};
-                furthest = std::min(furthest, stage.cost + kToStandNearer * mover_.MP);
+                if (!isFriends_ && !isBarred) return {Collect(index)};
+                if (isBarred) barred = index;
+                if (isFriends_ || isEnemys_) furthest = std::min(furthest, stage.cost + mover_.MP);
             }
-            if (stage.cost + note.distance > furthest) break;
-            if ((isEnemys || isFriends_) && index != 0 && !stage.isBarred && GetRemoteness(tile) < least) {
-                if (CanRestOn(tile)) {
-                    nearest = index;
-                    least = GetRemoteness(tile);
-                } else if (awaited == 0 && note.isMarching) {
-                    awaited = index;
-                }
+            // Nobody goes far round an enemy before his town, nor to stand nearer in the crowd around a
+            // friend's.
+            if ((isEnemys_ || least <= kCrowdAroundTown) && stage.cost + note.distance > furthest) break;
+            if ((isEnemys_ || isFriends_) && index != 0 && !isBarred && GetRemoteness(tile) < least &&
+                CanRestOn(tile)) {
+                nearest = index;
+                least = GetRemoteness(tile);
             }
             if ((isClosed || isFriends_) && least <= 1) break;
             if (index != 0 && mover_.kind == Mover::Kind::Embarked && tile.enumType != TileTypes::SEA)
                 continue;
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
         }
+        if (!isFriends_ && !isEnemys_) return {Collect(barred)};
         if (isFriends_ && least > 1 && furthest == kNone) return {};
-        const int32_t end = nearest != 0 ? nearest : awaited;
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
-        if (isEnemys && least > 1 && isAshore && LieSeasBetween(TileOf(end), target_)) return {};
-        return {Collect(end), isFriends_ && !landsBeside_ && end == 0};
+        if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_)) return {};
+        return {Collect(nearest), isFriends_ && !landsBeside_ && nearest == 0};
     }
 
   private:
@@ -137,13 +135,22 @@ class JourneySearch {
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
         if (note.step == Mover::kClosed) return note;
         note.isHindered = mover_.IsHindered(tile, step);
-        const Unit* const holder = HolderOf(tile);
-        if (holder && !IsFree(tile)) {
-            note.isMarching = holder->IsOnJourney();
-            note.wait = uint8_t(TurnsUntilGone(*holder));
+        if (!IsFree(tile)) {
+            if (!IsEnemyOn(tile)) {
+                note.isTaken = Stays(*HolderOf(tile), note.distance);
+            } else if (!std::exchange(note.isEnemys, true)) {
+                enemies_.push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
+            }
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;
+    }
+
+    // Who is awake may get an order before long, but not in the crowd around what somebody holds.
+    bool Stays(const Unit& unit, int32_t distance) const {
+        return !unit.IsOnJourney() &&
+               (mover_.unit.TurnsHeldUp >= kPatience || unit.AsleepState == AsleepStates::SLEEP ||
+                unit.MaxMP == 0 || ((isFriends_ || isEnemys_) && distance <= kCrowdAroundTown));
     }
 
     void Examine(int32_t from, int32_t to) {
@@ -154,15 +161,14 @@ class JourneySearch {
                     .before = from,
                     .cost = before.cost + (note.isHindered ? mover_.MP : note.step),
                     .penalty = before.penalty + note.ownPenalty,
-                    .stretch = before.stretch + note.step,
-                    .waited = before.waited,
-                    .isBarred = before.isBarred};
-        if (stage.stretch > mover_.MP) {
-            Wait(stage, notes_[before.hex].wait);
-            stage.stretch = note.step;
+                    .stretch = std::min(before.stretch + note.step, mover_.MP + 1),
+                    .isFought = before.isFought || note.isEnemys};
+        if (stage.isFought) {
+            stage.stretch = mover_.MP + 1;
+        } else if (stage.stretch <= mover_.MP) {
+            if (note.isHindered) stage.stretch = mover_.MP;
+            if (!note.isTaken) stage.stretch = 0;
         }
-        if (note.isHindered) stage.stretch = mover_.MP;
-        if (note.wait == 0) stage.stretch = 0;
         const bool isBetter = std::tie(stage.cost, stage.penalty) < std::tie(note.cost, note.penalty);
         if (!isBetter && stage.stretch >= note.stretch) return;
         if (isBetter) {
@@ -175,22 +181,17 @@ class JourneySearch {
         stages_.push_back(stage);
     }
 
-    void Wait(Stage& stage, int32_t turns) const {
-        if (turns == kRoundStayingFriend) {
-            stage.isBarred = true;
-            stage.cost += turns * mover_.MP;
-        } else if (turns > stage.waited) {  // all who go on do so in the same turns
-            stage.cost += (turns - stage.waited) * mover_.MP;
-            stage.waited = turns;
-        }
-    }
-
     const Unit* HolderOf(const Tile& tile) const {
         return (mover_.kind == Mover::Kind::Aircraft ? tile.AirUnit : tile.GroundUnit).get();
     }
 
     // Of those that the unit sees, nobody stands there.
     bool IsFree(const Tile& tile) const { return !HolderOf(tile) || !mover_.Sees(tile); }
+
+    bool IsEnemyOn(const Tile& tile) const {
+        const Unit* const holder = HolderOf(tile);
+        return holder && !holder->IsMine && mover_.IsEnemy(holder->OwnerPlayer);
+    }
 
     // His land, or where he is seen
     bool IsHeldByEnemy(const Tile& tile) const {
@@ -199,11 +200,13 @@ class JourneySearch {
                (holder && mover_.Sees(tile) && mover_.IsEnemy(holder->OwnerPlayer));
     }
 
-    // An army gathers before an enemy, but whoever rests beside a friend does so behind the front.
+    // Who marches makes room, but not close to the target, where he is about to rest. An army gathers before
+    // an enemy, but whoever rests beside a friend does so behind the front.
     bool CanRestOn(const Tile& tile) const {
-        return IsFree(tile) && !(isFriends_ && std::ranges::any_of(tile.neighbours, [this](const Tile* next) {
-                                     return IsHeldByEnemy(*next);
-                                 }));
+        const HexNote& note = notes_[tile.index];
+        if (!IsFree(tile) && (note.isTaken || note.distance <= 2)) return false;
+        return isEnemys_ || std::ranges::none_of(tile.neighbours,
+                                                 [this](const Tile* next) { return IsHeldByEnemy(*next); });
     }
 
     // Troops at sea aren't there before they have landed.
@@ -212,9 +215,10 @@ class JourneySearch {
                (landsBeside_ && tile.enumType == TileTypes::SEA ? 1 : 0);
     }
 
-    // The hexes from the start, which is left out, to that stage.
+    // The hexes from the start, which is left out, to that stage or the first enemy before it.
     std::vector<TileGO*> Collect(int32_t stage) const {
         std::vector<TileGO*> path;
+        while (stages_[size_t(stage)].isFought) stage = stages_[size_t(stage)].before;
         for (; stage != 0; stage = stages_[size_t(stage)].before) path.push_back(TileOf(stage).tileGO);
         std::ranges::reverse(path);
         return path;
@@ -223,11 +227,14 @@ class JourneySearch {
     TileNotes<HexNote>& notes_;
     std::vector<Stage>& stages_;
     PriorityQueue<int32_t>& open_;
+    // Out of its sight the unit reckons with them where they stood, or else it would walk to and fro.
+    std::vector<Coordinates>& enemies_;
     const Mover mover_;
     const Map& map_;
     const Tile& target_;
     const float weight_;      // keeps all penalties together below one movement point
     bool isFriends_ = false;  // one stays on the target
+    bool isEnemys_ = false;
     bool landsBeside_ = false;
 };
 
@@ -236,5 +243,10 @@ class JourneySearch {
 Journey FindJourney(const UnitGO& unitGO, Tile& target) {
     if (!unitGO.tileGO) return {};
     static Memory memory;
-    return JourneySearch(memory, unitGO, target).Run();
+    const auto& known = unitGO.unit->EnemiesSeen;
+    const auto enemies = std::make_shared<std::vector<Coordinates>>();
+    if (known) *enemies = *known;
+    Journey journey = JourneySearch(memory, unitGO, target, *enemies).Run();
+    journey.enemiesSeen = enemies;
+    return journey;
 }

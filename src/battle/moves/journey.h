@@ -1,15 +1,25 @@
 // The way of a unit that its player has sent further than it goes in a turn.
 #pragma once
 
+#include "core/world/coordinates.h"
+
+#include <cstdint>
+#include <memory>
 #include <vector>
 
 struct Tile;
 class TileGO;
 class UnitGO;
 
+// How far an army that is sent to a town may have to stay away from it
+constexpr int32_t kCrowdAroundTown = 8;
+
 struct Journey {
     std::vector<TileGO*> path;  // empty when there is none
     bool isOver = false;        // the unit has come as near to a friend on the target as it gets
+    std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
-// Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it.
+// Friends in the way are awaited for two turns in all, then gone round. Enemies are remembered and gone
+// round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
+// them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it.
 Journey FindJourney(const UnitGO& unitGO, Tile& target);

@@ -23,6 +23,7 @@ Mover::Mover(const Unit& unit, Search search, Options options)
       passage(unit, search == Search::Reach ? Passage::For::Reach : Passage::For::Way),
       isReach_(search == Search::Reach),
       seesEverything_(options.seesEverything),
+      fightsItsWay_(options.fightsItsWay),
       heedsZoneOfControl_(HeedsZonesOfControl(unit)) {}
 
 void Mover::LookUp(const Player* player) const {
@@ -33,7 +34,8 @@ void Mover::LookUp(const Player* player) const {
 
 bool Mover::IsBlocked(const Tile& tile) const {
     const Unit* const other = kind == Kind::Aircraft ? tile.AirUnit.get() : tile.GroundUnit.get();
-    return other && Sees(tile) && (kind == Kind::Aircraft || !other->IsMine) && !IsAllied(other->OwnerPlayer);
+    if (!other || !Sees(tile) || (kind != Kind::Aircraft && other->IsMine)) return false;
+    return fightsItsWay_ ? IsNeutral(other->OwnerPlayer) : !IsAllied(other->OwnerPlayer);
 }
 
 bool Mover::HasAlliedPontoon(const Tile& tile) const {

@@ -17,6 +17,7 @@ class Mover {
         bool isBoat = false;
         bool seesEverything = false;  // a retreating unit knows where everybody stands
         bool hasRested = false;       // it has all its movement again
+        bool fightsItsWay = false;    // enemies in its way don't close it
     };
     Mover(const Unit& unit, Search search, Options options);
 
@@ -63,6 +64,7 @@ class Mover {
 
     const bool isReach_;
     const bool seesEverything_;
+    const bool fightsItsWay_;
     const bool heedsZoneOfControl_;
     // Hexes side by side mostly belong to the same nation.
     mutable const Player* lastPlayer_ = nullptr;

@@ -1,9 +1,11 @@
 #include "battle/moves/waypoints.h"
 
+#include "base/numbers.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
+#include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
 #include "battle/selection.h"
 #include "board/tile_go.h"
@@ -69,10 +71,8 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
-// How far an army that is sent to a town may have to stay away from it
 bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
-    constexpr int kCrowd = 5;
-    return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowd;
+    return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowdAroundTown;
 }
 
 Tile* FindFirstWaypoint(const Unit& unit) {
@@ -81,10 +81,19 @@ Tile* FindFirstWaypoint(const Unit& unit) {
     return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
 }
 
+// On a narrow way two who want past each other change places.
+UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
+    const Unit* const other = FindHolder(*unitGO.unit, *ahead.tile);
+    if (!other || !CanSwapUnits(unitGO, other->unitGO)) return nullptr;
+    Tile* const target = FindFirstWaypoint(*other);
+    const Journey journey = target ? FindJourney(*other->unitGO, *target) : Journey();
+    return !journey.path.empty() && journey.path.front() == unitGO.tileGO ? other->unitGO : nullptr;
+}
+
 }  // namespace
 
 void MoveToWayPoint(UnitGO& unitGO) {
-    const Unit& unit = *unitGO.unit;
+    Unit& unit = *unitGO.unit;
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
@@ -93,6 +102,7 @@ void MoveToWayPoint(UnitGO& unitGO) {
     if (unit.Waypoints->empty()) return;
     Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
+    unit.EnemiesSeen = journey.enemiesSeen;
     if (journey.path.empty()) {
         const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
         if (!hasArrived) TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
@@ -101,7 +111,14 @@ void MoveToWayPoint(UnitGO& unitGO) {
     unitGO.currentPath = journey.path;
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, journey.path);
-    if (unitGO.currentPath.empty()) return;
+    if (unitGO.currentPath.empty()) {
+        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front()))
+            return SwapUnits(unitGO, *friendGO);
+        // Bad weather, winter or an empty tank may keep it, too.
+        if (FindHolder(unit, *journey.path.front()->tile))
+            unit.TurnsHeldUp = Saturate<uint8_t>(unit.TurnsHeldUp + 1);
+        return;
+    }
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
@@ -111,5 +128,15 @@ bool IsAtTakenWaypoint(UnitGO& unitGO) {
 }
 
 void GiveUpWaypoint(Unit& unit) {
-    if (const Tile* const target = FindFirstWaypoint(unit)) RemoveReachedWaypoint(unit, *target);
+    constexpr int kBeside = 5;  // hexes from a full town, for an army
+    const Tile* const target = FindFirstWaypoint(unit);
+    if (!target) return;
+    const Tile& here = *unit.unitGO->tileGO->tile;
+    if (Utils::GetHeuristicDistance(here, *target) <= kBeside) {
+        RemoveReachedWaypoint(unit, *target);
+    } else {
+        unit.Waypoints->erase(unit.Waypoints->begin());
+        unit.TurnsHeldUp = 0;
+        TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, here);
+    }
 }

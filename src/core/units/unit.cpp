@@ -172,6 +172,8 @@ const RecordType& Unit::record() {
             Property("PricePaid", &Unit::PricePaid),
             Property("WasFielded", &Unit::WasFielded),
             Property("IsHeldUp", &Unit::IsHeldUp),
+            Property("TurnsHeldUp", &Unit::TurnsHeldUp, Fresh),
+            Property("EnemiesSeen", &Unit::EnemiesSeen, Fresh),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

@@ -63,6 +63,7 @@ void Unit::NextTurn() {
     // Whom bad weather has slowed stays on his journey, unless he stood still before.
     const bool wasSlowed = CurrMP > hadMovement;
     IsHeldUp = NumberOfTimesTheUnitMoved == 0 && (wasSlowed ? IsHeldUp : HasWaypoints());
+    if (!HasWaypoints()) EnemiesSeen.reset();
     if (AsleepState == AsleepStates::SKIP) AsleepState = AsleepStates::NONE;
     NumberOfTurnsUnderWater = IsSubmerged ? Saturate<uint8_t>(NumberOfTurnsUnderWater + 1) : 0;
     const bool hasRetreated = NumberOfTimesTheUnitMoved == kHasRetreated;
