@@ -72,6 +72,7 @@ FocusScope {
         onActiveFocusChanged: {
             if (!activeFocus) cursorPosition = 0
             else if (echoMode === TextInput.Password || field.marksWhole && !press.active) selectAll()
+            else if (!press.active) cursorPosition = length  // he goes on writing
         }
         onTextChanged: if (!activeFocus) cursorPosition = 0
         PointHandler { id: press }  // who points at a letter wants to write there

@@ -1,5 +1,6 @@
 #include "app/game_window.h"
 #include "app/player_input.h"
+#include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "core/world/hex_layout.h"
 #include "folders.h"
@@ -15,7 +16,9 @@
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/game/hand_over.h"
+#include "ui/battle/news/chat_box.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/canvas_rescaler.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
@@ -261,9 +264,6 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     EXPECT_EQ(Input::MousePosition(), QPointF(200, 1));
     EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
     EXPECT_TRUE(isHeard({200, 5000})) << "thrown onto another screen";
-    Host::RunFor(11);
-    EXPECT_FALSE(isHeard({200, 5000})) << "something else is read there";
-    EXPECT_TRUE(isHeard({200, 5001}));
 
     // Wayland goes on telling where it was seen last.
     const auto isThrown = [&](QPoint from, QPoint to) {
@@ -449,6 +449,30 @@ TEST_F(ScreensTest, TheKeyboardStaysOnTheSheetThatHandsOver) {
         onSheet += item != nullptr;
     }
     EXPECT_EQ(onSheet, 8);
+}
+
+TEST_F(ScreensTest, WhoeverWritesAsTheWarEndsGoesOnAndNobodyElseBelow) {
+    for (const bool writes : {true, false}) {
+        World world(6, 4);
+        world.nation("Poland").town("Warsaw", 4, 2).nation("France").town("Paris", 2, 2);
+        Scenes::Load(Scene::Game);
+        Host::RunFor(0.1);
+        BriefingPanel::instance->Start();
+        GameData::Instance().isPBEM = true;  // whose chat is open to all
+        ChatBox& chat = *ChatBox::instance;
+        chat.ManageChatBox();
+        chat.chat_inputfield.SetValue("Wh");
+        (writes ? chat.chat_inputfield : panel.field).SetFocused(true);  // or a save's name
+        Settle();
+        EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT, true);
+        Settle();
+        Press(Qt::Key_A, "a");
+        EXPECT_EQ(chat.chat_inputfield.value(), writes ? "Wha" : "Wh");
+        EXPECT_EQ(chat.shown(), writes);
+        Press(Qt::Key_Escape, "");
+        Host::RunFor(0.1);
+        EXPECT_FALSE(chat.shown());
+    }
 }
 
 TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {

@@ -220,10 +220,8 @@ void UIManager::Escape() {
     if (Shell::CloseSheet()) return;
     if (GraphPanelGO::instance->shown()) return GraphPanelGO::instance->ManageGraphPanel();
     if (EndPanel::instance->shown()) {
-        if (EndPanel::instance->closeEndOfGameMenu_button.visible()) {
-            EndPanel::instance->CloseEndOfGameStatsPanel();
-        }
-        return;
+        const bool areFigures = EndPanel::instance->closeEndOfGameMenu_button.visible();
+        return areFigures ? EndPanel::instance->CloseEndOfGameStatsPanel() : ChatBox::instance->Hide();
     }
     auto* const sound = Scenes::Root().Find<SoundPanel>();
     if (sound->shown() && !GameMenu::instance->shown()) return sound->Hide();

@@ -44,8 +44,16 @@ void ChatBox::OnDestroy() {
 void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
     hasNews_ = false;
-    SetShown(!shown());
-    if (shown()) (chat() ? MultiplayerChat::instance->message_inputfield : chat_inputfield).SetFocused(true);
+    shown() ? Hide() : Open();
+}
+
+void ChatBox::Open() {
+    Show();
+    field().SetFocused(true);
+}
+
+TextField& ChatBox::field() {
+    return chat() ? MultiplayerChat::instance->message_inputfield : chat_inputfield;
 }
 
 bool ChatBox::HasNews() const {

@@ -15,6 +15,8 @@ class ChatBox : public Component {
   public:
     static inline ChatBox* instance = nullptr;
 
+    void Open();
+    TextField& field();    // in which the player writes
     void ManageChatBox();  // opens or closes it
     void SendMessage();
     bool HasNews() const;

@@ -22,6 +22,7 @@
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/nations/graph_panel.h"
+#include "ui/battle/news/chat_box.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/campaign_report.h"
@@ -120,10 +121,14 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
     isNew_ = true;
-    // The end lies on an empty table, also that of a battle that was left at its end.
+    // The end lies on an empty table, also that of a battle that was left at its end. Whoever is writing to
+    // friends goes on above it.
+    const bool isWriting = ChatBox::instance->shown() && ChatBox::instance->field().focused();
     PanelBar::instance->CloseAll();
+    ChatBox::instance->Hide();
     if (BriefingPanel::instance) BriefingPanel::instance->Hide();
     Show();
+    if (isWriting) ChatBox::instance->Open();
 }
 
 bool EndPanel::IsMapOfNext() {
