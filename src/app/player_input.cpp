@@ -21,7 +21,6 @@ namespace {
 // A pointer that is thrown out is seen last well before the edge.
 constexpr double kThrow = 3;  // movements from where it was before
 constexpr QMarginsF kEdge(8, 8, 8, 8);
-constexpr int kLongRest = 10000;  // milliseconds: whoever reads beside the game doesn't push its map
 
 const QHash<int, KeyCode>& NamedKeys() {
     static const QHash<int, KeyCode> keys = {
@@ -227,7 +226,6 @@ void PlayerInput::FollowMouse(const QSinglePointEvent& mouse) {
 // It was on its way out, unless another window has come to lie above the middle of this one.
 void PlayerInput::LeaveWindow(const QWindow& window) {
     hasMouseLeft_ = true;
-    rest_.Restart();
     thrownTo_ = way_.pointAt(kThrow);
     if (QRectF({}, window.size()).marginsRemoved(kEdge).contains(*thrownTo_)) thrownTo_.reset();
 }
@@ -236,14 +234,13 @@ void PlayerInput::LeaveWindow(const QWindow& window) {
 void PlayerInput::LookForMouse(const QWindow& window) {
     if (!hasMouseLeft_) return;
     const QPoint mouse = QCursor::pos();
-    if (std::exchange(restsAt_, mouse) != mouse) rest_.Restart();
     std::optional<QPointF> place;
     if (mouse == lastSeen_) {
         place = thrownTo_;  // Wayland tells no more of it
     } else if (!window.geometry().contains(mouse)) {
         place = window.mapFromGlobal(QPointF(mouse));
     }
-    if (!place || rest_.ElapsedMilliseconds() > kLongRest) return Input::LoseMouse();
+    if (!place) return Input::LoseMouse();
     Input::MoveMouse(ToHost({std::clamp<qreal>(place->x(), 0, window.width() - 1),
                              std::clamp<qreal>(place->y(), 0, window.height() - 1)},
                             window));

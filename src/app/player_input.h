@@ -1,7 +1,6 @@
 // Tells the host what the player does at the window: keys, mouse, fingers, attention.
 #pragma once
 
-#include "host/clock.h"
 #include "host/key_code.h"
 
 #include <QHash>
@@ -30,7 +29,5 @@ class PlayerInput {
     QLineF way_;                       // the mouse's last, in the window
     QPoint lastSeen_;                  // on the screen
     std::optional<QPointF> thrownTo_;  // beyond the window's edge
-    QPoint restsAt_;                   // on the screen, outside the window
-    Stopwatch rest_;
     QHash<quint32, KeyCode> held_;  // by the key's place: with Shift let go first it gives another character
 };
