@@ -23,4 +23,5 @@ class Link {
     QString name;
     QString version;  // of the game: only players of the same meet
     QString calls;    // how it writes them: only those with the same play together
+    int device = 0;   // which of the player's, as it says itself
 };

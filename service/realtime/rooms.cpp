@@ -41,7 +41,9 @@ struct Rooms::Member {
     uint32_t heard = 0;    // the room's number as he went
     uint32_t lacks = 0;    // so many of its calls aren't in his game
     uint32_t told = 0;     // so many of its battle's are his
+    int device = 0;        // where he has told the last of these
 
+    bool hasPlayedElsewhere(const Link& here) const { return told > 0 && device != here.device; }
     QJsonObject show() const {
         return {{"number", number},
                 {"name", name},
@@ -188,7 +190,9 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     if (to == kAll) {
         if (std::exchange(room.lastCaller, me) != me) room.othersLast = room.lastNumber;
         ++room.lastNumber;
-        ++room.members.at(me).told;
+        Member& member = room.members.at(me);
+        ++member.told;
+        member.device = link.device;
         room.leader = room.master;
     }
     qToBigEndian(room.lastNumber, message.data() + sizeof(uint16_t));
@@ -225,6 +229,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
     room.listed = listed;
     room.inside = inside;
+    link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room);
 }
@@ -235,6 +240,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
     if (room->calls != link.calls) return refuse(kOtherCalls);  // they would misunderstand each other
+    link.device = wish["device"].toInt();
     if (Member* member = room->seatOf(link.account)) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
@@ -245,9 +251,9 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
             }
         }
         const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
-        const uint32_t othersLast = room->lastCaller == member->number ? room->othersLast : room->lastNumber;
-        // What he has told himself, until his line was lost, is in his game all the same.
-        if (!wish["apart"].toBool() || heard < othersLast)
+        // What he has told at this device, until its line was lost, is in his game all the same.
+        const bool hasToldLast = room->lastCaller == member->number && !member->hasPlayedElsewhere(link);
+        if (!wish["apart"].toBool() || heard < (hasToldLast ? room->othersLast : room->lastNumber))
             member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
         return Seat(link, *room, *member);
     }
@@ -283,6 +289,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member) {
                                      {"master", room.master},
                                      {"number", qint64(room.lastNumber)},
                                      {"told", qint64(member.told)},
+                                     {"elsewhere", member.hasPlayedElsewhere(link)},
                                      {"battles", room.battles},
                                      {"members", members},
                                      {"properties", room.properties()}});

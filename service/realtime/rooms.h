@@ -2,9 +2,10 @@
 // for all, and reads nothing of the game.
 //
 // A client says (JSON, named as in Link::Write):
-//   create {room, password, most, listed, inside}
-//                          the properties that the lobby shows, and those for members alone
-//   join {room, password, heard, apart}
+//   create {room, password, most, listed, inside, device}
+//                          the properties that the lobby shows, and those for members alone. A player may
+//                          change devices: each has a number
+//   join {room, password, heard, apart, device}
 //                          after a lost line too: the seat has waited. `apart`: its battle is still open
 //                          there, and has heard the room up to the number `heard`
 //   leave {stay}           `stay`: the seat waits as after a lost line
@@ -21,10 +22,10 @@
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
-//   joined {me, master, number, told, battles, members, properties}
+//   joined {me, master, number, told, elsewhere, battles, members, properties}
 //                          `told`: so many of his calls the room's battle has heard. The others he tells
-//                          again, unless the room has opened more `battles` since; a member is {number,
-//                          name, id, properties, here}
+//                          again, unless he has told the last `elsewhere`, at another device, or the room has
+//                          opened more `battles` since; a member is {number, name, id, properties, here}
 //   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text

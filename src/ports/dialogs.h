@@ -23,6 +23,8 @@ inline Port<void(const QString& text, std::function<void()> action)> AskToDestro
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
+// It has settled itself. Another one that has taken its place stays.
+inline Port<void(const QString& text)> WithdrawQuestion{"Dialogs::WithdrawQuestion"};
 // Both only for what no game keeps: rules call TellNews and TellStory (battle/events/unread_messages.h).
 inline Port<void(const QString& country1, const QString& country2, const QString& news)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};

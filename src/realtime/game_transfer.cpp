@@ -75,7 +75,12 @@ void GameTransfer::GoTo(Phase phase) {
 
 bool GameTransfer::hasRoomMovedOn() const {
     if (!IsInBattle()) return false;
-    return phase_ == Phase::Awaited || (phase_ == Phase::Coming && incoming_->isAnother);
+    return isOutdated() || phase_ == Phase::Awaited || (phase_ == Phase::Coming && incoming_->isAnother);
+}
+
+bool GameTransfer::isOutdated() const {
+    const RoomClient& rooms = *RoomClient::Instance;
+    return known_.isApart && rooms.room() && rooms.room()->hasPlayedElsewhere && !rooms.isMaster();
 }
 
 void GameTransfer::GiveUp() {
@@ -91,6 +96,7 @@ void GameTransfer::GiveUp() {
 // The game won't come to this device, though others have it.
 void GameTransfer::Miss() {
     const bool isLeftBehind = hasRoomMovedOn();
+    lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
     GiveUp();
     if (isLeftBehind) StartRoutine(CR_LeaveBattle());
 }
@@ -159,6 +165,7 @@ void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& co
 // For the others it comes late, that is all.
 void GameTransfer::Return() {
     RoomClient& rooms = *RoomClient::Instance;
+    lastNews_ = Clock::RealTime();  // the master will send his game
     if (known_.isOlderThan(*rooms.room()) && !rooms.isMaster()) GoTo(Phase::Awaited);
     for (const auto& [kind, content, isOrder] : known_.ListUnheard(*rooms.room()))
         rooms.Send(RoomClient::kAll, kind, content);
@@ -198,7 +205,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
 
 // The first slice that comes begins it. An older game is overtaken.
 void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
-    const bool isAnother = hasRoomMovedOn() || (IsInBattle() && slice.battle != installed_.battle);
+    const bool isAnother = IsInBattle() && (phase_ == Phase::Awaited || slice.battle != installed_.battle);
     GoTo(Phase::Coming);
     incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
                                 .battle = slice.battle,

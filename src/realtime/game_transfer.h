@@ -64,7 +64,8 @@ class GameTransfer : public Component {
 
     void GoTo(Phase phase);
     bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
-    bool hasRoomMovedOn() const;  // it plays another war than the open battle
+    bool isOutdated() const;      // he has played on at another device, and the game hasn't come yet
+    bool hasRoomMovedOn() const;  // for that, or since it plays another war than the open battle
     void Miss();
     Routine CR_LeaveBattle();
     void Return();  // to the room of the open battle

@@ -40,6 +40,7 @@ namespace {
 
 constexpr qsizetype kMostUnpacked = 16 << 20;
 constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
+constexpr char kLostLine[] = "error-disconnected from multiplayer";
 
 QString Text(const char* key) {
     return LocalizationManager::Translate(key);
@@ -306,7 +307,7 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
 }
 
 void MultiplayerManager::AskToReconnect() {
-    Dialogs::ShowConfirmationWindow(Text("error-disconnected from multiplayer"), [] {
+    Dialogs::ShowConfirmationWindow(Text(kLostLine), [] {
         if (Instance) Instance->Reconnect();
     });
 }
@@ -326,7 +327,9 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
     CancelCall("Reconnect");
     if (cause == Sockets::kHungUp) return;         // he may play on at another device
     CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
-        if (HasLostLine()) Reconnect();
+        if (!HasLostLine()) return;
+        Dialogs::WithdrawQuestion(Text(kLostLine));
+        Reconnect();
     });
 }
 

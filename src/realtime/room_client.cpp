@@ -6,7 +6,10 @@
 #include "realtime/received_call.h"
 
 #include <QJsonArray>
+#include <QRandomGenerator>
 #include <QtEndian>
+
+#include <limits>
 
 namespace {
 
@@ -22,7 +25,9 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
 
 }  // namespace
 
-RoomClient::RoomClient() : ServiceLine("rooms", "&calls=" + QString::fromLatin1(Received::Mark())) {}
+RoomClient::RoomClient()
+    : ServiceLine("rooms", "&calls=" + QString::fromLatin1(Received::Mark())),
+      device_(QRandomGenerator::global()->bounded(1, std::numeric_limits<int>::max())) {}
 
 void RoomClient::OnCreate() {
     Instance = this;
@@ -54,7 +59,8 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
                                {"password", wishes.password},
                                {"most", wishes.most},
                                {"listed", wishes.listed},
-                               {"inside", wishes.inside}});
+                               {"inside", wishes.inside},
+                               {"device", device_}});
 }
 void RoomClient::JoinRoom(const QString& name, const QString& password) {
     if (!isConnected() || room_) return;
@@ -63,8 +69,11 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
     wanted_ = name;
     uint32_t heard = 0;
     if (hasLostRoom_) onReturn(heard);
-    Say(RoomMessages::JOIN,
-        {{"room", name}, {"password", password}, {"heard", qint64(heard)}, {"apart", hasLostRoom_}});
+    Say(RoomMessages::JOIN, {{"room", name},
+                             {"password", password},
+                             {"heard", qint64(heard)},
+                             {"apart", hasLostRoom_},
+                             {"device", device_}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = rejoins_ = false;
@@ -192,6 +201,7 @@ void RoomClient::HearJoined(const QJsonObject& news) {
     room_->number = uint32_t(news["number"].toInteger());
     room_->battles = news["battles"].toInt();
     if (news.contains("told")) room_->told = uint32_t(news["told"].toInteger());
+    room_->hasPlayedElsewhere = news["elsewhere"].toBool();
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());

@@ -69,6 +69,7 @@ class RoomClient : public ServiceLine {
         uint32_t number = 0;           // of the last call
         int battles = 0;               // that the room has opened
         std::optional<uint32_t> told;  // so many calls of the last one are his. An older service doesn't say
+        bool hasPlayedElsewhere = false;  // he has told the last of them at another device
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
@@ -127,6 +128,7 @@ class RoomClient : public ServiceLine {
     void HearRoom(const QJsonObject& news);
     void HearLeft(const QString& why);
 
+    const int device_;  // tells it from others of the player
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;

@@ -36,6 +36,7 @@ void WarKnowledge::Hear(const Call& call, bool isOwn, bool isKept) {
 
 const std::deque<WarKnowledge::Own>& WarKnowledge::ListUnheard(const RoomClient::Room& room) {
     std::deque<Own> own = std::exchange(unheard_, {});
+    isApart |= room.hasPlayedElsewhere && room.told != told_;  // there since this game came
     const bool canBeTold = room.told && !isOlderThan(room) && !isApart;
     if (canBeTold)
         own.erase(own.begin(), own.begin() + std::min<ptrdiff_t>(*room.told - told_, std::ssize(own)));

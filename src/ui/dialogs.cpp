@@ -173,6 +173,10 @@ void DialogDesk::OnCreate() {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);
     });
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
+    Install(Dialogs::WithdrawQuestion, [](const QString& text) {
+        const auto& open = ConfirmationWindowGO::active;
+        if (open && open->description_text.text() == FormatLink(text)) open->Destroy();
+    });
     // What no game keeps
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         const bool isWatched = Seats::now().onlyComputersPlay();

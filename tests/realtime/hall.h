@@ -151,7 +151,7 @@ class Hall {
             static QByteArray AsBefore(const QByteArray& json) {
                 QJsonObject joined = QJsonDocument::fromJson(json)["joined"].toObject();
                 if (joined.isEmpty()) return json;
-                for (const char* news : {"told", "battles"}) joined.remove(news);
+                for (const char* news : {"told", "elsewhere", "battles"}) joined.remove(news);
                 return Write("joined", joined);
             }
             void SendBytes(const QByteArray& bytes) override {

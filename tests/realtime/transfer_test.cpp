@@ -15,6 +15,8 @@
 #include "core/players/turn.h"
 #include "host/before_next_scene.h"
 #include "i18n/localization_manager.h"
+#include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
@@ -374,6 +376,46 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     EXPECT_EQ(Turn::now().currPlayer->Name.text(), next);
 }
 
+// He has sat down there in the middle of his turn, when this one had lost its line.
+TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
+    SendGame();
+    for (const bool hasPlayedThere : {false, true, false}) {
+        hall->CutLines();
+        AddMoney(finland(), 1);
+        {
+            Hall::Guest other(*hall, "Mika");
+            other.Say("join", {{"room", "Anna1"}});
+            if (hasPlayedThere) hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
+        }
+        Host::RunFor(0.1);
+        anna.heard.clear();
+        MultiplayerManager::Instance->Reconnect();
+        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+        AddMoney(finland(), 1);  // he doesn't wait for the game
+        SendGame();
+        EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
+    }
+}
+
+TEST_F(LateTransferTest, NobodyGoesOnAloneInAGameThatIsOlderThanHisOwnAtAnotherDevice) {
+    SendGame();
+    hall->CutLines();
+    {
+        Hall::Guest other(*hall, "Mika");
+        other.Say("join", {{"room", "Anna1"}});
+        hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
+    }
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME / 2);
+    MultiplayerManager::Instance->Reconnect();
+    int left = 0;
+    PortInstallations ports;
+    ports.Install(Shell::LeaveBattle, [&] { ++left; });  // he may be asked, since it can't be saved
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME - 5);
+    EXPECT_EQ(left, 0);
+    Host::RunFor(10);
+    EXPECT_EQ(left, 1);
+}
+
 TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
     SendGame();
     hall->CutLines();
@@ -543,6 +585,49 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     Host::RunFor(0.1);
     EXPECT_TRUE(rooms->isMaster());
     EXPECT_FALSE(sweden.IsComputer);
+}
+
+TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    hall->CutLines();
+    Host::RunFor(50);
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen());
+    Host::RunFor(20);
+    ASSERT_TRUE(rooms->room());
+    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
+
+    hall->CutLines();
+    Host::RunFor(50);
+    Dialogs::ShowConfirmationWindow("Leave without a save?", {});
+    Host::RunFor(20);
+    EXPECT_TRUE(rooms->room() && Dialogs::IsConfirmationWindowOpen());
+}
+
+// Mika has gone on at another device, led the room there for a while, and is back at the first one.
+TEST_F(TransferTest, WhoeverComesBackToAnOlderGameDoesntLead) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    Host::RunFor(2);
+    hall->CutLines();
+    Host::RunFor(0.1);
+    {
+        Hall::Guest other(*hall, "Mika");
+        other.Say("join", {{"room", "Mika7"}});
+        other.Say("set", {{"hasGame", true}});
+        hall->rooms.Lose(anna);
+        hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
+        hall->rooms.HearBytes(other, "\xFF\xFF\1a2");
+        hall->rooms.Enter(anna);
+        Say("join", {{"room", "Mika7"}});
+        Say("set", {{"hasGame", true}});
+    }
+    anna.heard.clear();
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    Host::RunFor(1);
+    EXPECT_FALSE(rooms->isMaster() || GameSentTo(anna)) << "she hears how it was before";
 }
 
 TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
