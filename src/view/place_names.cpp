@@ -14,7 +14,8 @@ constexpr double kNeighbours = 14;  // closer than this a name isn't written twi
 // In the crowd of a siege a capital's name steps back from the town, as far as that costs less than to lie
 // over counters: all of it over them is as bad as this far away.
 constexpr double kFarthest = 5, kStepBack = 0.35;
-constexpr double kAir = 0.2;  // of its height lies above its letters, and below them
+constexpr double kAir = 0.2;        // of its height lies above its letters, and below them
+constexpr int kOverFigure = 10000;  // counters' cells that are as bad: only where each place has a figure
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
 // faces it. The second is below a unit's strength.
@@ -44,8 +45,8 @@ double PlaceNames::TakenShare(const QRect& cells) const {
     for (int row = cells.top(); row <= cells.bottom(); ++row) {
         for (int column = cells.left(); column <= cells.right(); ++column) {
             const Cell cell = cells_[size_t(row) * size_t(columns_) + size_t(column)];
-            if (cell == Kept) return HUGE_VAL;
-            taken += cell;
+            if (cell == Written) return HUGE_VAL;
+            taken += cell == Kept ? kOverFigure : cell;
         }
     }
     return double(taken) / std::max(cells.width() * cells.height(), 1);
@@ -95,6 +96,6 @@ void PlaceNames::Lay(std::vector<Name>& names) {
                 name.lies = space;
             }
         }
-        if (!name.lies.isEmpty()) Keep(name.lies);
+        if (!name.lies.isEmpty()) Mark(name.lies, Written);
     }
 }

@@ -22,11 +22,11 @@ class PlaceNames {
     // `pixels` for one unit of the map, `area` that the camera sees.
     PlaceNames(const QRectF& area, double pixels);
     void Take(const QRectF& space);  // by a flag or a counter, on the map
-    void Keep(const QRectF& space);  // for a figure: not even a capital's name may lie over it
+    void Keep(const QRectF& space);  // for a figure: a capital's name lies over it only when all else is full
     void Lay(std::vector<Name>& names);
 
   private:
-    enum Cell : uint8_t { Free, Taken, Kept };
+    enum Cell : uint8_t { Free, Taken, Kept, Written };
     static constexpr int kCell = 4;  // pixels; coarse enough to be quick
     QRect CellsOf(const QRectF& space) const;
     double TakenShare(const QRect& cells) const;

@@ -381,6 +381,17 @@ TEST(PlaceNames, InASiegeACapitalsNameStaysBesideItAndCoversNoStrength) {
     }
 }
 
+TEST(PlaceNames, ACapitalIsNamedAlsoWhereFiguresLeaveNoRoom) {
+    const QRectF area(0, 0, 40, 30);
+    PlaceNames siege(area, 8);
+    siege.Keep(area);
+    std::vector<PlaceNames::Name> names = {{"Warsaw", area.center(), {62, 24}, 1, {}},
+                                           {"Modlin", area.center() + QPointF(2, 2), {62, 24}, 1, {}}};
+    siege.Lay(names);
+    EXPECT_FALSE(names[0].lies.isEmpty() || names[1].lies.isEmpty());
+    EXPECT_FALSE(names[0].lies.intersects(names[1].lies));
+}
+
 TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
     const QRectF area(0, 0, 200, 100);
     PlaceNames layout(area, 8);
