@@ -268,6 +268,13 @@ TEST_F(Saves, ContinueOffersTheNewestGame) {
     const auto newest = Utils::GetMostRecentSaveFile();
     ASSERT_TRUE(newest);
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(*newest), "turn") << "an online turn goes on too";
+    QFile old(path("Saves/old.sav"));
+    ASSERT_TRUE(old.open(QIODevice::ReadWrite));
+    old.setFileTime(start.addDays(300), QFileDevice::FileModificationTime);
+    EXPECT_EQ(Utils::GetMostRecentSaveFile(), newest) << "the clock was set back since";
+    old.setFileTime(start.addSecs(2 * 3600), QFileDevice::FileModificationTime);
+    EXPECT_EQ(Utils::GetFileNameWithoutExtension(*Utils::GetMostRecentSaveFile()), "old")
+        << "its clock has another zone";
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo("a/photo.jpeg")), "photo.");
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo()), "FILEINFO IS NULL");
 }

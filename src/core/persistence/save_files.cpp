@@ -18,6 +18,13 @@ QString PathOfSave(const GameData& game, const QString& name) {
            GameData::EXTENSION_NAME;
 }
 
+// Saves of days to come were written before the clock was set back: whatever came since is newer. Within a
+// day it is only another zone, or another system's clock.
+static std::pair<bool, QDateTime> WhenWritten(const QFileInfo& save) {
+    const QDateTime time = save.lastModified();
+    return {time <= QDateTime::currentDateTime().addDays(1), time};
+}
+
 std::optional<QFileInfo> GetMostRecentSaveFile() {
     FinishSaves();
     const QString folder = Files::DataFolder() + "/Saves";
@@ -26,7 +33,7 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
     for (QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
         const QFileInfo file = files.nextFileInfo();
         if (file.suffix() != "sav" || file.fileName().contains("multiplayer")) continue;
-        if (!newest || file.lastModified() > newest->lastModified()) newest = file;
+        if (!newest || WhenWritten(file) > WhenWritten(*newest)) newest = file;
     }
     return newest;
 }
