@@ -128,6 +128,13 @@ bool ComesBefore(const QString& one, const QString& other) {
     return collator.compare(one, other) < 0;
 }
 
+// A Turkish word may begin with a capital of i that has a dot, a foreign name with one that has none.
+bool IsFoundBy(const QString& typed, const QString& text) {
+    const QLocale culture = LocalizationManager::GetCultureInfo();
+    return text.contains(typed, Qt::CaseInsensitive) ||
+           culture.toLower(text).contains(culture.toLower(typed));
+}
+
 QString PatternOfDates(int day) {
     switch (LocalizationManager::CurrentLanguage()) {
         case GameLanguages::CNS:

@@ -22,6 +22,7 @@ QString AsQuestion(const QString& words);                         // Poland?
 QString Counted(const char* key, int number);
 
 bool ComesBefore(const QString& one, const QString& other);  // in the alphabet
+bool IsFoundBy(const QString& typed, const QString& text);   // in small letters or capitals
 
 QString PatternOfDates(int day);                  // 1 September 1939, for a QLocale
 QString ClockTime(const QDateTime& moment);       // 04:45

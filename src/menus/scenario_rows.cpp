@@ -42,12 +42,10 @@ void ScenarioRow::SetChosen(bool isChosen) {
 
 void AddScenarios(Rows<ScenarioRow>& rows, const std::vector<QFileInfo>& files,
                   const ScenarioListing& listing) {
-    const QLocale culture = L::GetCultureInfo();
-    const QString wanted = culture.toLower(listing.search);
     QString lastHeading;
     for (const QFileInfo& file : files) {
         const QString title = listing.title(file);
-        if (!culture.toLower(title).contains(wanted)) continue;
+        if (!IsFoundBy(listing.search, title)) continue;
         if (const QString heading = listing.heading(file); heading != std::exchange(lastHeading, heading))
             rows.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
         rows.Add([&](ScenarioRow& row) {

@@ -6,6 +6,7 @@
 #include "host/scenes.h"
 #include "i18n/key_label.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "menus/settings_device.h"
@@ -19,10 +20,6 @@ using L = LocalizationManager;
 
 namespace {
 
-QString Lower(const QString& text) {
-    return L::GetCultureInfo().toLower(text);
-}
-
 // What a search looks through: the names of page and group, all that the row says, and its key.
 QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Setting& setting) {
     QStringList texts;
@@ -32,7 +29,7 @@ QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Sett
     if (const auto* way = std::get_if<KeySetting>(&setting.way)) {
         texts << KeyLabel(PlayerSettings::Instance().GetKey(way->action));
     }
-    return Lower(texts.join('\n'));
+    return texts.join('\n');
 }
 
 // What stands on the map was drawn by the settings of before. The main menu writes the file by itself.
@@ -106,12 +103,12 @@ void SettingsMenu::SelectSettingsCategory(int page) {
 }
 
 void SettingsMenu::FillRows() {
-    const QStringList words = Lower(search.value()).split(' ', Qt::SkipEmptyParts);
+    const QStringList words = search.value().split(' ', Qt::SkipEmptyParts);
     const auto isWanted = [&](const SettingsPage& page, const SettingsGroup& group, const Setting& setting) {
         if (setting.isOffered && !setting.isOffered()) return false;
         if (words.isEmpty()) return &page == &AllSettings()[size_t(page_)];
         const QString texts = TextsOf(page, group, setting);
-        return std::all_of(words.begin(), words.end(), [&](auto& word) { return texts.contains(word); });
+        return std::all_of(words.begin(), words.end(), [&](auto& word) { return IsFoundBy(word, texts); });
     };
     rows.Clear();
     notice.SetVisible(false);

@@ -131,6 +131,14 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
     EXPECT_EQ(LocalizationManager::GetCultureInfo().toLower("ΠΟΛΕΜΟΣ"), "πολεμος");
 }
 
+TEST_F(Localization, FindsTurkishWordsAndForeignNamesTypedInSmallLetters) {
+    Choose(GameLanguages::TR);
+    EXPECT_TRUE(IsFoundBy("istihkam", "İstihkam"));
+    EXPECT_TRUE(IsFoundBy("ışık", "IŞIK"));
+    EXPECT_TRUE(IsFoundBy("iwo", "Iwo Jima"));
+    EXPECT_FALSE(IsFoundBy("iwa", "Iwo Jima"));
+}
+
 TEST_F(Localization, JoinsAndCountsAsTheLanguageDoes) {
     const std::tuple<GameLanguages, const char*, const char*, const char*, const char*> joined[] = {
         {GameLanguages::EN, "Cost: 5", "Poland?", "50%", "1 Turn, 2 Turns, 5 Turns, 21 Turns"},

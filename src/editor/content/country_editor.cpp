@@ -3,6 +3,7 @@
 #include "core/csv/csv_tables.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mod_folders.h"
@@ -93,9 +94,8 @@ std::vector<ContentEditor::Record> CountryEditor::All() const {
 
 std::vector<ContentEditor::Record> CountryEditor::Find() {
     std::vector<Record> entries = All();
-    std::erase_if(entries, [&](const Record& entry) {
-        return !EntryOf(entry.get()).Name.contains(SearchText(), Qt::CaseInsensitive);
-    });
+    std::erase_if(entries,
+                  [&](const Record& entry) { return !IsFoundBy(SearchText(), EntryOf(entry.get()).Name); });
     return entries;
 }
 

@@ -108,10 +108,9 @@ std::vector<ContentEditor::Record> HeroesEditor::Find() {
     const int country = filterCountry_->value(), type = filterType_->value();
     const QString wantedCountry = HeroCountries()[size_t(country)].value,
                   wantedType = HeroTypes()[size_t(type)].value;
-    const QString search = research_InputField.value().toLower();
     std::erase_if(heroes, [&](const std::shared_ptr<Hero>& hero) {
-        return (!search.trimmed().isEmpty() && !hero->Name.lower().contains(search)) ||
-               (country && hero->Country != wantedCountry) || (type && hero->Type != wantedType);
+        return !IsFoundBy(SearchText(), hero->Name) || (country && hero->Country != wantedCountry) ||
+               (type && hero->Type != wantedType);
     });
     return Records(ByName(heroes));
 }

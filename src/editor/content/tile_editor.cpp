@@ -10,6 +10,7 @@
 #include "editor/content/by_name.h"
 #include "editor/map/palette.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "menus/menu_entry.h"
 #include "mods/mod_folders.h"
@@ -141,10 +142,9 @@ std::vector<ContentEditor::Record> TileEditor::Find() {
     std::vector<std::shared_ptr<Tile>> tiles = Utils::GetAllTiles();
     total = L::Translate("txt-total tiles") + QString::number(tiles.size());
     const Symbol season = Database::seasons[size_t(season_->value())];
-    const QString search = research_InputField.value().toLower();
     std::erase_if(tiles, [&](const std::shared_ptr<Tile>& tile) {
         return tile->Season != season ||
-               !(tile->Name.lower().contains(search) || L::Translate(tile->Name).toLower().contains(search));
+               !(IsFoundBy(SearchText(), tile->Name) || IsFoundBy(SearchText(), L::Translate(tile->Name)));
     });
     return Records(ByName(tiles, L::Translate));
 }

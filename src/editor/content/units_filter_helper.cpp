@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/units/unit.h"
 #include "i18n/localization_manager.h"
+#include "i18n/phrases.h"
 
 #include <QRegularExpression>
 
@@ -28,7 +29,7 @@ struct ConditionTest {
         auto holds = Helper::Compare(isAboutMods ? &isModded : member->in(&unit), type, condition);
         if (holds == false && member && !qstrcmp(member->name, "Name") && condition.Operator == "CONTAINS") {
             // The list shows the name that the author's language has.
-            holds = Unit::TryTranslateUnitName(unit.Name).contains(condition.RawValue, Qt::CaseInsensitive);
+            holds = IsFoundBy(condition.RawValue, Unit::TryTranslateUnitName(unit.Name));
         }
         if (!holds && !std::exchange(wasReported, true)) {
             Log::Warning("FilterHelper: unsupported compare for " + type.cppName() + ' ' +

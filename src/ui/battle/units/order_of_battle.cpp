@@ -223,9 +223,8 @@ void OrderOfBattleGO::BuildFilteredUnitList() {
     for (const auto& unit : SortedUnits(*player, order)) {
         const bool isWanted = (family.isEmpty() || unit->FilterType == family) &&
                               (unit->IsCoreUnit || !sortByCoreUnits_toggle.value());
-        if (isWanted && IsOnMap(*unit) && unit->GetUnitName().contains(name, Qt::CaseInsensitive)) {
+        if (isWanted && IsOnMap(*unit) && IsFoundBy(name, unit->GetUnitName()))
             _filteredUnits.push_back(unit);
-        }
     }
 }
 
