@@ -120,6 +120,19 @@ TEST_F(Targets, PreviewForetellsTheFightAndChangesNothing) {
     EXPECT_FALSE(PreviewBattle(*tank.unitGO, *tank.unitGO));
 }
 
+TEST_F(Targets, WhoCanGoBeneathAPlaneReadsNoRefusal) {
+    const Unit& tank = ours(Kinds::Tank(), 4, 4);
+    const Unit& plane = theirs(Kinds::Plane(), 4, 5);
+    EXPECT_EQ(WhyNoBattle(*tank.unitGO, *plane.unitGO), "txt-battle kind");
+    FindPotentialTiles(*tank.unitGO);
+    EXPECT_EQ(WhyNoBattle(*tank.unitGO, *plane.unitGO), "");
+    Unit& flak = ours(kFlak, 5, 5);
+    flak.CurrAmmo = 0;
+    FindPotentialTiles(*flak.unitGO);
+    EXPECT_TRUE(IsInReach(*flak.unitGO, plane.unitGO->tileGO));
+    EXPECT_EQ(WhyNoBattle(*flak.unitGO, *plane.unitGO), "txt-battle no ammunition");
+}
+
 TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     Unit& bomber = ours(kBomber, 1, 1);
     Unit& enemy = theirs(With(kFlak, [](Unit& u) { u.AirDamage = 20; }), 1, 5);

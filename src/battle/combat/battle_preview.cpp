@@ -3,6 +3,7 @@
 #include "battle/combat/fight.h"
 #include "battle/combat/reactions.h"
 #include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/units/unit_owner.h"
@@ -148,6 +149,9 @@ std::optional<BattlePreview> PreviewBattle(const UnitGO& attacker, const UnitGO&
 QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
     if (!attacker.tileGO || !pointed.tileGO || pointed.tileGO->isInFogOfWar()) return {};
     const UnitGO& target = TargetOf(attacker, pointed);
+    // A click sends it beneath a plane, at which only flak would aim.
+    const bool isFlak = attacker.unit->FilterType == UnitFilters::AA;
+    if (target.unit->Type == UnitTypes::Plane && !isFlak && IsInReach(attacker, target.tileGO)) return {};
     const Elsewhere there(attacker, AttackFrom(attacker, target));
     return AskAttack(attacker, target).reason;
 }
