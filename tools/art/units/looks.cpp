@@ -60,7 +60,7 @@ const QList<Nation> kNations = {{"Australia", "#915d25", "#7a7146"},
                                 {"Switzerland", "#bc4c46", "#68705a"},
                                 {"Thailand", "#836791", "#72704a"},
                                 {"Turkey", "#a76a82", "#7c7250"},
-                                {"USA", "#8e9419", "#64683c"},
+                                {"USA", "#749e13", "#64683c"},
                                 {"Vichy France", "#7b9fc8", "#66757a"},
                                 {"Yugoslavia", "#7987ac", "#6c6d54"}};
 
