@@ -53,12 +53,13 @@ TEST(SupplyRoutes, EnemiesCutThem) {
     Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');
     field.player("Finland").IsComputer = true;
     EXPECT_GT(field.of(unit), 90);
-    EXPECT_FALSE(ComputersTurn::now().supplyDepotNeeded);
+    EXPECT_FALSE(FindSupplyRoute(*unit.unitGO).isCostly);
     field.put("Soviet Union", Kinds::Infantry(), 'A');
     EXPECT_EQ(field.of(unit), 0);
     field.hide('A');  // nobody knew, but nothing comes through
     EXPECT_EQ(field.of(unit), 0);
-    EXPECT_TRUE(ComputersTurn::now().supplyDepotNeeded);
+    EXPECT_TRUE(FindSupplyRoute(*unit.unitGO).isCostly);
+    EXPECT_FALSE(ComputersTurn::now().supplyDepotNeeded) << "whoever looks at it buys nobody a depot";
 }
 
 TEST(SupplyRoutes, APontoonTakesThePlaceOfABrokenBridge) {

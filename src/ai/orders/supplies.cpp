@@ -5,6 +5,7 @@
 #include "base/random.h"
 #include "battle/supply/service.h"
 #include "battle/supply/supply_routes.h"
+#include "battle/turn/computers_turn.h"
 #include "battle/unit_orders.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -43,6 +44,10 @@ bool NeedsRepair(const UnitGO& unitGO) {
 
 }  // namespace
 
+void FindSupplies(UnitGO& unitGO) {
+    if (CalculateSupplyRoute(unitGO)) ComputersTurn::now().supplyDepotNeeded = true;
+}
+
 void DoResupply(const Situation& situation, UnitGO& unitGO, bool ignoreHP) {
     Unit& unit = *unitGO.unit;
     if (situation.player->MoneyAmount <= 0 || unit.IsDead || unit.CurrHP <= 0 || unit.ActionPoints < 2)
@@ -51,7 +56,7 @@ void DoResupply(const Situation& situation, UnitGO& unitGO, bool ignoreHP) {
     const bool needsAmmo = NeedsAmmo(unit);
     const bool needsRepair = !ignoreHP && NeedsRepair(unitGO);
     if (!needsFuel && !needsAmmo && !needsRepair) return;
-    CalculateSupplyRoute(unitGO);
+    FindSupplies(unitGO);
     if (unit.SupplyPercentage <= 0) return;
     if (needsAmmo) ResupplyAmmo(unit);
     if (needsFuel) ResupplyFuel(unit);

@@ -19,7 +19,6 @@
 #include "battle/nation/holdings.h"
 #include "battle/session.h"
 #include "battle/supply/service.h"
-#include "battle/supply/supply_routes.h"
 #include "battle/turn/computers_turn.h"
 #include "board/counters.h"
 #include "board/tile_go.h"
@@ -155,7 +154,7 @@ void Settle(Play& play) {
         if (unit.IsOnBoat && play.tile().enumType == TileTypes::HARBOUR) EmbarkDisembarkBoat(play.unitGO());
         const bool isShort = unit.CurrAmmo < unit.MaxAmmo || unit.CurrAutonomy < unit.MaxAutonomy;
         if (unit.ActionPoints > 1 && isShort) {
-            CalculateSupplyRoute(play.unitGO());
+            FindSupplies(play.unitGO());
             ResupplyAmmoAndFuel(unit);
         }
     }

@@ -3,7 +3,6 @@
 #include "base/numbers.h"
 #include "battle/on_the_map.h"
 #include "battle/places_around.h"
-#include "battle/turn/computers_turn.h"
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
@@ -342,20 +341,21 @@ SupplyRoute SupplyRoutes::Find(const UnitGO& unitGO) {
     return {.percentage = std::clamp(WithOrganizedLines(unit, LocalSupplies(unitGO)), 0.0f, 100.0f)};
 }
 
-void SupplyRoutes::Calculate(UnitGO& unitGO) {
-    if (!unitGO.tileGO) return;
+bool SupplyRoutes::Calculate(UnitGO& unitGO) {
+    if (!unitGO.tileGO) return false;
     SupplyRoute route = Find(unitGO);
     unitGO.unit->SupplyPercentage = route.percentage;
     unitGO.supplyLine = std::move(route.line);
-    if (route.isCostly && owner_.IsComputer) ComputersTurn::now().supplyDepotNeeded = true;
+    return route.isCostly;
 }
 
 SupplyRoute FindSupplyRoute(const UnitGO& unitGO) {
     return SupplyRoutes(*unitGO.unit->OwnerPlayer).Find(unitGO);
 }
 
-void CalculateSupplyRoute(UnitGO& unitGO) {
-    if (unitGO.unit->OwnerPlayer) SupplyRoutes(*unitGO.unit->OwnerPlayer).Calculate(unitGO);
+bool CalculateSupplyRoute(UnitGO& unitGO) {
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    return owner && SupplyRoutes(*owner).Calculate(unitGO);
 }
 
 void DrawSupplyLine(const UnitGO& unitGO) {

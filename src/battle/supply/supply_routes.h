@@ -17,7 +17,7 @@ struct SupplyRoute {
     bool isCostly = false;      // most is lost on the way: a depot would help
 };
 SupplyRoute FindSupplyRoute(const UnitGO& unitGO);  // only asks
-void CalculateSupplyRoute(UnitGO& unitGO);          // and notes the answer with the unit
+bool CalculateSupplyRoute(UnitGO& unitGO);          // and notes the answer with the unit; true: it is costly
 void DrawSupplyLine(const UnitGO& unitGO);
 
 // For many units of one nation, while nothing else happens in between: its sources are looked up once.
@@ -25,7 +25,7 @@ class SupplyRoutes {
   public:
     explicit SupplyRoutes(const Player& owner);
     SupplyRoute Find(const UnitGO& unitGO);
-    void Calculate(UnitGO& unitGO);
+    bool Calculate(UnitGO& unitGO);
 
   private:
     struct Source {
