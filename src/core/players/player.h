@@ -184,9 +184,9 @@ struct Player {
     int32_t GroundForces = 0;                  // part of ManpowerUsed in ground units
     int32_t AirForces = 0;                     // part of ManpowerUsed in planes
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
-    bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Only
-    bool isAlliedWithCurrentPlayer = false;    // RefreshAlliancesAndWarsForCurrentPlayers
-    bool noRelationWithCurrentPlayer = false;  // sets these six (seats.h)
+    bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Treaties, turns
+    bool isAlliedWithCurrentPlayer = false;    // and seats keep these six true, all through
+    bool noRelationWithCurrentPlayer = false;  // RefreshAlliancesAndWarsForCurrentPlayers (seats.h)
     bool isAtWarWithHumanPlayer = false;       // to the person at the screen
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise
