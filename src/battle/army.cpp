@@ -18,6 +18,7 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_catalogue.h"
+#include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -53,7 +54,7 @@ std::vector<std::shared_ptr<Unit>> SortedUnits(const Player& player, ArmyOrders 
         case ArmyOrders::Health:
             return SortBy(units, [](Unit& unit) { return GetHealth(unit); });
         case ArmyOrders::Upkeep:
-            return SortBy(units, [](Unit& unit) { return -unit.GetUpkeepCost(false); });
+            return SortBy(units, [](const Unit& unit) { return -ReadUpkeep(unit, false); });
         case ArmyOrders::Cores:
             return SortBy(units, [](Unit& unit) { return std::tuple(-unit.Cost, unit.XP); });
     }

@@ -107,6 +107,8 @@ TEST_F(Army, SortsByEachOrderAndKeepsEquals) {
     EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Standing), (Units{commander, dear, veteran, cheap}));
     EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Health), (Units{dear, cheap, commander, veteran}));
     EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Production), (Units{dear, commander, veteran, cheap}));
+    EXPECT_EQ(SortedUnits(finland(), ArmyOrders::Upkeep).size(), 4u);
+    EXPECT_EQ(dear->Cost, 90) << "what it was sold for, surcharges and all";
     EXPECT_EQ(finland().ListOfUnits, (Units{cheap, dear, commander, veteran}))
         << "its own order, of the map's tour";
 }
