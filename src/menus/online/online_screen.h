@@ -1,5 +1,6 @@
-// A screen of the online menu (multiplayer_menu_manager.h), which lies in that menu's frame. What it has
-// asked the service for is abandoned when it is hidden.
+// A screen of the online menu, which lies in that menu's frame. MultiplayerMenuManager leads from one to
+// another, MultiplayerGamesMenu from tab to tab. What a screen has asked the service for is abandoned when it
+// is hidden.
 #pragma once
 
 #include "base/date.h"

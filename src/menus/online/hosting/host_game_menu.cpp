@@ -11,9 +11,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/file_order.h"
-#include "menus/online/multiplayer_menu_manager.h"
-#include "menus/online/realtime/realtime_multiplayer_menu.h"
-#include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
 #include "online/client/server.h"
@@ -56,7 +53,10 @@ void HostGameMenu::OnCreate() {
     LocalizeTooltip(hostPBEMgame_button, "tooltip-pbem games");
     Localize(hostRealtimeGame_button, "btn-host real time");
     LocalizeTooltip(hostRealtimeGame_button, "tooltip-real time mp");
-    hostRealtimeGame_button.onClick = WithClick([this] { OpenRoom(); });
+    hostRealtimeGame_button.onClick = WithClick([this] {
+        MultiplayerGamesMenu::instance->OpenRoom(*sheet.game(), description_inputfield.value(),
+                                                 password_inputfield.value());
+    });
     LocalizeTooltip(browse, "txt-tag maps");
     browse.onClick = WithClick([] { Desktop::OpenFolder(Utils::MapsFolder()); });
     search_inputfield.onValueChanged = [this](const QString&) { RefreshScenariosList(); };
@@ -212,13 +212,6 @@ void HostGameMenu::RefreshStartGameButtonState() {
         button->Refuse(reason ? L::Translate(reason) : QString());
 }
 
-void HostGameMenu::OpenRoom() {
-    MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
-    hub.Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
-    hub.Find<RealtimeMultiplayerMenu>()->CreateRoom(*sheet.game(), description_inputfield.value(),
-                                                    password_inputfield.value());
-}
-
 Later<void> HostGameMenu::UploadGameData() {
     const std::shared_ptr<GameData> game = sheet.game();  // whatever is chosen meanwhile
     game->isPBEM = true;
@@ -226,7 +219,5 @@ Later<void> HostGameMenu::UploadGameData() {
     Later<std::optional<QUuid>> hosted =
         Server::GameService().HostGame(*game, Written(description_inputfield), Written(password_inputfield));
     const std::optional<QUuid> id = co_await hosted;
-    if (!id) co_return;
-    MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowJoinGameMenu();
-    MultiplayerMenuManager::Instance->Find<GameSessionContentMenu>()->OpenWithSessionId(*id);
+    if (id) MultiplayerGamesMenu::instance->ShowSession(*id);
 }

@@ -41,7 +41,6 @@ class HostGameMenu : public OnlineScreen {
     void ListNations();
     Routine CR_LoadMap(QFileInfo file);
     Later<void> UploadGameData();
-    void OpenRoom();
 
     RunningRoutine CR_loadingMap_;
     std::optional<QFileInfo> selectedMap_;

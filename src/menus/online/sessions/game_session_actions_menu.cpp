@@ -3,8 +3,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
 #include "menus/loading_screen.h"
-#include "menus/online/multiplayer_menu_manager.h"
-#include "menus/online/sessions/continue_game_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
 #include "online/client/server.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
@@ -101,5 +100,5 @@ void GameSessionActionsMenu::Act(std::function<Later<bool>(QUuid session)> actio
 
 void GameSessionActionsMenu::OnActionPerformed() {
     Close();
-    parentComponent()->Find<ContinueGameMenu>()->RefreshGamesListing();
+    MultiplayerGamesMenu::instance->RefreshGamesListing();
 }

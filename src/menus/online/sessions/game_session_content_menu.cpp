@@ -5,7 +5,6 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
-#include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/online/sessions/session_row.h"
@@ -108,7 +107,7 @@ Later<void> GameSessionContentMenu::JoinSlotAsync(Seat seat) {
                                     return one.isAIcontrolled || one.userId.has_value();
                                 });
     if (!isAboutToStart) co_return OnActionPerformed();
-    MultiplayerMenuManager::Instance->Find<MultiplayerGamesMenu>()->ShowContinueGameMenu();
+    MultiplayerGamesMenu::instance->ShowContinueGameMenu();
 }
 
 // Whether it has worked or not, the seats are looked at anew.
@@ -131,7 +130,7 @@ void GameSessionContentMenu::OnClick_DeleteGame() {
             Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_);
             if (!co_await deleted) co_return;
             self->Close();
-            self->parentComponent()->Find<JoinGameMenu>()->RefreshGamesListing();
+            MultiplayerGamesMenu::instance->RefreshGamesListing();
         });
     });
 }

@@ -16,6 +16,7 @@
 #include "ui/with_click.h"
 
 void MultiplayerGamesMenu::OnCreate() {
+    instance = this;
     panels_ = &Add<Component>();
     auto& actions = panels_->AddHidden<GameSessionActionsMenu>();
     auto& content = panels_->AddHidden<GameSessionContentMenu>();
@@ -36,6 +37,10 @@ void MultiplayerGamesMenu::OnCreate() {
     open(realtimeMultiplayerTab_toggle, &MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu);
     LocalizeTooltip(refresh_button, "btn-refresh");
     refresh_button.onClick = WithClick([this] { RefreshGamesListing(); });
+}
+
+void MultiplayerGamesMenu::OnDestroy() {
+    instance = nullptr;
 }
 
 void MultiplayerGamesMenu::OnShow() {
@@ -73,6 +78,16 @@ void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
     if (!save.isFile()) return ShowText("server.problems.game_not_found");
     ShowHostGameMenu();
     panels_->Find<HostGameMenu>()->Offer(save);
+}
+
+void MultiplayerGamesMenu::OpenRoom(const GameData& game, const QString& description,
+                                    const QString& password) {
+    ShowRealtimeMultiplayerMenu();
+    panels_->Find<RealtimeMultiplayerMenu>()->CreateRoom(game, description, password);
+}
+void MultiplayerGamesMenu::ShowSession(QUuid id) {
+    ShowJoinGameMenu();
+    panels_->Find<GameSessionContentMenu>()->OpenWithSessionId(id);
 }
 
 void MultiplayerGamesMenu::OnClick_LobbyChat() {

@@ -5,8 +5,9 @@
 #include "menus/online/online_screen.h"
 
 #include <QFileInfo>
+#include <QUuid>
 
-class SessionListMenu;
+struct GameData;
 
 class MultiplayerGamesMenu : public OnlineScreen {
     Q_OBJECT
@@ -18,6 +19,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     CONTROL(Button, refresh_button)
 
   public:
+    static inline MultiplayerGamesMenu* instance = nullptr;  // there once the online menu has been opened
+
     void ShowContinueGameMenu();
     void ShowHostGameMenu();
     void ShowJoinGameMenu();
@@ -25,15 +28,19 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowRealtimeMultiplayerMenu();
     void ReturnToRoom(const QFileInfo& save);  // if a seat waits there; else the save can be hosted again
     void HostAgain(const QFileInfo& save);     // if there is one
-    void OnClick_LobbyChat();                  // opens or closes it
+    // What has just been hosted: in its tab
+    void OpenRoom(const GameData& game, const QString& description, const QString& password);
+    void ShowSession(QUuid id);
+    void RefreshGamesListing();  // of the open tab
+    void OnClick_LobbyChat();    // opens or closes it
 
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnDestroy() override;
 
   private:
     void ShowMenu(Toggle& tab, OnlineScreen& panel);
-    void RefreshGamesListing();
 
     Component* panels_ = nullptr;  // all of them
     std::vector<OnlineScreen*> tabs_;
