@@ -149,6 +149,19 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
     }
 }
 
+TEST_F(MapPanels, OneWindowAtATimeIsOpen) {
+    Turn::now().currPlayer = game.listOfPlayers.front().get();
+    Turn::now().currPlayer->Country = "Finland";
+    for (EditorBarButton& row : EditorBar::instance->buttons) {
+        if (row.group() != EditorButton::Windows) continue;
+        row.button.Click();
+        Host::RunFor(0.1);
+        int open = 0;
+        for (const EditorBarButton& one : EditorBar::instance->buttons) open += one.isOpen();
+        EXPECT_EQ(open, 1) << row.icon().toStdString();
+    }
+}
+
 TEST_F(MapPanels, BoughtUnitsAreSetDownByHand) {
     Player& nation = *game.listOfPlayers.front();
     nation.Country = "Finland";

@@ -1,6 +1,7 @@
 // How armies come onto the map under edit and leave it: the store, the reserve, and the tools for all
 // nations.
 #include "core/players/turn.h"
+#include "editor/map/editor_bar.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/hand.h"
 #include "editor/map/map_tool.h"
@@ -26,13 +27,17 @@ void ManageStoreMenu() {
     Hand::now().DropTool();
     Hand::now().selectedPlacedTile = nullptr;
     StoreGO& store = *StoreGO::instance;
-    store.shown() ? store.Hide() : store.OpenPanelInPurchaseMode();
+    if (store.shown()) return store.Hide();
+    EditorBar::instance->CloseWindow();
+    store.OpenPanelInPurchaseMode();
 }
 
 void ManageReserveMenu() {
     if (!HasNation()) return;
     Hand::now().DropTool();
-    ReservePanelGO::instance->ManageReserveMenu();
+    ReservePanelGO& reserve = *ReservePanelGO::instance;
+    if (!reserve.shown()) EditorBar::instance->CloseWindow();
+    reserve.ManageReserveMenu();
 }
 
 const EditorButton kStore({.group = EditorButton::Windows,
