@@ -30,18 +30,21 @@ FocusScope {
     onOpenChanged: if (open) marked = model.value
     Keys.onUpPressed: event => mark(marked - 1, event)
     Keys.onDownPressed: event => mark(marked + 1, event)
-    Keys.onSpacePressed: press()
+    Keys.onSpacePressed: if (!open || !typed || !leadTo(" ")) press()
     Keys.onReturnPressed: press()
     Keys.onEnterPressed: press()
     Keys.onEscapePressed: event => { event.accepted = open; open = false }
     property string typed  // letters lead to the choice that begins with them
     Keys.onPressed: event => {
         event.accepted = open && event.text.trim() !== ""
-        if (!event.accepted) return
-        typed += event.text.toLowerCase()
+        if (event.accepted) leadTo(event.text)
+    }
+    function leadTo(letters) {
+        typed += letters.toLowerCase()
         pause.restart()
         const found = model.options.findIndex(one => one.toLowerCase().startsWith(typed))
         if (found >= 0) marked = found
+        return found >= 0
     }
     Timer { id: pause; interval: 900; onTriggered: dropdown.typed = "" }
 

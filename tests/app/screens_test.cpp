@@ -382,6 +382,18 @@ TEST_F(ScreensTest, EscapeClosesAnOpenListBeforeThePanelAroundIt) {
     }
 }
 
+TEST_F(ScreensTest, LettersLeadToAChoiceOfSeveralWords) {
+    panel.dropdown.SetOptions({"Finland", "United Kingdom", "United States"});
+    Show("Dropdown { model: panel.dropdown }");
+    Click(Place(0, 0.5, 0.5));
+    for (const QChar letter : QString("united s\r")) {
+        const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter);
+        QCoreApplication::sendEvent(&window, &press);
+    }
+    EXPECT_EQ(panel.dropdown.text(), "United States");
+}
+
 TEST_F(ScreensTest, OneKeyAnswersOneThingOnly) {
     panel.button.onClick = [this] { panel.button.SetVisible(false); };
     panel.field.onSubmit = [this](const QString&) { panel.field.SetVisible(false); };
