@@ -75,13 +75,11 @@ TEST_F(MapPanels, NationsComeAndGo) {
     EXPECT_FALSE(ConfirmationWindowGO::active && ConfirmationWindowGO::active->shown());
 }
 
-TEST_F(MapPanels, BordersAreDrawnThoughBattlesHideThem) {
+TEST_F(MapPanels, BordersAreDrawnThoughBattlesHideThemAlsoAtTowns) {
     PlayerSettings::Instance().ShowBorders = false;
-    for (const int place : {0, 1}) {
-        Tile& town = *game.map->FindTile(1 + 3 * place, 2);
-        SwitchVictoryPoint(*town.tileGO, TownRank::Normal, *game.listOfPlayers[size_t(place)]);
-    }
-    EXPECT_FALSE(Board::instance->borderHexes().empty());
+    TileGO* const towns[] = {game.map->FindTile(2, 2)->tileGO, game.map->FindTile(3, 2)->tileGO};
+    for (const size_t i : {0, 1}) SwitchVictoryPoint(*towns[i], TownRank::Normal, *game.listOfPlayers[i]);
+    for (TileGO* town : towns) EXPECT_EQ(std::ranges::count(Board::instance->borderHexes(), town), 1);
 }
 
 TEST_F(MapPanels, AFlagStandsForTheNationOfToday) {

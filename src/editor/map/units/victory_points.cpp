@@ -112,7 +112,7 @@ void ForgetTown(const Tile& tile) {
 
 void GenerateBorders() {
     Map& map = *GameData::Instance().map;
-    for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = nullptr;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) tile->terrainOwner = tile->ownerPlayer;
     map.territory.Spread(map);
     Board::instance->DrawBordersOnMap();
 }
