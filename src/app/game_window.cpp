@@ -22,6 +22,7 @@
 
 #include <QCoreApplication>
 #include <QFileInfo>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QOpenGLContext>
 #include <QOpenGLFunctions>
@@ -275,6 +276,12 @@ void GameWindow::RememberSize() {
         PlayerSettings::Instance().Resolution = Defaults::Resolution();
 }
 
+// Left again, a full screen gives the window back where it was, though that monitor may be gone.
+void GameWindow::StayInSight() {
+    if (visibility() == Windowed && !QGuiApplication::screenAt(geometry().center()))
+        setFramePosition(screen()->availableGeometry().topLeft());
+}
+
 bool GameWindow::event(QEvent* event) {
     if (event->type() == QEvent::UpdateRequest) {
         // Before Qt lays things out, or the picture would show what the frame changes half laid out.
@@ -285,6 +292,8 @@ bool GameWindow::event(QEvent* event) {
         RefreshSafeArea();
         RememberSize();
     }
+    // In which order they come depends on the desktop.
+    if (event->type() == QEvent::Resize || event->type() == QEvent::WindowStateChange) StayInSight();
     // A hidden screen that has the keyboard would swallow keys.
     if (event->type() == QEvent::KeyPress && activeFocusItem() && !activeFocusItem()->isVisible())
         stage_->table()->forceActiveFocus();
