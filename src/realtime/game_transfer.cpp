@@ -195,6 +195,8 @@ void GameTransfer::HearCall(const RoomClient::Message& call) {
 void GameTransfer::HearSlice(const RoomClient::Message& message) {
     const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
+    // It was on its way when he entered, and nobody tells him what it lacks. The next is for him.
+    if (uint32_t(slice.applied) < RoomClient::Instance->room()->number) return;
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) BeginToReceive(slice, message);
     lastNews_ = Clock::RealTime();
     SlicedGame& slices = incoming_->slices;

@@ -34,14 +34,18 @@ struct Neighbour : Link {
     std::vector<QByteArray> heard;
 };
 
+inline GameSlice ReadSlice(const QByteArray& heard) {
+    const auto values = Utils::BlobToObject(heard.mid(1 + qstrlen(GameSlice::kKind)));
+    return Peers::Read<GameSlice>(values.to<Peers::Arguments>());
+}
+
 // The last game that has reached him whole.
 inline std::shared_ptr<GameData> GameSentTo(const Neighbour& who) {
     std::optional<SlicedGame> game;
     for (const QByteArray& heard : who.heard) {
         const QByteArray kind = GameSlice::kKind;
         if (heard.mid(1, kind.size()) != kind) continue;
-        const auto slice =
-            Peers::Read<GameSlice>(Utils::BlobToObject(heard.mid(1 + kind.size())).to<Peers::Arguments>());
+        const GameSlice slice = ReadSlice(heard);
         if (slice.index == 0) game.emplace(slice);
         if (game) game->Add(slice);
     }

@@ -73,8 +73,13 @@ struct TransferTest : HostTest {
         slice.isStart = isStart;
         for (; slice.index < slice.count; ++slice.index) {
             slice.TakeBytes(game);
-            SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
+            SendSlice(slice);
         }
+    }
+    // She has heard all that was told until he entered.
+    void SendSlice(GameSlice slice) {
+        slice.applied = std::max(slice.applied, int32_t(rooms->room()->number));
+        SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
     }
 
     // Mika is the master, Anna plays Sweden.
@@ -241,7 +246,7 @@ struct LateTransferTest : TransferTest {
         anna.heard.clear();
         transfer->SendRunningGame();
         Host::RunFor(2);
-        slices = std::exchange(anna.heard, {});
+        for (const QByteArray& slice : std::exchange(anna.heard, {})) slices.push_back(ReadSlice(slice));
         rooms->LeaveRoom();
         Host::RunFor(0.1);
         GameData::Instance().ResetData();
@@ -249,12 +254,12 @@ struct LateTransferTest : TransferTest {
         OpenRoom();
     }
     void SendGame() {
-        for (const QByteArray& slice : slices) SendBytes(slice);
+        for (const GameSlice& slice : slices) SendSlice(slice);
         Host::RunFor(1);
     }
     void PayWhileAGameComes() {
         SendGame();
-        SendBytes(slices.front());
+        SendSlice(slices.front());
         Pay(50);
         Host::RunFor(0.1);
         EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
@@ -265,7 +270,7 @@ struct LateTransferTest : TransferTest {
     }
     static Player& finland() { return *GameData::Instance().listOfPlayers[0]; }
 
-    std::vector<QByteArray> slices;
+    std::vector<GameSlice> slices;
 };
 
 TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
@@ -273,8 +278,8 @@ TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     Pay(1000);  // before the game was taken down
     std::reverse(slices.begin(), slices.end());
     slices.insert(slices.begin(), slices.front());  // twice is once
-    for (const QByteArray& slice : slices) {        // by a slow line
-        SendBytes(slice);
+    for (const GameSlice& slice : slices) {         // by a slow line
+        SendSlice(slice);
         Pay(1);
         Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME / 4);
     }
@@ -287,14 +292,28 @@ TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(finland().MoneyAmount, 110 + int(slices.size()));
 }
 
+// She has sent it to Olga, before she heard of what has happened since.
+TEST_F(LateTransferTest, AGameThatWasOnItsWayWhenHeEnteredIsntForHim) {
+    rooms->LeaveRoom();
+    Pay(1);
+    Host::RunFor(0.1);
+    rooms->JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slices.front()))));
+    Host::RunFor(0.1);
+    EXPECT_NE(transfer->phase(), GameTransfer::Phase::Coming);
+    SendGame();
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
 TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce) {
     SendGame();
     const QByteArray blob(GameSlice::CHUNK_SIZE + 1, 0);
     GameSlice overtaken(blob);
     overtaken.TakeBytes(blob);
-    SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(overtaken))));
+    SendSlice(overtaken);
     Pay(50);
-    SendBytes(slices.front());
+    SendSlice(slices.front());
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
     Pay(50);
@@ -691,9 +710,7 @@ TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
     const auto slice =
         std::ranges::find_if(anna.heard, [](auto& call) { return call.contains(GameSlice::kKind); });
     ASSERT_NE(slice, anna.heard.end());
-    const auto values = Utils::BlobToObject(slice->mid(1 + qstrlen(GameSlice::kKind)));
-    EXPECT_EQ(Peers::Read<GameSlice>(values.to<Peers::Arguments>()).applied, 4)
-        << "hers isn't in the war any more";
+    EXPECT_EQ(ReadSlice(*slice).applied, 4) << "hers isn't in the war any more";
 
     for (const bool hasGame : {false, true}) {  // when his line breaks again
         Say("set", {{"hasGame", hasGame}});
