@@ -37,6 +37,8 @@ namespace {
 // After so many seconds of watching, what else happens is shown in half of its time, and so on.
 constexpr float kPatience = 20;
 
+constexpr double kSilence = 20;  // seconds; a unit whose fights one watches takes a third of it
+
 // How long a nation may think in each frame: half of the time, however long pictures take to draw.
 qint64 MillisecondsToThink() {
     return std::clamp<qint64>(qint64(Clock::RealFrameTime() * 500), 25, 100);
@@ -175,6 +177,13 @@ void AI::StopPlaying(const Player& player) {
 
 void AI::UpdateLoadingBar(float value) {
     loadingBar_ = std::clamp(value, 0.0f, 1.0f);
+    lastProgress_ = Clock::RealTime();
+}
+
+bool AI::isHostSilent() const {
+    const bool isHosts = Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient();
+    const bool hasBegun = !ComputersTurn::now().startAITurn;
+    return isHosts && hasBegun && Clock::RealTime() > lastProgress_ + kSilence;
 }
 
 Routine AI::CR_SyncAIPlayingBar() {

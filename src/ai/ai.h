@@ -5,6 +5,7 @@
 #include "ai/search_memory.h"
 #include "ai/situation.h"
 #include "battle/moves/quick_movement.h"
+#include "host/clock.h"
 #include "host/component.h"
 
 #include <QElapsedTimer>
@@ -28,6 +29,7 @@ class AI : public Component {
     // The share of the turn that is over, for who waits.
     float loadingBar() const { return loadingBar_; }
     void UpdateLoadingBar(float value);
+    bool isHostSilent() const;  // he plays the computers, and nothing has come for long: his line may hang
 
     // A person watches. The camera goes to who acts; what is shown takes its time; nothing else does.
     Routine CR_Focus(UnitGO& unitGO, const TileGO& aim);
@@ -58,6 +60,7 @@ class AI : public Component {
     RunningRoutine turn_;
     RunningRoutine progress_;
     float loadingBar_ = 0;
+    double lastProgress_ = Clock::RealTime();
 
     Handle<UnitGO> watched_;
     const TileGO* aim_ = nullptr;

@@ -20,10 +20,12 @@
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
+#include "realtime/received_call.h"
 #include "realtime/room_game.h"
 #include "support/host.h"
 #include "support/world.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/units/command_bar.h"
 
 #include <QJsonArray>
 
@@ -762,6 +764,26 @@ TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
     Host::RunFor(5);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
+}
+
+TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
+    const auto game = SmallWar();
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    game->listOfPlayers[2]->IsPlaying = true;
+    OpenRoom();
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    const auto read = [] { return CommandBar::instance->playing.text().toStdString(); };
+    const std::string playing = "Norway is playing...", waiting = "Waiting for a player...";
+    const Calls::ComputerProgress progress{0.5f};
+    for (int i = 0; i < 2; i++) {  // a long turn
+        Host::RunFor(15);
+        EXPECT_EQ(read(), playing);
+        SendBytes(Called(Received::KindOfEvent(progress.kEvent),
+                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(progress))));
+    }
+    Host::RunFor(25);
+    EXPECT_EQ(read(), waiting);
 }
 
 // Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.

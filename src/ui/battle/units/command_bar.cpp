@@ -234,8 +234,9 @@ void CommandBar::RefreshTurn() {
     previousUnit.SetVisible(isPersons);
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
-    const bool isAwaited = IsSomebodyAwaited();
-    loadingBar.SetVisible(playing.visible() && player->IsComputer && !isAwaited);
+    const bool isComputers = player && player->IsComputer;
+    const bool isAwaited = IsSomebodyAwaited() || (isComputers && AI::instance->isHostSilent());
+    loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
