@@ -242,6 +242,8 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     if (room->calls != link.calls) return refuse(kOtherCalls);  // they would misunderstand each other
     link.device = wish["device"].toInt();
     if (Member* member = room->seatOf(link.account)) {
+        const bool isAnothers = member->link && member->link->device != link.device;
+        if (isAnothers && wish["byItself"].toBool()) return link.Close();  // he plays there
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();

@@ -5,9 +5,10 @@
 //   create {room, password, most, listed, inside, device}
 //                          the properties that the lobby shows, and those for members alone. A player may
 //                          change devices: each has a number
-//   join {room, password, heard, apart, device}
+//   join {room, password, heard, apart, device, byItself}
 //                          after a lost line too: the seat has waited. `apart`: its battle is still open
-//                          there, and has heard the room up to the number `heard`
+//                          there, and has heard the room up to the number `heard`. `byItself`: nobody has
+//                          asked for it, so he stays where he plays by now
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, hasGame, room, open, keep}
 //                          its own properties, and that it has been sent the master's game; he also the

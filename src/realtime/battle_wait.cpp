@@ -37,7 +37,7 @@ void BattleWait::OnFrame() {
     if (isRunning && !std::exchange(hasEnteredAnew_, true)) {
         rooms.Disconnect();
         transfer.Forget();
-        rooms.Rejoin();
+        rooms.Rejoin(RoomClient::Return::ByItself);
         return;
     }
     transfer.Forget();
@@ -46,6 +46,6 @@ void BattleWait::OnFrame() {
 }
 
 void BattleWait::ComeBack() {
-    if (!RoomClient::Instance->Rejoin()) return;
+    if (!RoomClient::Instance->Rejoin(RoomClient::Return::ByItself)) return;
     Dialogs::ShowMessage(LocalizationManager::Translate("info-multiplayer reconnecting"), 2);
 }

@@ -320,16 +320,18 @@ void MultiplayerManager::RemindOfLostLine() {
 }
 
 void MultiplayerManager::TellOfLostLine(const QString& cause) {
+    const bool isHungUp = cause == Sockets::kHungUp;  // he may play on at another device
+    if (isHungUp) reconnecting_.Stop();
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
     Log::Warning("The line to the room is lost: " + cause);
     Tell(Text("error-realtime connexion"));
     CancelCall("Reconnect");
-    if (cause == Sockets::kHungUp) return;         // he may play on at another device
+    if (isHungUp) return;
     CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
         if (!HasLostLine()) return;
         Dialogs::WithdrawQuestion(Text(kLostLine));
-        Reconnect();
+        Reconnect(RoomClient::Return::ByItself);
     });
 }
 
@@ -341,15 +343,15 @@ void MultiplayerManager::LeaveLostRoom(const QString& why) {
     Shell::LeaveBattle();
 }
 
-void MultiplayerManager::Reconnect() {
+void MultiplayerManager::Reconnect(RoomClient::Return how) {
     Sounds::PlayUISound("Click");
-    if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine());
+    if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine(how));
 }
 
-Routine MultiplayerManager::CR_ReconnectCoroutine() {
+Routine MultiplayerManager::CR_ReconnectCoroutine(RoomClient::Return how) {
     while (!RoomClient::Instance->room()) {
         if (!IsRealtimeMultiplayer()) co_return;  // he has given up
-        RoomClient::Instance->Rejoin();
+        RoomClient::Instance->Rejoin(how);
         Tell(Text("info-multiplayer reconnecting"));
         co_await RealSeconds(3);
     }

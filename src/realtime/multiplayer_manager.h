@@ -34,7 +34,7 @@ class MultiplayerManager : public Component {
 
     static void LeaveToComputer(Player& nation);
     void ForceFullDataResync();  // the master sends the game to all others
-    void Reconnect();
+    void Reconnect(RoomClient::Return how = RoomClient::Return::Asked);
 
     static void LogError(const QString& message, bool displayOnUI);
     // What a peer sent, if he may. Failures stay here; the first of each peer is told to the player.
@@ -62,7 +62,7 @@ class MultiplayerManager : public Component {
     void LeaveLostRoom(const QString& why);
     bool LetComputersPlay();
     static void GiveBackNation(const RoomClient::Member& member);
-    Routine CR_ReconnectCoroutine();
+    Routine CR_ReconnectCoroutine(RoomClient::Return how);
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made

@@ -53,7 +53,7 @@ void RoomClient::Forget() {
 void RoomClient::CreateRoom(const Wishes& wishes) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
-    rejoins_ = false;
+    returns_.reset();
     wanted_ = wishes.name;
     Say(RoomMessages::CREATE, {{"room", wishes.name},
                                {"password", wishes.password},
@@ -63,9 +63,12 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
                                {"device", device_}});
 }
 void RoomClient::JoinRoom(const QString& name, const QString& password) {
+    Join(name, password, Return::Asked);
+}
+void RoomClient::Join(const QString& name, const QString& password, Return how) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
-    rejoins_ = false;
+    returns_.reset();
     wanted_ = name;
     uint32_t heard = 0;
     if (hasLostRoom_) onReturn(heard);
@@ -73,10 +76,12 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
                              {"password", password},
                              {"heard", qint64(heard)},
                              {"apart", hasLostRoom_},
-                             {"device", device_}});
+                             {"device", device_},
+                             {"byItself", how == Return::ByItself}});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
-    hasLostRoom_ = rejoins_ = false;
+    hasLostRoom_ = false;
+    returns_.reset();
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer) {
@@ -84,12 +89,13 @@ void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlaye
     onRoomFound_ = std::move(answer);
     Say(RoomMessages::FIND, {{"room", name}});
 }
-bool RoomClient::Rejoin() {
+bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
     if (isEntering_) return true;
-    if (isConnected()) return JoinRoom(wanted_), true;
-    rejoins_ = Connect(region());
-    return rejoins_;
+    if (isConnected()) return Join(wanted_, {}, how), true;
+    returns_.reset();
+    if (Connect(region())) returns_ = how;
+    return returns_.has_value();
 }
 void RoomClient::HangUp() {
     LeaveRoom(true);
@@ -189,7 +195,7 @@ void RoomClient::HearLobby(const QJsonObject& news) {
         return;
     }
     onLobbyChanged();
-    if (std::exchange(rejoins_, false)) JoinRoom(wanted_);
+    if (returns_) Join(wanted_, {}, *returns_);
 }
 
 void RoomClient::HearJoined(const QJsonObject& news) {

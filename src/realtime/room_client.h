@@ -110,7 +110,10 @@ class RoomClient : public ServiceLine {
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
-    bool Rejoin();  // the room in which the line was lost
+    // To the room in which the line was lost. By itself it doesn't take his place from another device at
+    // which he plays by now: this one is hung up.
+    enum class Return { Asked, ByItself };
+    bool Rejoin(Return how = Return::Asked);
     void HangUp();  // by choice: he doesn't come back by himself
 
   protected:
@@ -121,6 +124,7 @@ class RoomClient : public ServiceLine {
     void Forget() override;
 
   private:
+    void Join(const QString& name, const QString& password, Return how);
     void HearLobby(const QJsonObject& news);
     void HearJoined(const QJsonObject& news);
     void HearMember(const QJsonObject& news);
@@ -136,6 +140,6 @@ class RoomClient : public ServiceLine {
     QString askedFor_;  // whether others play on there
     std::function<void(bool isPlayed)> onRoomFound_;
     bool isEntering_ = false;
-    bool rejoins_ = false;
+    std::optional<Return> returns_;  // to the room, once the line is there
     bool hasLostRoom_ = false;
 };

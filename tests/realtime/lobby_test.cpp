@@ -475,6 +475,16 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     EXPECT_EQ(olga.texts["joined"]["members"].toArray().size(), 2) << "the place of who waits is still there";
 }
 
+TEST_F(Lobby, WhoeverWaitsHereMaySitDownAtAnotherDevice) {
+    Hall::Guest anna(*hall, "Anna"), other(*hall, "Mika");
+    EnterStartingRoom(anna);
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Wait();
+    other.Say("join", {{"room", client.room()->name}});
+    Host::RunFor(30);
+    EXPECT_TRUE(client.isConnected() && !client.room());
+}
+
 TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {
     Hall::Guest anna(*hall, "Anna");
     EnterStartingRoom(anna);

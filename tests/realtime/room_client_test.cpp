@@ -110,6 +110,26 @@ TEST_F(RoomClientTest, WhoeverLosesTheLineComesBackToHisSeat) {
     EXPECT_EQ(take(), "Anna left , Mika has another master, Mika lost Anna");
 }
 
+TEST_F(RoomClientTest, WhoeverAsksForHisSeatGetsItFromHisOtherDevice) {
+    RoomClient &desk = Enter("Mika"), &tablet = Enter("Mika");
+    desk.CreateRoom({.name = "Mika7"});
+    take();
+    desk.SetWaiting(300);
+    hall->CutLines();
+    take();
+    tablet.Connect("EU");
+    take();
+    tablet.JoinRoom("Mika7");
+    EXPECT_EQ(take(), "Mika joined");
+    hall->isReachable = false;
+    EXPECT_FALSE(desk.Rejoin(RoomClient::Return::ByItself));
+    hall->isReachable = true;
+    desk.Connect("EU");
+    take();
+    desk.JoinRoom("Mika7");
+    EXPECT_EQ(take(), "Mika joined");
+}
+
 // One who has come back may not have been sent the game yet.
 TEST_F(RoomClientTest, TheNextMasterIsWhoeverHasBeenThereLongest) {
     RoomClient &mika = Enter("Mika"), &anna = Enter("Anna"), &olga = Enter("Olga");

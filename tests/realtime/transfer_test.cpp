@@ -397,6 +397,18 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     EXPECT_EQ(Turn::now().currPlayer->Name.text(), next);
 }
 
+TEST_F(LateTransferTest, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
+    SendGame();
+    hall->CutLines();
+    Hall::Guest other(*hall, "Mika");
+    other.Say("join", {{"room", "Anna1"}});
+    Host::RunFor(70);
+    EXPECT_FALSE(rooms->room());
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen()) << "he may want to go on here";
+    MultiplayerManager::Instance->Reconnect();
+    EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+}
+
 // He has sat down there in the middle of his turn, when this one had lost its line.
 TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
     SendGame();
