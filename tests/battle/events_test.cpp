@@ -361,6 +361,7 @@ TEST_F(EventsTest, NewsReachesWhomItConcerns) {
     EXPECT_EQ(read({swedish, news("Done")}, false), 1);
     EXPECT_EQ(read({news("Ours", "Sweden")}, false), 1);
     EXPECT_EQ(read({news("Theirs", "Finland")}, false), 0) << "though it is Finland's turn";
+    EXPECT_EQ(read({news("Theirs", "Estonia")}, false), 0) << "which has left the game";
     EXPECT_EQ(read({news("")}, false), 0);
 }
 

@@ -208,7 +208,7 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
     world.player("Soviet Union").IsComputer = true;
     Open("Manchukuo");
     world.map().Date = Date(1939, 12, 1);
-    TellStory("The river carries ice.", nullptr);
+    TellStory("The river carries ice.");
     TellNews("Mongolia", "Japan", "relationship-war declaration", {});
     world.map().Date = Date(1939, 12, 8);
     Open("Manchukuo");
@@ -233,7 +233,7 @@ TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Open("Japan");
     Confirm();
     const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
-    for (const char* news : kNews) TellStory(news, &world.player("Japan"));
+    for (const char* news : kNews) TellStory(news, "Japan");
     for (const char* news : kNews) {
         const QString file = dataFolder.filePath("Ice.sav");
         world.game.SaveData(file);
@@ -268,7 +268,7 @@ TEST_F(HandOver, WhatAScenarioTellsDoesntWaitBehindNewsOfNations) {
     Open("Japan");
     Confirm();
     TellNews("Mongolia", "Japan", "relationship-war declaration", {});
-    TellStory("The river carries ice.", nullptr);
+    TellStory("The river carries ice.");
     Host::RunFor(0.1);
     EXPECT_TRUE(Scenes::Root().Find<RelationshipMessage>() && EventMessageWindow::active);
 }
@@ -276,7 +276,7 @@ TEST_F(HandOver, WhatAScenarioTellsDoesntWaitBehindNewsOfNations) {
 TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
     world.game.offlinePBEM = false;
     Open("Manchukuo");
-    TellStory("The river carries ice.", nullptr);
+    for (const char* nation : {"Japan", "Soviet Union"}) TellStory("The river carries ice.", nation);
     BriefingPanel::instance->Start();
     TurnManager::instance->NextTurn();
     Host::Frame(0.02);
@@ -290,7 +290,7 @@ TEST_F(HandOver, WhoLeadsSeveralNationsReadsNewsOnce) {
 TEST_F(HandOver, NoTurnEndsUnderNewsThatIsYetToBeRead) {
     Open("Japan");
     Confirm();
-    TellStory("The river carries ice.", nullptr);
+    TellStory("The river carries ice.");
     Host::Frame(0.02);
     PressKey(PlayerSettings::Instance().EndTurn);
     EXPECT_FALSE(ConfirmationWindowGO::active);

@@ -122,7 +122,7 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
 
 TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay) {
     const auto open = [] { return Scenes::Root().Find<EventMessageWindow>(); };
-    for (const char* news : {"The first", "The second"}) TellStory(news, nullptr);
+    for (const char* news : {"The first", "The second"}) TellStory(news);
     Host::RunFor(0.1);
     for (const char* news : {"The first", "The second"}) {
         ASSERT_TRUE(open());
@@ -150,7 +150,7 @@ TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
         EXPECT_EQ(bool(root.Find<RelationshipMessage>()), isTreaty);
     };
     Dialogs::ShowMessage("The road is blocked.", 2);
-    TellStory("Paris has fallen.", nullptr);
+    TellStory("Paris has fallen.");
     TellNews("France", {}, "capitulated", {});
     Host::Frame(0.02);
     areOpen(true, false, true, false);

@@ -153,7 +153,7 @@ const ShotPanel battlePanels[] = {
      }},
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
-    {"news", [] { TellStory(GameData::Instance().map->ScenarioDescription, nullptr); }},
+    {"news", [] { TellStory(GameData::Instance().map->ScenarioDescription); }},
     {"tutorial",
      [] {
          TutorialWindow& window = *TutorialWindow::instance;

@@ -449,7 +449,7 @@ Ending ChangeCountry(EventAction& action, const EventRun&) {
 }
 
 Ending ShowMessage(EventAction& action, const EventRun&) {
-    TellStory(action.MessageText, Find(action.TargetPlayerName1));
+    TellStory(action.MessageText, action.TargetPlayerName1);
     Peers::Tell(Calls::ShowMessage{action.MessageText, action.TargetPlayerName1});
     action.Process();
     return Ending::Completes;

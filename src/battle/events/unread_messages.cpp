@@ -11,6 +11,8 @@
 #include "core/world/map.h"
 #include "ports/dialogs.h"
 
+#include <tuple>
+
 namespace {
 
 bool IsReader(const UnreadMessage& message, const Player& player) {
@@ -61,8 +63,9 @@ bool IsPlayedByTurns() {
     return (game.isPBEM || game.offlinePBEM) && CountPeople(game) > 1 && !Peers::IsRealtimeMultiplayer();
 }
 
-void TellStory(const QString& text, const Player* only) {
-    if (text.isEmpty()) return;
+void TellStory(const QString& text, Symbol reader) {
+    const Player* const only = GameData::Instance().TryFindPlayerByName(reader);
+    if (text.isEmpty() || (!reader.isEmpty() && !only)) return;
     const Player* const here = Seats::now().viewer();
     const bool isInRoom = Peers::IsRealtimeMultiplayer();
     if (isInRoom || IsPlayedByTurns()) {
@@ -121,6 +124,10 @@ void StrikeReader(const Player& reader, const QString& text) {
     const auto closed = std::ranges::find_if(
         messages, [&](const auto& one) { return one->text == text && IsReader(*one, reader); });
     if (closed == messages.end()) return;
-    std::erase_if((*closed)->readers, [&](Symbol name) { return ReadsFor(reader, name); });
+    for (const auto& one : messages) {  // what a whole side reads is told to each of its nations
+        if (std::tie(one->text, one->country, one->other, one->day) ==
+            std::tie(text, (*closed)->country, (*closed)->other, (*closed)->day))
+            std::erase_if(one->readers, [&](Symbol name) { return ReadsFor(reader, name); });
+    }
     DropReadMessages();
 }

@@ -3,6 +3,7 @@
 // only tell, the desk (ui/dialogs.h) only shows. What nobody is there to close goes to the screen at once.
 #pragma once
 
+#include "base/symbol.h"
 #include "core/world/unread_message.h"
 
 #include <memory>
@@ -11,7 +12,8 @@ struct Player;
 
 bool IsPlayedByTurns();  // by several people, one after the other
 
-void TellStory(const QString& text, const Player* only);  // of the scenario, for that person or else for all
+// Of the scenario: for whoever leads that nation, for nobody once it has left, or for all when none is named.
+void TellStory(const QString& text, Symbol reader = {});
 // Of two nations, or one: for whoever sits here, and where people take turns for those whom it concerns too,
 // or for all when none is named.
 void TellNews(const QString& country, const QString& other, const QString& news,

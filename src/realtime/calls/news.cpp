@@ -22,7 +22,7 @@ static const ReceivedCall<Calls::SyncEvents> kEvents([](Calls::SyncEvents& call)
     GameData::Instance().map->Events = std::move(call.events);
 });
 static const ReceivedCall<Calls::ShowMessage> kMessage([](Calls::ShowMessage& call) {
-    TellStory(call.text, GameData::Instance().TryFindPlayerByName(call.reader));
+    TellStory(call.text, call.reader);
 });
 static const ReceivedCall<Calls::CloseMessage> kClosed([](Calls::CloseMessage& call) {
     if (const Player* reader = GameData::Instance().TryFindPlayerByName(call.player))
