@@ -296,6 +296,12 @@ TEST_F(EventsTest, WhatAnOlderSaveHasKeptIsStillRead) {
     EXPECT_TRUE(field.game.ModDataBag().IsEmpty());
 }
 
+TEST_F(EventsTest, NobodyRisesAfterACapitulationWhereNobodyDidBefore) {
+    sweden().NumberOfPartisansLost = 1000;  // as in battles without risings
+    EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
+    EXPECT_EQ(sweden().NumberOfPartisansLost, 1000);
+}
+
 TEST_F(EventsTest, WhoHasCapitulatedTakesTheSideAgainstWhomHeAttacks) {
     EXPECT_TRUE(run(action(ActionTypes::CAPITULATION, "Sweden")));
     ASSERT_EQ(sweden().Country, "Neutral");

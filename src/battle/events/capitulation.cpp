@@ -22,6 +22,8 @@
 #include "core/world/towns.h"
 #include "ports/peers.h"
 
+#include <algorithm>
+
 namespace {
 
 // Towns that a scenario gives to whoever follows a nation that capitulates. They lie among its events, as one
@@ -179,7 +181,8 @@ Ending Capitulate(EventAction& action, const EventRun& run) {
         run.capturing ? GameData::Instance().TryFindPlayerByName(run.capturing->Name) : nullptr;
     const auto tellPeers = [&] { Peers::Tell(Calls::SyncPlayer{Calls::Lend(*loser)}); };
 
-    loser->NumberOfPartisansLost = 25;  // nobody rises for a while
+    // Nobody rises for a while. In a battle without risings nobody does later either.
+    loser->NumberOfPartisansLost = std::max<int16_t>(loser->NumberOfPartisansLost, 25);
     TellAll(loser->Country, {},
             WriteWords({{KeptWord::Nation, loser->Country}, " ", "relationship-capitulated"}));
     if (!capturing) loser->Country = "Neutral";
