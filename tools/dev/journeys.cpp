@@ -1,0 +1,337 @@
+// Sends armies, ships, trains, planes and troops at sea far through a war, and tells who stands, turns back
+// or goes a long way round.
+#include "base/files.h"
+#include "base/ordered.h"
+#include "base/random.h"
+#include "battle/moves/arrival.h"
+#include "battle/moves/passage.h"
+#include "battle/moves/path_search.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/transport.h"
+#include "battle/session.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn_manager.h"
+#include "board/board.h"
+#include "board/counters.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "command.h"
+#include "core/content/shipped_files.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "core/settings/player_settings.h"
+#include "core/units/unit.h"
+#include "core/units/unit_owner.h"
+#include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/towns.h"
+#include "host/host.h"
+#include "open_scenario.h"
+
+#include <QTemporaryDir>
+
+#include <cstdio>
+#include <random>
+#include <stdexcept>
+
+namespace {
+
+constexpr size_t kGroup = 12;
+constexpr int32_t kNearest = 8, kFurthest = 60;  // hexes to a target
+constexpr int32_t kCamp = 8, kCoast = 6;         // hexes between those of a group, and to the sea
+constexpr size_t kAtRest = 5;                    // nights on the same hex
+
+struct Traveller {
+    std::shared_ptr<Unit> unit;
+    QString kind;  // and whose the target is
+    Tile* target = nullptr;
+    int32_t direct = 0;  // hexes of the way that it would have alone
+    int32_t walked = 0;
+    std::vector<int32_t> nights;
+    int returns = 0;  // to a hex that it has left before
+    int offers = 0;   // as "next unit"
+};
+
+const Tile* PlaceOf(const Unit& unit) {
+    return !unit.IsDead && unit.unitGO && unit.unitGO->tileGO ? unit.unitGO->tileGO->tile : nullptr;
+}
+
+QString MeansOf(const Unit& unit) {
+    return unit.Type == UnitTypes::Plane          ? "planes"
+           : unit.FilterType == UnitFilters::Boat ? "ships"
+           : unit.IsOnBoat                        ? "at sea"
+           : unit.IsTrain || unit.IsArmouredTrain ? "trains"
+                                                  : "troops";
+}
+
+// That it could reach in a turn. Nobody rests beside enemies but before their own towns.
+const Tile* FindNearerRoom(const Traveller& traveller) {
+    const Unit& unit = *traveller.unit;
+    const auto distanceOf = [&](const Tile& tile) {
+        return Utils::GetHeuristicDistance(tile, *traveller.target);
+    };
+    const auto isEnemyOn = [&](const Tile* tile) {
+        return unit.OwnerPlayer->IsAtWarWith(tile->terrainOwner) ||
+               (tile->GroundUnit && AreOwnersAtWar(unit, *tile->GroundUnit));
+    };
+    FindPotentialTiles(*unit.unitGO);
+    for (const TileGO* hex : std::exchange(unit.unitGO->listOfpotentialTiles, {})) {
+        const Tile& tile = *hex->tile;
+        const bool isFree = !(unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit);
+        const bool isSafe = unit.OwnerPlayer->IsAtWarWith(traveller.target->ownerPlayer) ||
+                            std::ranges::none_of(tile.neighbours, isEnemyOn);
+        if (isFree && isSafe && distanceOf(tile) < distanceOf(*PlaceOf(unit)) &&
+            (!unit.IsOnBoat || tile.enumType != TileTypes::SEA))
+            return &tile;
+    }
+    return nullptr;
+}
+
+// In hexes, for the unit alone. An enemy's town is reached beside it.
+int32_t FindDirectWay(UnitGO& unitGO, Tile& town) {
+    GetPathToTile(unitGO, town, true);
+    if (!unitGO.unit->OwnerPlayer->IsAtWarWith(town.ownerPlayer)) return int32_t(unitGO.currentPath.size());
+    for (Tile* near : town.neighbours) {
+        if (unitGO.currentPath.empty()) GetPathToTile(unitGO, *near, true);
+    }
+    return int32_t(unitGO.currentPath.size());
+}
+
+class Journeys {
+  public:
+    Journeys(bool isAsleep, uint32_t seed) : isAsleep_(isAsleep), dice_(seed) {
+        for (const auto& player : GameData::Instance().listOfPlayers) {
+            if (player->IsAtWar() && !player->IsComputer) SendArmyOf(*player);
+        }
+    }
+
+    void PlayRound() {
+        const int round = GameData::Instance().map->turnCount;
+        while (GameData::Instance().map->turnCount == round && !Session::now().isOver) {
+            const Player* const player = Turn::now().currPlayer;
+            if (!player->IsComputer) {
+                Offer(*player);
+                TurnManager::instance->NextTurnConfirmation();
+            }
+            if (!Host::RunUntil([&] { return Turn::now().currPlayer != player || Session::now().isOver; }))
+                throw std::runtime_error("a turn doesn't end");
+        }
+        for (Traveller& traveller : travellers_) Note(traveller);
+    }
+
+    void Print(bool isLong) const;
+
+  private:
+    void SendArmyOf(Player& player);
+    void Send(std::vector<std::shared_ptr<Unit>> group, const Player& player);
+    Tile* FindTarget(Unit& unit, const Player& player, int whose);
+    void Offer(const Player& player);
+    static void Note(Traveller& traveller);
+
+    const bool isAsleep_;
+    std::mt19937 dice_;
+    int groups_ = 0;
+    std::vector<Traveller> travellers_;
+};
+
+void Journeys::SendArmyOf(Player& player) {
+    std::vector<std::shared_ptr<Unit>> left;
+    for (const auto& unit : player.ListOfUnits) {
+        if (PlaceOf(*unit) && unit->MaxMP > 0 && !unit->IsMine) left.push_back(unit);
+    }
+    while (!left.empty()) {
+        const Unit first = *left.front();
+        const Tile& camp = *PlaceOf(first);
+        std::vector<std::shared_ptr<Unit>> group;
+        for (const auto& unit : left) {
+            if (group.size() < kGroup && MeansOf(*unit) == MeansOf(first) &&
+                Utils::GetHeuristicDistance(camp, *PlaceOf(*unit)) <= kCamp)
+                group.push_back(unit);
+        }
+        std::erase_if(left, [&](const auto& unit) { return std::ranges::count(group, unit) > 0; });
+        Send(group, player);
+    }
+}
+
+void TakeTrain(Unit& unit) {
+    if (HasAvailableRailroadNearby(*unit.unitGO) && !unit.IsTrain) unit.EmbarkDisembarkTrain();
+}
+
+void GoToSea(Unit& unit) {
+    for (Tile* tile : Utils::GetAllTilesInRadiusAround(*unit.unitGO->tileGO->tile, kCoast)) {
+        if (tile->enumType != TileTypes::SEA || tile->isFrozen || tile->GroundUnit) continue;
+        LeaveHex(*unit.unitGO);
+        unit.unitGO->position = QVector2D(tile->tileGO->position());
+        unit.EmbarkDisembarkBoat();
+        return AssignUnitToTile(*unit.unitGO, *tile->tileGO);
+    }
+}
+
+// Every third group stays where it is.
+void Journeys::Send(std::vector<std::shared_ptr<Unit>> group, const Player& player) {
+    const int number = groups_++;
+    if (number % 3 == 0) {
+        for (const auto& unit : group)
+            unit->AsleepState = isAsleep_ ? AsleepStates::SLEEP : AsleepStates::NONE;
+        return;
+    }
+    if (MeansOf(*group.front()) == "troops" && number % 3 == 1) {
+        for (const auto& unit : group) number % 2 == 0 ? TakeTrain(*unit) : GoToSea(*unit);
+    }
+    static const char* const kWhose[] = {"own", "friend's", "enemy's"};
+    const int whose = int(dice_() % 3);
+    Tile* const target = FindTarget(*group.front(), player, whose);
+    if (!target) return;
+    for (const auto& unit : group) {
+        Traveller traveller{.unit = unit, .kind = MeansOf(*unit) + " to " + kWhose[whose], .target = target};
+        traveller.direct = FindDirectWay(*unit->unitGO, *target);
+        traveller.nights.push_back(PlaceOf(*unit)->index);
+        traveller.walked = -int32_t(unit->TotalDistance);
+        unit->unitGO->currentPath.clear();
+        unit->AsleepState = AsleepStates::NONE;
+        unit->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            1, std::vector<int32_t>{target->PosX, target->PosY});
+        travellers_.push_back(traveller);
+    }
+}
+
+Tile* Journeys::FindTarget(Unit& unit, const Player& player, int whose) {
+    std::vector<Tile*> towns;
+    for (Tile* town : Towns::now().victoryPoints) {
+        const Player* const owner = town->ownerPlayer;
+        const int32_t distance = Utils::GetHeuristicDistance(*PlaceOf(unit), *town);
+        if (!owner || distance < kNearest || distance > kFurthest) continue;
+        const int is = owner == &player               ? 0
+                       : owner->IsAlliedWith(&player) ? 1
+                       : owner->IsAtWarWith(&player)  ? 2
+                                                      : 3;
+        if (is == whose) towns.push_back(town);
+    }
+    for (int tries = 0; tries < 20 && !towns.empty(); ++tries) {
+        Tile* const town = towns[dice_() % towns.size()];
+        if (unit.FilterType == UnitFilters::Boat && !CanSail(unit, *town)) continue;
+        if (FindDirectWay(*unit.unitGO, *town) > 0) return town;
+    }
+    return nullptr;
+}
+
+void Journeys::Offer(const Player& player) {
+    for (Traveller& traveller : travellers_) {
+        const Unit& unit = *traveller.unit;
+        traveller.offers += unit.OwnerPlayer == &player && PlaceOf(unit) && unit.HasWaypoints() &&
+                            !unit.IsOnJourney() && unit.AsleepState == AsleepStates::NONE;
+    }
+}
+
+void Journeys::Note(Traveller& traveller) {
+    const Tile* const place = PlaceOf(*traveller.unit);
+    if (!place) return;
+    std::vector<int32_t>& nights = traveller.nights;
+    traveller.returns += place->index != nights.back() && std::ranges::count(nights, place->index) > 0;
+    nights.push_back(place->index);
+}
+
+struct Sum {
+    int all = 0, lost = 0;
+    int beside = 0, near = 0, far = 0;  // from the target
+    int move = 0, beforeRoom = 0;       // at the end
+    int returns = 0, round = 0, offers = 0;
+
+    void Print(const QString& kind) const {
+        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %8d %6d %7d\n", qPrintable(kind), all, lost, beside,
+                    near, far, move, beforeRoom, returns, round, offers);
+    }
+};
+
+void Journeys::Print(bool isLong) const {
+    OrderedMap<QString, Sum> sums;
+    Sum total;
+    for (const Traveller& traveller : travellers_) {
+        const Unit& unit = *traveller.unit;
+        const Tile* const place = PlaceOf(unit);
+        const std::vector<int32_t>& nights = traveller.nights;
+        const bool hasStayed =
+            nights.size() > kAtRest && std::all_of(nights.end() - kAtRest, nights.end(),
+                                                   [&](int32_t night) { return night == nights.back(); });
+        const int32_t distance = place ? Utils::GetHeuristicDistance(*place, *traveller.target) : 0;
+        const int32_t walked = traveller.walked + unit.TotalDistance;
+        const bool isRound = traveller.direct > 0 && walked > 2 * traveller.direct + 5;
+        const Tile* room = place && distance > 1 && (!unit.HasWaypoints() || hasStayed)
+                               ? FindNearerRoom(traveller)
+                               : nullptr;
+        for (Sum* const each : {&sums[traveller.kind], &total}) {
+            Sum& sum = *each;
+            ++sum.all;
+            sum.returns += traveller.returns;
+            sum.offers += traveller.offers;
+            sum.round += isRound;
+            if (place) {
+                ++(distance <= 1 ? sum.beside : distance <= 5 ? sum.near : sum.far);
+                sum.move += unit.HasWaypoints() && !hasStayed;
+            } else {
+                ++sum.lost;
+            }
+            sum.beforeRoom += room != nullptr;
+        }
+        if (!isLong || (!room && traveller.returns < 3 && !isRound && (!place || !unit.HasWaypoints())))
+            continue;
+        std::printf("%s %s #%d to %d:%d, direct %d, walked %d, returns %d, %s%s%s:",
+                    qPrintable(traveller.kind), qPrintable(unit.OwnerName.text()), unit.ID,
+                    traveller.target->PosX, traveller.target->PosY, traveller.direct, walked,
+                    traveller.returns, unit.HasWaypoints() ? "sent" : "at rest", isRound ? ", round" : "",
+                    room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
+        for (const int32_t night : nights) {
+            const Tile& tile = GameData::Instance().map->links.tile(night);
+            std::printf(" %d:%d", tile.PosX, tile.PosY);
+        }
+        std::puts("");
+    }
+    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %8s %6s %7s\n", "units", "sent", "lost", "beside", "near",
+                "far", "move", "room", "returns", "round", "offers");
+    for (const auto& [kind, sum] : sums) sum.Print(kind);
+    total.Print("all");
+}
+
+int SendFar(const QCommandLineParser& given) {
+    const QTemporaryDir folder;  // not the player's own games and settings
+    Random::MakeRepeatable(1);
+    PlayerSettings::Reset();
+    PlayerSettings& settings = PlayerSettings::Instance();
+    settings.InstantSeasonChange = settings.IsQuickMovement = settings.IsInfiniteAmmoAndFuel = true;
+    settings.ShowBorders = false;
+    settings.AutosavesAmount = 0;
+    Files::SetDataFolder(folder.path());
+    WriteAllFilesToDisk();
+    const QString person = given.value("person");
+    const auto read = Utils::ReadGame(FindScenario(given.positionalArguments().value(0)));
+    if (!person.isEmpty() && !read->TryFindPlayerByCountry(person))
+        throw std::runtime_error("there is no nation " + person.toStdString());
+    OpenGame(read, Opening::New, [&person](GameData& game) {
+        for (const auto& player : game.listOfPlayers)
+            player->IsComputer = !person.isEmpty() && player->Country != person;
+        game.map->Events.clear();
+    });
+    ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
+    Journeys journeys(given.isSet("asleep"), given.value("seed").toUInt());
+    for (int round = 0; round < given.value("rounds").toInt() && !Session::now().isOver; ++round)
+        journeys.PlayRound();
+    journeys.Print(given.isSet("units"));
+    return 0;
+}
+
+const DevCommand kJourneys(
+    {.name = "journeys",
+     .what = "sends a war's units far, and tells who stands, turns back or goes round",
+     .words = {{"GAME", "a scenario or a save"}},
+     .options = {{"rounds", "for which they are left to themselves", "n", "30"},
+                 {"seed", "of where they go", "n", "1"},
+                 {"person", "whose units go, while all others play; else all do, and nobody fights",
+                  "country"},
+                 {"asleep", "whoever stays at home sleeps"},
+                 {"units", "each that does so, with its nights"}},
+     .run = SendFar});
+
+}  // namespace
