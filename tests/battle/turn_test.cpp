@@ -414,14 +414,16 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     EXPECT_EQ(finland().ListOfUnits.size(), 4u) << "none vanishes";
 }
 
-TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenches) {
+TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenchesAwake) {
     Unit& guest = field.put("Finland", Kinds::Infantry(), 0, 0);
     field.nation("Sweden");
     field.at(0, 0).terrainOwner = &field.player("Sweden");
     guest.EntrenchmentLevel = 3;
+    guest.AsleepState = AsleepStates::SLEEP;
     RefreshUnitsOfNewPlayer();
     EXPECT_TRUE(guest.IsReserve);
     EXPECT_EQ(guest.EntrenchmentLevel, 0);
+    EXPECT_EQ(guest.AsleepState, AsleepStates::NONE) << "where he is sent next, he awaits orders";
 }
 
 TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {

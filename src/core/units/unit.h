@@ -70,7 +70,7 @@ struct Unit {
     void EmbarkDisembarkTrain();
     void EmbarkDisembarkBoat();
     void EmbarkDisembarkPlane();
-    void ComeHome();               // off train and ship, out of its trenches, on its way nowhere
+    void ComeHome();               // off train and ship, out of its trenches, awake, on its way nowhere
     Symbol GetTypeOnLand() const;  // its movement class when no ship or plane carries it
     void NextScenario();
     void ResetForCapture();

@@ -124,6 +124,7 @@ void Unit::ComeHome() {
     }
     IsSubmerged = false;
     EntrenchmentLevel = 0;
+    if (MaxMP > 0) AsleepState = AsleepStates::NONE;  // others sleep from the first day
     if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
