@@ -72,6 +72,22 @@ TEST_F(Choices, DroppingPaysWhatWasPromised) {
     EXPECT_EQ(player.HighCommandPoints, promised);
     EXPECT_EQ(promised, 15);
     EXPECT_EQ(GetPolicyRefund(player, *offer(Type::Strategic_Flexibility)), 0);
+
+    AddPolicy(player, offer(Type::Military_scientists_1));
+    PlayerSettings::Instance().TechTree = false;
+    player.HighCommandPoints = 100;
+    const auto training = offer(Type::Army_training);
+    const int left = GetPointsAfter(player, *training);
+    EXPECT_TRUE(AdoptPolicy(player, training));
+    EXPECT_EQ(player.HighCommandPoints, left) << "what it replaces isn't offered any more";
+
+    player.ListActivePolicies = {offer(Type::Bigger_command_centers)};
+    player.HighCommandPoints = 200;
+    for (const Type type : {Type::Magnetic_mines, Type::Efficient_workers}) {
+        const int after = GetPointsAfter(player, *offer(type));
+        EXPECT_TRUE(AdoptPolicy(player, offer(type)));
+        EXPECT_EQ(player.HighCommandPoints, after) << "the limit has fallen";
+    }
 }
 
 TEST_F(Choices, ResearchGoesYearByYearWithAPointEach) {

@@ -82,14 +82,17 @@ int GetPolicyRefund(const Player& player, const Policy& policy) {
 
 int GetPointsAfter(const Player& player, const Policy& policy) {
     const bool isHeld = player.HasPolicy(policy.Type);
-    const auto replaced = isHeld ? nullptr : FindHeldPolicy(player, policy.Category);
-    const Policy* const dropped = isHeld ? &policy : replaced.get();
-    const int refund = dropped ? GetPolicyRefund(player, *dropped) : 0;
-    const auto isBigger = [](const Policy& one) { return one.Type == Type::Bigger_command_centers; };
+    const int points = player.HighCommandPoints;
+    const int left = isHeld ? points : HeadquartersPoints(player, points - policy.HighCommandPointsCost);
+    const auto& held = player.ListActivePolicies;  // also what isn't offered any more
+    const auto dropped = std::ranges::find_if(held, [&](const auto& one) {
+        return isHeld ? one->Type == policy.Type : one->Category == policy.Category;
+    });
+    const int refund = dropped == held.end() ? 0 : GetPolicyRefund(player, **dropped);
+    if (refund == 0) return left;  // above a limit that has fallen they stay until some come or go
     const bool keepsBigger =
-        player.HasPolicy(Type::Bigger_command_centers) && !(dropped && isBigger(*dropped));
-    return std::min(player.HighCommandPoints - (isHeld ? 0 : policy.HighCommandPointsCost) + refund,
-                    MostHQPoints(keepsBigger || (!isHeld && isBigger(policy))));
+        player.HasPolicy(Type::Bigger_command_centers) && (*dropped)->Type != Type::Bigger_command_centers;
+    return std::min(left + refund, MostHQPoints(keepsBigger));
 }
 
 const char* FindRuleThatIsOff(const Policy& policy) {
