@@ -537,6 +537,19 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
     EXPECT_FALSE(field.unit.EnemiesSeen) << "who has arrived forgets them";
 }
 
+TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
+    WalkField field({"^E^^^", "AFbcZ"});
+    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    field.put("Finland", Kinds::Infantry(), 'F');
+    field.put("Soviet Union", Kinds::Infantry(), 'E');
+    field.unit.EntrenchmentLevel = 3;
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'A');
+    EXPECT_EQ(field.unit.EntrenchmentLevel, 3) << "it can't pass beside the enemy";
+}
+
 TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
     WalkField field({"aAFf"}, [] {
         Unit gun = Kinds::Gun();

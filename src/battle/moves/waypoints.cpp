@@ -40,12 +40,16 @@ auto FindEndByWinter(const Unit& unit, std::vector<TileGO*>& path) {
     });
 }
 
-// What this turn's movement pays for at the plain costs, up to the last hex with room for the unit.
+// What this turn's movement pays for at the plain costs, up to the last hex with room for the unit. Beside an
+// enemy the walk ends.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
+    const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
     int32_t left = unit.CurrMP;
-    auto end = std::ranges::find_if(path, [&left](const TileGO* hex) {
+    auto end = std::ranges::find_if(path, [&](const TileGO* hex) {
         left -= hex->tile->MPCost;
-        return left < 0;
+        const bool isTooFar = left < 0;
+        if (mover.IsHindered(*hex->tile, 0)) left = 0;
+        return isTooFar;
     });
     end = std::min(end, FindEndByWinter(unit, path));
     while (end != path.begin() && FindHolder(unit, *(*std::prev(end))->tile)) --end;
