@@ -10,11 +10,11 @@
 
 #include <unordered_map>
 
-QColor CountryColour(Symbol country) {
+QColor CountryColour(Symbol country, const QColor& otherwise) {
     // Its very own: "Free Poland" is another one than "Poland".
     const Sprite modded = ModContent::moddedUnitsGraphics.find(country.text() + " Counter full square");
     const QString packaged = "Units/" + country.text() + "/Counter full square";
-    return Utils::MiddleOf(modded ? modded : Assets::FindSprite(packaged), Qt::white);
+    return Utils::MiddleOf(modded ? modded : Assets::FindSprite(packaged), otherwise);
 }
 
 namespace {

@@ -1,10 +1,8 @@
 #include "base/ordered.h"
 #include "board/board.h"
+#include "board/country_colour.h"
 #include "board/country_name.h"
-#include "board/sprites.h"
 #include "core/players/player.h"
-#include "core/units/unit.h"
-#include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
@@ -28,12 +26,7 @@ const Curve kNameWidth{{{2, 12}, {20, 24}, {100, 50}, {500, 100}, {2000, 210}, {
 const Curve kNamesAlpha{{{12, 0}, {30, 0.55f}, {60, 0.95f}, {200, 1}}};
 
 QColor PoliticalColorOf(const Player& player, float opacity) {
-    Unit building;
-    building.FilterType = UnitFilters::Building;
-    building.Country = player.Country;
-    const Sprite background = Utils::GetUnitBackground(building);
-    QColor color = player.Country == "Neutral" ? Qt::white : Qt::magenta;
-    if (background.name != "Null") color = Utils::MiddleOf(background, color);
+    QColor color = CountryColour(player.Country, player.Country == "Neutral" ? Qt::white : Qt::magenta);
     color.setAlphaF(opacity);
     return color;
 }

@@ -1,5 +1,6 @@
 // The battle scene as the player sees it: flags, borders, the political map, the cameras.
 #include "board/board.h"
+#include "board/country_colour.h"
 #include "board/floating_texts.h"
 #include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
@@ -207,6 +208,17 @@ TEST_F(MapSceneTest, ANationsNameLiesOverItsLand) {
             EXPECT_EQ(world.at(hex.x(), hex.y()).terrainOwner->Name.text(), name.text);
         }
     }
+}
+
+TEST_F(MapSceneTest, NationsWithoutCountersStandOutOnThePoliticalMap) {
+    World world(8, 3);
+    world.nation("Poland").town("Warsaw", 0, 1).nation("Atlantis").town("Poseidonis", 7, 1);
+    Open();
+    Board::instance->TogglePoliticalMap();
+    Host::RunFor(0.1);
+    const auto& hexes = *Board::instance->politicalHexes();
+    EXPECT_EQ(hexes.at(7, 1).color.rgb(), QColor(Qt::magenta).rgb());
+    EXPECT_EQ(hexes.at(0, 1).color.rgb(), CountryColour("Poland").rgb());
 }
 
 TEST_F(MapSceneTest, BordersCrossTheSeamAlsoBehindAnEvenColumn) {
