@@ -132,7 +132,7 @@ bool ComesBefore(const QString& one, const QString& other) {
 bool IsFoundBy(const QString& typed, const QString& text) {
     const QLocale culture = LocalizationManager::GetCultureInfo();
     return text.contains(typed, Qt::CaseInsensitive) ||
-           culture.toLower(text).contains(culture.toLower(typed));
+           culture.toUpper(text).contains(culture.toUpper(typed));  // where Greek has no accents
 }
 
 QString PatternOfDates(int day) {

@@ -139,6 +139,11 @@ TEST_F(Localization, FindsTurkishWordsAndForeignNamesTypedInSmallLetters) {
     EXPECT_FALSE(IsFoundBy("iwa", "Iwo Jima"));
 }
 
+TEST_F(Localization, FindsGreekWordsTypedInCapitals) {
+    Choose(GameLanguages::GR);
+    EXPECT_TRUE(IsFoundBy("ΕΥΡΩΠΗ", "Ευρώπη 1939"));
+}
+
 TEST_F(Localization, JoinsAndCountsAsTheLanguageDoes) {
     const std::tuple<GameLanguages, const char*, const char*, const char*, const char*> joined[] = {
         {GameLanguages::EN, "Cost: 5", "Poland?", "50%", "1 Turn, 2 Turns, 5 Turns, 21 Turns"},
