@@ -86,7 +86,7 @@ bool IsFilled(const EventAction& action, ActionPart part) {
 bool EventAction::IsActionSetup() const {
     if (Type == ActionTypes::NONE) return false;
     const ActionParts needed = KindOfAction(Type).needed;
-    for (int part = 1; part <= int(ActionPart::PlayerIndex); part <<= 1) {
+    for (int part = 1; part <= needed.toInt(); part <<= 1) {
         if (needed.testFlag(ActionPart(part)) && !IsFilled(*this, ActionPart(part))) return false;
     }
     return true;
