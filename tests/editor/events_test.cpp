@@ -241,7 +241,9 @@ TEST_F(EventsEditor, EveryActionHappens) {
     EXPECT_EQ(OfferedActions(), all) << "an action needs its form";
     std::set<ActionTypes> tried{NONE};
     for (const Case& one : cases) tried.insert(one.type);
-    EXPECT_EQ(tried, std::set<ActionTypes>(all.begin(), all.end()));
+    for (const ActionTypes type : all)
+        EXPECT_TRUE(tried.contains(type))
+            << "no case for " << EventAction::TranslateEventAction(type).toStdString();
     for (const Case& one : cases) {
         const QString name = EventAction::TranslateEventAction(one.type);
         SCOPED_TRACE(name.toStdString());

@@ -236,7 +236,8 @@ TEST_F(Promises, AreKeptOnEveryDeviceAndAcrossASave) {
         SaveAndLoad();
         EXPECT_TRUE(promise.isKept()) << "after a save";
     }
-    EXPECT_TRUE(open.empty());
+    for (const ActionTypes type : open)
+        ADD_FAILURE() << "no promise of " << EventAction::TranslateEventAction(type).toStdString();
 }
 
 TEST_F(Promises, ATownThatFallsGoesToTheSameNationOnEveryDevice) {

@@ -1,4 +1,5 @@
 // A scenario whose events fire each trigger and each action once, from its source to the last round.
+#include "base/enum_names.h"
 #include "battle/combat/death.h"
 #include "battle/moves/capture.h"
 #include "battle/session.h"
@@ -84,8 +85,6 @@ lost one of Metz, Paris | Italy receives 1 Garrison; Italy deploys 1 Garrison at
 destroyed Stockholm | Spain joins Axis; Sweden makes peace with Axis; Estonia rises in Allies; Norway leaves
 )";
 
-constexpr int kActionTypes = 25, kTriggers = 8;  // without those that do nothing
-
 class EveryEvent : public HostTest {
   protected:
     EveryEvent() {
@@ -140,8 +139,10 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
         ++triggers[event->CheckType];
         for (const auto& action : event->EventActions) ++written[action->Type];
     }
-    ASSERT_EQ(written.size(), kActionTypes);
-    ASSERT_EQ(triggers.size(), kTriggers);
+    for (const auto& [name, type] : NamesOf(ActionTypes()).values)
+        EXPECT_TRUE(type == 0 || written.contains(ActionTypes(type))) << "no event has " << name;
+    for (const auto& [name, type] : NamesOf(CheckTypes()).values)
+        EXPECT_TRUE(type == 0 || triggers.contains(CheckTypes(type))) << "no event waits for " << name;
     QStringList messages;
     Dialogs::ShowEventMessageWindow.install([&](const QString& text) { messages << text; });
     Player &italy = nation("Italy"), &spain = nation("Spain"), &sweden = nation("Sweden");
