@@ -29,8 +29,8 @@ TEST(Record, StoredMembersStayAsTheyAre) {
             number = 0;
         } else {
             ASSERT_LT(number, record->storedMembers().size()) << record->storedName();
-            EXPECT_EQ(describe(record->storedMembers()[number++]), word.toStdString())
-                << record->storedName();
+            ASSERT_EQ(describe(record->storedMembers()[number++]), word.toStdString())
+                << record->storedName() << ": new members go to the end of its record()";
         }
     }
 }
