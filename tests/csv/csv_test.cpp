@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "core/csv/csv_reader.h"
 #include "core/csv/csv_tables.h"
+#include "core/persistence/record.h"
 #include "core/units/hero.h"
 #include "core/units/unit.h"
 #include "core/world/tile.h"
@@ -46,9 +47,19 @@ TEST(CSVReader, SplitsRecords) {
 TEST(CSVTable, ColumnsAreMembers) {
     QStringList lines;
     const Log::Listener listener([&](Log::Level, const QString& line) { lines << line; });
-    EXPECT_EQ(CSVTables::Units().Columns().size(), 72u);
-    EXPECT_EQ(CSVTables::Tiles().Columns().size(), 15u);
-    EXPECT_EQ(CSVTables::Heroes().Columns().size(), 10u);
+    const std::tuple<const RecordType&, size_t> tables[] = {
+        {Unit::record(), CSVTables::Units().Columns().size()},
+        {Tile::record(), CSVTables::Tiles().Columns().size()},
+        {Hero::record(), CSVTables::Heroes().Columns().size()}};
+    for (const auto& [type, columns] : tables) {
+        size_t named = 0, last = 0;
+        for (const Member& member : type.members()) {
+            named += member.roles.column > 0;
+            last = std::max<size_t>(last, member.roles.column);
+        }
+        EXPECT_TRUE(named == last && columns == last)
+            << type.storedName() << " has a number in InTable() twice, or leaves one out";
+    }
     EXPECT_EQ(lines, QStringList());
     const CSVTable<Tile> faulty("Faulty.csv", {"Name", "MPCost", "Season"},
                                 {"Name", "name", "MPCost", "index"});
