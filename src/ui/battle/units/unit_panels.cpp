@@ -59,7 +59,7 @@ bool IsHealthSecret(const Unit& unit) {
 
 // What the small card and the large one have in common.
 template <typename Card>
-void ShowFigures(Card& card, const Unit& unit) {
+void FillCard(Card& card, const Unit& unit) {
     card.portrait()->Show(unit);
     card.armour_text = QString::number(unit.GetArmour());
     card.softAttack_text = Attack(unit, unit.SoftDamage);
@@ -120,7 +120,7 @@ void HoverUnitUI::Show(UnitGO& unitGO) {
                 : QString();
     HP_text =
         IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
-    ShowFigures(*this, unit);
+    FillCard(*this, unit);
     Component::Show();
 }
 
@@ -173,7 +173,7 @@ void SelectedUnitUI::RefreshInfos() {
     const bool isOnGround = unit.Type != UnitTypes::Plane && unitGO_->tileGO;
     terrainModifier_text =
         Percent(QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0));
-    ShowFigures(*this, unit);
+    FillCard(*this, unit);
     Q_EMIT refreshed();
 }
 
