@@ -33,7 +33,7 @@ Item {
                         required property int index
                         model: row
                         width: names.width; height: 36
-                        lit: hovered || index === graph.panel.chosen
+                        chosen: index === graph.panel.chosen
                     }
                 }
             }

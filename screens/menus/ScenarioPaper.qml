@@ -6,8 +6,12 @@ Item {
     id: scenario
     required property QtObject sheet  // a ScenarioSheet
     property bool isStacked
+    property bool isPlate  // its name stands below the map, so that the map is as wide as its frame
     readonly property bool isLow: height < 200
-    readonly property int whole: head.height + story.height + 60  // the height at which nothing has to scroll
+    // The height at which nothing has to scroll
+    readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 60
+    readonly property int plate: width * plateShare / frame.shape + head.height + 26
+    readonly property real plateShare: 0.64  // how much of the width a plate takes
     // The picture gives way to a long story.
     readonly property real besidePaper: Math.max(height * 0.5, Math.min(height * 0.66, height - whole))
 
@@ -15,13 +19,17 @@ Item {
         id: frame
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
-        width: scenario.isStacked || isAlone ? parent.width : Math.min(parent.width * 0.55, parent.height * shape)
+        width: scenario.isStacked || isAlone ? parent.width
+             : scenario.isPlate ? parent.width * scenario.plateShare : Math.min(parent.width * 0.55, parent.height * shape)
         height: scenario.isStacked && !isAlone ? Math.min(width / shape, scenario.besidePaper) : parent.height
         color: Style.paper
         border { width: 1; color: Style.brass }
         Picture {
             id: map
-            anchors { fill: parent; margins: frame.isAlone ? 1 : 10 }  // with its story it is a print on paper
+            anchors {  // with its story it is a print on paper
+                fill: parent; margins: frame.isAlone ? 1 : 10
+                bottomMargin: frame.isAlone ? 1 : scenario.isPlate ? head.height + 26 : 10
+            }
             model: scenario.sheet.map_Image
             fillMode: frame.isAlone ? Image.PreserveAspectCrop : Image.PreserveAspectFit
             asynchronous: true
@@ -35,6 +43,7 @@ Item {
         }
     }
     Paper {
+        id: words
         anchors {
             left: scenario.isStacked ? parent.left : frame.right; leftMargin: scenario.isStacked ? 0 : 12
             right: parent.right
@@ -43,27 +52,34 @@ Item {
         }
         visible: scenario.sheet.scenarioName_Text.text
         clip: true
-        Column {
-            id: head
-            anchors { left: parent.left; right: parent.right; top: parent.top; margins: scenario.isLow ? 12 : 18 }
-            spacing: 4
-            Label { width: parent.width; model: scenario.sheet.scenarioName_Text; kind: "heading"; color: Style.ink }
-            Rectangle { width: 60; height: 3; color: Style.brass }
-            Label {
-                width: parent.width
-                readonly property var facts: [scenario.sheet.date, scenario.sheet.turns, scenario.sheet.mapSizeText]
-                text: facts.map(fact => fact.text).filter(one => one).join("  ·  ")
-                kind: "small"
-                color: Style.inkDim
-            }
-        }
         ScrollArea {
             anchors {
                 left: parent.left; leftMargin: scenario.isLow ? 12 : 18; right: parent.right; rightMargin: 6
-                top: head.bottom; topMargin: 10; bottom: parent.bottom; bottomMargin: 12
+                top: scenario.isPlate ? parent.top : head.bottom; topMargin: scenario.isPlate ? 16 : 10
+                bottom: parent.bottom; bottomMargin: 12
             }
             contentHeight: story.height
             Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.1 }
+        }
+    }
+    Column {
+        id: head
+        parent: scenario.isPlate ? frame : words
+        anchors {
+            left: parent.left; right: parent.right; margins: scenario.isLow ? 12 : 18
+            top: scenario.isPlate ? undefined : parent.top
+            bottom: scenario.isPlate ? parent.bottom : undefined; bottomMargin: 12
+        }
+        visible: scenario.sheet.scenarioName_Text.text
+        spacing: 4
+        Label { width: parent.width; model: scenario.sheet.scenarioName_Text; kind: "heading"; color: Style.ink }
+        Rectangle { width: 60; height: 3; color: Style.brass }
+        Label {
+            width: parent.width
+            readonly property var facts: [scenario.sheet.date, scenario.sheet.turns, scenario.sheet.mapSizeText]
+            text: facts.map(fact => fact.text).filter(one => one).join("  ·  ")
+            kind: "small"
+            color: Style.inkDim
         }
     }
 }

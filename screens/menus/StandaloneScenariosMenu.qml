@@ -59,10 +59,11 @@ Item {
                     ScenarioPaper {
                         visible: !menu.isLow
                         width: parent.width
-                        // The whole story, as long as the nations stay in sight
-                        readonly property int room: body.height - question.height - nations.height - terms.height - 34
+                        // The whole story, as long as the nations stay in sight. Terms that unfold move nothing above them.
+                        readonly property int room: body.height - question.height - nations.height - 68
                         height: Math.max(Math.min(320, width * 0.275), Math.min(room, whole))
                         sheet: menu.panel.sheet
+                        isPlate: room >= plate
                     }
                     Item {
                         id: question

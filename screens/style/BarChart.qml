@@ -6,7 +6,8 @@ ScrollArea {
     property var series: []
     property bool grows  // the bars come out of the edge
     readonly property real most: Math.max(1, ...series.map(one => one.value))
-    readonly property int line: Math.max(24, Math.min(40, height / Math.max(1, series.length)))
+    readonly property bool areFew: line > 60
+    readonly property int line: Math.max(24, Math.min(104, height / Math.max(1, series.length)))
 
     contentHeight: series.length * line
     Repeater {
@@ -20,6 +21,7 @@ ScrollArea {
             Label {
                 width: 190; height: parent.height
                 text: bar.modelData.name
+                kind: chart.areFew ? "heading" : "text"
                 color: Style.ink
                 horizontalAlignment: Text.AlignRight
                 verticalAlignment: Text.AlignVCenter
@@ -31,7 +33,7 @@ ScrollArea {
                 readonly property real full: (parent.width - 204 - 90) * Math.max(0, bar.modelData.value) / chart.most
                 x: 204
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.max(2, full); height: parent.height * 0.66
+                width: Math.max(2, full); height: parent.height * (chart.areFew ? 0.55 : 0.66)
                 color: bar.modelData.color
                 border { width: 1; color: Style.ink }
                 NumberAnimation on width {
@@ -43,6 +45,7 @@ ScrollArea {
             Label {
                 anchors { left: body.right; leftMargin: 8; verticalCenter: parent.verticalCenter }
                 text: bar.modelData.value.toLocaleString(Qt.locale("C"), "f", 0)
+                kind: chart.areFew ? "heading" : "text"
                 color: Style.ink
                 weight: Font.Bold
             }

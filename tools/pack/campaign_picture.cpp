@@ -17,7 +17,7 @@
 namespace {
 
 // The shapes in which the campaign menu shows them.
-constexpr QSize kBattleSize(1200, 600), kWholeMapSize(960, 660);
+constexpr QSize kBattleSize(1200, 600), kWholeMapSize(1920, 1320);  // a whole continent needs fine lines
 
 // Who holds the land, told by side: nations of one side have no front between them.
 struct Side {
@@ -142,7 +142,7 @@ class Picture {
     };
     // Hexes flow into one another, so that coasts and fronts run smoothly.
     Spot spotAt(QPointF at) const {
-        constexpr float kSoftness = 8.5f;
+        const float softness = area_ == PictureArea::Battle ? 8.5f : 14;  // small hexes would look like steps
         Spot spot;
         float sides[kOthers + 1] = {}, all = 0, dry = 0;
         const QPoint hex = HexLayout::HexAt(at);
@@ -151,7 +151,7 @@ class Picture {
             const Tile* tile = map_.FindTile(next.x(), next.y());
             if (!tile) continue;
             const QPointF way = CentreOf(*tile) - at;
-            const float weight = std::exp(-float(QPointF::dotProduct(way, way)) / kSoftness);
+            const float weight = std::exp(-float(QPointF::dotProduct(way, way)) / softness);
             all += weight;
             if (tile->Type == "Sea") continue;
             dry += weight;
@@ -317,17 +317,20 @@ class Picture {
         for (const auto& [name, tile] : towns_.asKeyValueRange()) {
             if (tile->PrimaryObjective && !towns.contains(name)) towns << name;
         }
+        const int letters = area_ == PictureArea::Battle ? 25 : 36;  // menus show them at half size
         QFont font("Roboto Condensed");
-        font.setPixelSize(20);
+        font.setPixelSize(letters);
         font.setBold(true);
         QList<QRectF> taken;
         for (const QString& name : towns) {
             const QPointF at = toPicture(CentreOf(*towns_[name]));
-            const QRectF spot(at - QPointF(7, 7), QSizeF(14, 14));
+            const double dot = letters * 0.25;
+            const QRectF spot(at - QPointF(dot + 2, dot + 2), QSizeF(2 * dot + 4, 2 * dot + 4));
             const double width = QFontMetricsF(font).horizontalAdvance(name);
             // Beside its town, right or left, below or above: the first place that is free.
             for (const QPointF way :
-                 {QPointF(9, 7), QPointF(-9 - width, 7), QPointF(-width / 2, 26), QPointF(-width / 2, -12)}) {
+                 {QPointF(dot + 5, letters * 0.35), QPointF(-dot - 5 - width, letters * 0.35),
+                  QPointF(-width / 2, letters * 1.3), QPointF(-width / 2, -letters * 0.6)}) {
                 QPainterPath text;
                 text.addText(at + way, font, name);
                 const QRectF room = text.boundingRect().adjusted(-4, -4, 4, 4);
@@ -338,19 +341,19 @@ class Picture {
                     std::any_of(taken.begin(), taken.end(), overlaps))
                     continue;
                 taken << room << spot;
-                town(painter, at, text);
+                town(painter, at, text, dot);
                 break;
             }
         }
     }
 
-    static void town(QPainter& painter, QPointF at, const QPainterPath& name) {
+    static void town(QPainter& painter, QPointF at, const QPainterPath& name, double dot) {
         painter.strokePath(name,
-                           QPen(QColor(244, 236, 214, 220), 4, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+                           QPen(QColor(244, 236, 214, 220), dot, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
         painter.fillPath(name, QColor("#2a251e"));
         painter.setPen(QPen(QColor("#f4ecd6"), 2));
         painter.setBrush(QColor("#2a251e"));
-        painter.drawEllipse(at, 5, 5);
+        painter.drawEllipse(at, dot, dot);
     }
 
     const Scenario& scenario_;
