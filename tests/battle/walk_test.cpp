@@ -537,6 +537,26 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
     EXPECT_FALSE(field.unit.EnemiesSeen) << "who has arrived forgets them";
 }
 
+TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
+    WalkField field({"..............", ".^^^^^^^^^^^^.", "..A..........Z", "^^^EEEEEEEEEEE"});
+    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    std::vector<Tile*> enemies;
+    for (const auto& tile : field.map().TilesTable) {
+        if (field.letterAt(*tile) != 'E') continue;
+        field.put("Soviet Union", Kinds::Infantry(), tile->PosX, tile->PosY);
+        enemies.push_back(tile.get());
+    }
+    field.unit.MaxMP = field.unit.CurrMP = 2;
+    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+    for (int turn = 0; turn < 12; ++turn) {
+        for (Tile* tile : enemies) tile->SetVisible(turn % 2 == 0);
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'Z') << "it doesn't walk to and fro";
+}
+
 TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
     WalkField field({"^E^^^", "AFbcZ"});
     PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;

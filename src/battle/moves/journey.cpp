@@ -29,8 +29,9 @@ struct HexNote {
     uint8_t ownPenalty = 0;
     bool isKnown = false;
     bool isHindered = false;
-    bool isTaken = false;   // by a friend who stays
-    bool isEnemys = false;  // one has been seen there
+    bool isTaken = false;    // by a friend who stays
+    bool isEnemys = false;   // one has been seen there
+    bool isWatched = false;  // by one who was seen beside it, and isn't in sight
 };
 
 struct Stage {
@@ -71,8 +72,7 @@ class JourneySearch {
             const Tile* const tile = map_.FindTile(place.posX, place.posY);
             return !tile || (mover_.Sees(*tile) && !IsEnemyOn(*tile));
         });
-        for (const Coordinates& place : enemies_)
-            notes_[map_.FindTile(place.posX, place.posY)->index].isEnemys = true;
+        for (const Coordinates& place : enemies_) Remember(*map_.FindTile(place.posX, place.posY));
     }
 
     Journey Run() {
@@ -126,6 +126,16 @@ class JourneySearch {
   private:
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
 
+    // He controls what lies around him also out of sight, or else the way there would seem free from afar.
+    void Remember(const Tile& enemys) {
+        notes_[enemys.index].isEnemys = true;
+        const bool isShip = enemys.enumType == TileTypes::SEA;
+        if (mover_.Sees(enemys) || !HeedsZonesOfControl(mover_.unit) ||
+            isShip != (mover_.kind == Mover::Kind::Boat))
+            return;
+        for (const Tile* next : enemys.neighbours) notes_[next->index].isWatched = true;
+    }
+
     HexNote& Look(int32_t index) {
         HexNote& note = notes_[index];
         if (std::exchange(note.isKnown, true)) return note;
@@ -134,7 +144,7 @@ class JourneySearch {
         const int32_t step = mover_.GetStep(tile, note.distance <= (landsBeside_ ? 1 : 0));
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
         if (note.step == Mover::kClosed) return note;
-        note.isHindered = mover_.IsHindered(tile, step);
+        note.isHindered = mover_.IsHindered(tile, step) || (note.isWatched && step < mover_.MP);
         if (!IsFree(tile)) {
             if (!IsEnemyOn(tile)) {
                 note.isTaken = Stays(*HolderOf(tile), note.distance);
