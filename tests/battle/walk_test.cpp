@@ -557,6 +557,22 @@ TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
     EXPECT_EQ(field.place(), 'Z') << "it doesn't walk to and fro";
 }
 
+TEST(Waypoints, AnArmyHaltsBeforeTheEnemyAndNotWhereItIsNearerAsTheCrowFlies) {
+    for (const char* const friends : {"Finland", "Soviet Union"}) {
+        WalkField field({".......^^^^^^^^^^", ".^^^^^^^^^^^^^^^", "A..cE..........T"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        field.put(friends, Asleep(), 'T');
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{field.hex('T').PosX, field.hex('T').PosY}});
+        for (int turn = 0; turn < 8; ++turn) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), 'c') << friends;
+    }
+}
+
 TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
     WalkField field({"^E^^^", "AFbcZ"});
     PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;

@@ -115,7 +115,9 @@ class JourneySearch {
                 continue;
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
         }
-        if (!isFriends_ && !isEnemys_) return {Collect(barred)};
+        // From far away what is nearer as the crow flies may be a long way off, and not on the way.
+        if ((!isFriends_ && !isEnemys_) || (barred != 0 && least > kCrowdAroundTown))
+            return {Collect(barred)};
         if (isFriends_ && least > 1 && furthest == kNone) return {};
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;

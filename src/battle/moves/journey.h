@@ -21,5 +21,6 @@ struct Journey {
 };
 // Friends in the way are awaited for two turns in all, then gone round. Enemies are remembered and gone
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
-// them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it.
+// them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
+// none is near, before whoever bars the way.
 Journey FindJourney(const UnitGO& unitGO, Tile& target);
