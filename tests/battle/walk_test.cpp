@@ -587,23 +587,32 @@ TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
 }
 
 TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
-    WalkField field({"aAFf"}, [] {
-        Unit gun = Kinds::Gun();
-        gun.MaxMP = gun.CurrMP = 1;
-        return gun;
-    }());
-    PlayerSettings::Instance().IsQuickMovement = true;
-    Unit& other = field.put("Finland", Kinds::Gun(), 'F');
-    const auto send = [&](Unit& unit, char place) {
-        const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
-        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
-    };
-    other.MaxMP = other.CurrMP = 1;
-    send(field.unit, 'f');
-    send(other, 'a');
-    MoveToWayPoint(field.unitGO);
-    EXPECT_EQ(field.place(), 'F');
-    EXPECT_EQ(field.letterAt(*other.unitGO->tileGO->tile), 'A');
+    for (const bool isBeforeFullTown : {false, true}) {
+        SCOPED_TRACE(isBeforeFullTown);
+        WalkField field({"aAF.f"}, [] {
+            Unit gun = Kinds::Gun();
+            gun.MaxMP = gun.CurrMP = 1;
+            return gun;
+        }());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        Unit& other = field.put("Finland", Kinds::Gun(), 'F');
+        const auto send = [&](Unit& unit, char place) {
+            const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
+            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
+        };
+        other.MaxMP = other.CurrMP = 1;
+        send(field.unit, 'f');
+        send(other, 'a');
+        if (isBeforeFullTown) {
+            field.put("Finland", Asleep(), 'f');
+            other.IsHeldUp = true;  // he has waited for the unit
+            other.TurnsHeldUp = 1;
+        }
+        EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "nobody rests there, in the way of all";
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), 'F');
+        EXPECT_EQ(field.letterAt(*other.unitGO->tileGO->tile), 'A');
+    }
 }
 
 TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {

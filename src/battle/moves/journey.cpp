@@ -162,7 +162,14 @@ class JourneySearch {
     bool Stays(const Unit& unit, int32_t distance) const {
         return !unit.IsOnJourney() &&
                (mover_.unit.TurnsHeldUp >= kPatience || unit.AsleepState == AsleepStates::SLEEP ||
-                unit.MaxMP == 0 || ((isFriends_ || isEnemys_) && distance <= kCrowdAroundTown));
+                unit.MaxMP == 0 ||
+                ((isFriends_ || isEnemys_) && distance <= kCrowdAroundTown && !IsPassing(unit)));
+    }
+
+    // On its way elsewhere it waits for friends, such as this one.
+    bool IsPassing(const Unit& unit) const {
+        return unit.TurnsHeldUp > 0 && unit.HasWaypoints() &&
+               unit.Waypoints->front() != std::vector<int32_t>{target_.PosX, target_.PosY};
     }
 
     void Examine(int32_t from, int32_t to) {

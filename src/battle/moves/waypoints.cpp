@@ -116,8 +116,10 @@ void MoveToWayPoint(UnitGO& unitGO) {
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, journey.path);
     if (unitGO.currentPath.empty()) {
-        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front()))
+        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front())) {
+            unit.TurnsHeldUp = friendGO->unit->TurnsHeldUp = 0;  // both get on
             return SwapUnits(unitGO, *friendGO);
+        }
         // Bad weather, winter or an empty tank may keep it, too.
         if (FindHolder(unit, *journey.path.front()->tile))
             unit.TurnsHeldUp = Saturate<uint8_t>(unit.TurnsHeldUp + 1);
