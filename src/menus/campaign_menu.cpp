@@ -70,10 +70,6 @@ void CampaignMenu::OnCreate() {
     startCampaignButton.onClick = [this] { StartNewCampaign(); };
 }
 
-void CampaignMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void CampaignMenu::OnShow() {
     MenuPanel::OnShow();
     for (auto* rows : {&countries_Toggles, &fronts_Toggles, &dates_Toggles}) rows->Clear();

@@ -28,7 +28,7 @@ class CampaignMenu : public MenuPanel {
     CONTROL(Button, startCampaignButton)
 
   public:
-    static inline CampaignMenu* instance = nullptr;
+    static inline Handle<CampaignMenu> instance;
 
     void SelectCountry_Toggle(const QString& country);
     void SelectFront_Toggle(const QString& front);
@@ -38,7 +38,6 @@ class CampaignMenu : public MenuPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnDestroy() override;
 
   private:
     void Choose(const CampaignChoice& choice);

@@ -35,11 +35,10 @@ class IronmanTooltip : public Component {
     CONTROL_ROWS(IronmanCondition, conditions)
 
   public:
-    static inline IronmanTooltip* instance = nullptr;
+    static inline Handle<IronmanTooltip> instance;
 
     void RefreshValidations(const std::vector<InvalidIronManReasons>& reasons);
 
   protected:
     void OnCreate() override { instance = this; }
-    void OnDestroy() override { instance = nullptr; }
 };

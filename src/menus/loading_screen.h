@@ -7,12 +7,11 @@ class LoadingScreen : public LockingPanel {
     Q_OBJECT
 
   public:
-    static inline LoadingScreen* instance = nullptr;
+    static inline Handle<LoadingScreen> instance;
     static void Cover(bool isCovered) {  // the map editor has none
         if (instance) instance->SetShown(isCovered);
     }
 
   protected:
     void OnCreate() override { instance = this; }
-    void OnDestroy() override { instance = nullptr; }
 };

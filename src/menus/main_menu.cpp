@@ -73,10 +73,6 @@ void MainMenu::OnFirstFrame() {
     PickSection(MenuSection::Menu);
 }
 
-void MainMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void MainMenu::OnQuit() {
     KeepSettings();
 }

@@ -30,7 +30,7 @@ class MainMenu : public Component {
     Q_PROPERTY(bool isCovered READ isCovered NOTIFY panelChanged)
 
   public:
-    static inline MainMenu* instance = nullptr;
+    static inline Handle<MainMenu> instance;
 
     void PickSection(MenuSection section);
     void CheckContinueButton();  // and whatever else is offered only sometimes
@@ -49,7 +49,6 @@ class MainMenu : public Component {
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnQuit() override;
-    void OnDestroy() override;
 
   private:
     MenuSection section_ = MenuSection::Menu;

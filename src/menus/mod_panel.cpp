@@ -87,7 +87,6 @@ void ModPanelGO::OnCreate() {
 
 void ModPanelGO::OnDestroy() {
     ModsManager::onLoaded.Remove(loads_);
-    instance = nullptr;
 }
 
 void ModPanelGO::OnShow() {

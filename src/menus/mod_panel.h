@@ -46,7 +46,7 @@ class ModPanelGO : public MenuPanel {
     CONTROL(Picture, thumbnail_image)
 
   public:
-    static inline ModPanelGO* instance = nullptr;
+    static inline Handle<ModPanelGO> instance;
 
     void RefreshMods();
     void ToggleMod(const ModItem& mod);

@@ -71,11 +71,10 @@ class LoadMenu : public SavesMenu {
     Q_OBJECT
 
   public:
-    static inline LoadMenu* instance = nullptr;
+    static inline Handle<LoadMenu> instance;
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override { instance = nullptr; }
     void RefreshButtons() override;
 };
 
@@ -83,12 +82,11 @@ class SaveMenu : public SavesMenu {
     Q_OBJECT
 
   public:
-    static inline SaveMenu* instance = nullptr;
+    static inline Handle<SaveMenu> instance;
     void Save();  // the running game; asks before it replaces a file
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override { instance = nullptr; }
     void RefreshButtons() override;
 
   private:

@@ -212,10 +212,6 @@ void ScenarioGeneratorMenu::OnCreate() {
     window_->stop.onClick = [this] { GoBack(); };
 }
 
-void ScenarioGeneratorMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 // Random countries shall not follow from the seed of the last war.
 void ScenarioGeneratorMenu::OnFirstFrame() {
     Random::rules().seed(static_cast<uint32_t>(Date::now().ticks()));

@@ -81,7 +81,7 @@ class ScenarioGeneratorMenu : public MenuPanel {
     CONTROL(Label, comingWar)  // who will fight whom, or what is missing for a war
 
   public:
-    static inline ScenarioGeneratorMenu* instance = nullptr;
+    static inline Handle<ScenarioGeneratorMenu> instance;
 
     void LoadScenarioGeneratorData();  // the kept settings
     void ChangeAmountOfPlayers();      // to what its field says
@@ -96,7 +96,6 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void OnShow() override;
     void OnHide() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     void ApplyScenarioGeneratorData(const ScenarioGeneratorData& shown);

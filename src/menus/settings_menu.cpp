@@ -73,10 +73,6 @@ void SettingsMenu::OnCreate() {
     }
 }
 
-void SettingsMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void SettingsMenu::OnShow() {
     MenuPanel::OnShow();
     search.SetValueWithoutNotify({});

@@ -27,7 +27,7 @@ class SettingsMenu : public MenuPanel {
     Q_PROPERTY(int page READ page NOTIFY refilled)
 
   public:
-    static inline SettingsMenu* instance = nullptr;
+    static inline Handle<SettingsMenu> instance;
 
     void SelectSettingsCategory(int page);
     int page() const;        // -1 while rows of all pages are shown
@@ -44,7 +44,6 @@ class SettingsMenu : public MenuPanel {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void FillRows();

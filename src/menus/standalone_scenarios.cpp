@@ -61,10 +61,6 @@ void StandaloneScenariosMenu::OnCreate() {
     ShowChoice(false);
 }
 
-void StandaloneScenariosMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void StandaloneScenariosMenu::OnShow() {
     MenuPanel::OnShow();
     selectedMap_.reset();

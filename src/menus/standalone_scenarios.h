@@ -26,7 +26,7 @@ class StandaloneScenariosMenu : public MenuPanel {
     CONTROL(Button, watchButton)  // while nobody leads a nation
 
   public:
-    static inline StandaloneScenariosMenu* instance = nullptr;
+    static inline Handle<StandaloneScenariosMenu> instance;
 
     void RefreshListOfMaps();
     void MapChoice(const QFileInfo& file);
@@ -38,7 +38,6 @@ class StandaloneScenariosMenu : public MenuPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnDestroy() override;
 
   private:
     void ShowChoice(bool isThere);

@@ -67,11 +67,6 @@ void CountryEditor::OnHide() {
     ModsManager::SelectMod({});
 }
 
-void CountryEditor::OnDestroy() {
-    instance = nullptr;
-    ContentEditor::OnDestroy();
-}
-
 CountryEditor::Texts CountryEditor::GetTexts() const {
     return {"flag", "txt-country editor", "inpt-search country", "info-countries saved",
             "info-choose country to edit"};

@@ -7,7 +7,7 @@ class CountryEditor : public ContentEditor {
     Q_OBJECT
 
   public:
-    static inline CountryEditor* instance = nullptr;
+    static inline Handle<CountryEditor> instance;
 
     void CreateNewCountry();
     void AddCountryToList() { AddChosen(); }
@@ -18,7 +18,6 @@ class CountryEditor : public ContentEditor {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
     Texts GetTexts() const override;
     const RecordType& Type() const override;

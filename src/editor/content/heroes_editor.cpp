@@ -84,11 +84,6 @@ void HeroesEditor::OnHide() {
     ClearList();
 }
 
-void HeroesEditor::OnDestroy() {
-    instance = nullptr;
-    ContentEditor::OnDestroy();
-}
-
 HeroesEditor::Texts HeroesEditor::GetTexts() const {
     return {"medal", "txt-heroes editor", "inpt-search hero", "info-heroes saved",
             "info-choose hero to edit"};

@@ -9,7 +9,7 @@ class HeroesEditor : public ContentEditor {
     Q_OBJECT
 
   public:
-    static inline HeroesEditor* instance = nullptr;
+    static inline Handle<HeroesEditor> instance;
 
     void SelectHero(const std::shared_ptr<Hero>& hero) { Select(hero); }
     std::shared_ptr<Hero> selectedHero() const { return std::static_pointer_cast<Hero>(selected()); }
@@ -23,7 +23,6 @@ class HeroesEditor : public ContentEditor {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
     Texts GetTexts() const override;
     const RecordType& Type() const override;

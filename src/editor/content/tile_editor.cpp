@@ -119,11 +119,6 @@ void TileEditor::OnHide() {
     ModsManager::SelectMod({});
 }
 
-void TileEditor::OnDestroy() {
-    instance = nullptr;
-    ContentEditor::OnDestroy();
-}
-
 TileEditor::Texts TileEditor::GetTexts() const {
     return {"terrain", "txt-tiles editor", "inpt-search tile", "info-tiles saved",
             "info-choose tile to edit"};

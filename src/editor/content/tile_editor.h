@@ -11,7 +11,7 @@ class TileEditor : public ContentEditor {
     Q_PROPERTY(QString season READ season NOTIFY selectionChanged)  // of the chosen tile
 
   public:
-    static inline TileEditor* instance = nullptr;
+    static inline Handle<TileEditor> instance;
 
     void SelectTile(const std::shared_ptr<Tile>& tile) { Select(tile); }
     std::shared_ptr<Tile> selectedTile() const { return std::static_pointer_cast<Tile>(selected()); }
@@ -29,7 +29,6 @@ class TileEditor : public ContentEditor {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
     Texts GetTexts() const override;
     const RecordType& Type() const override;

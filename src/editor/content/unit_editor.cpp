@@ -111,11 +111,6 @@ void UnitEditor::OnHide() {
     ClearList();
 }
 
-void UnitEditor::OnDestroy() {
-    instance = nullptr;
-    ContentEditor::OnDestroy();
-}
-
 UnitEditor::Texts UnitEditor::GetTexts() const {
     return {"tank", "txt-units editor", "inpt-search unit", "info-units saved", "info-choose unit to edit"};
 }

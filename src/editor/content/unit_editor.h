@@ -10,7 +10,7 @@ class UnitEditor : public ContentEditor {
     Q_OBJECT
 
   public:
-    static inline UnitEditor* instance = nullptr;
+    static inline Handle<UnitEditor> instance;
     using Units = std::vector<std::shared_ptr<Unit>>;
 
     void ResearchUnit() { RefreshList(); }  // the list is empty until the first search
@@ -35,7 +35,6 @@ class UnitEditor : public ContentEditor {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
     Texts GetTexts() const override;
     const RecordType& Type() const override;

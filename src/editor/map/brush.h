@@ -11,7 +11,7 @@ class Brush : public Component {
     Q_OBJECT
 
   public:
-    static inline Brush* instance = nullptr;
+    static inline Handle<Brush> instance;
 
     PointerDeeds Deeds();              // for the board
     void Show(MapOverlays& overlays);  // what a press would change, or else the chosen hex
@@ -19,7 +19,6 @@ class Brush : public Component {
   protected:
     void OnCreate() override { instance = this; }
     void OnFrame() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     void PointAt(TileGO& hex);

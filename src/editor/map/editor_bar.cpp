@@ -55,10 +55,6 @@ void EditorBar::OnCreate() {
     }
 }
 
-void EditorBar::OnDestroy() {
-    instance = nullptr;
-}
-
 bool EditorBar::CloseWindow() {
     bool closed = false;
     for (const EditorButton::Form& form : EditorButton::all()) {

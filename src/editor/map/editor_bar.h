@@ -34,7 +34,7 @@ class EditorBar : public Component {
     CONTROL(Label, mapCreationTime_text)
 
   public:
-    static inline EditorBar* instance = nullptr;
+    static inline Handle<EditorBar> instance;
 
     bool CloseWindow();  // the open one; false when there is none
     void OpenFirstWindow();
@@ -42,5 +42,4 @@ class EditorBar : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 };

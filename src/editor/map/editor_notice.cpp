@@ -13,10 +13,6 @@ void EditorNotice::OnCreate() {
     close.onClick = WithClick([this] { Hide(); });
 }
 
-void EditorNotice::OnDestroy() {
-    instance = nullptr;
-}
-
 void EditorNotice::Tell(const QString& text, bool isGood) {
     CancelCall("Goes");
     error_Description = text;

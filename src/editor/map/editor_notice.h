@@ -11,7 +11,7 @@ class EditorNotice : public Component {
     Q_PROPERTY(bool isGood READ isGood NOTIFY told)
 
   public:
-    static inline EditorNotice* instance = nullptr;
+    static inline Handle<EditorNotice> instance;
 
     void TellProblem(const QString& text);  // until it is closed
     void TellSuccess(const QString& text);  // for two seconds
@@ -22,7 +22,6 @@ class EditorNotice : public Component {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void Tell(const QString& text, bool isGood);

@@ -24,10 +24,6 @@ void Inspector::OnCreate() {
     close.onClick = WithClick([] { Hand::now().selectedPlacedTile = nullptr; });
 }
 
-void Inspector::OnDestroy() {
-    instance = nullptr;
-}
-
 void Inspector::Open(const char* caption) {
     const auto& forms = InspectorTab::all();
     const auto found = std::find_if(forms.begin(), forms.end(),

@@ -37,14 +37,13 @@ class Inspector : public Component {
     CONTROL(Button, close)
 
   public:
-    static inline Inspector* instance = nullptr;
+    static inline Handle<Inspector> instance;
     void Open(const char* caption);  // the tab that has it
 
   protected:
     void OnCreate() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void ShowTab();

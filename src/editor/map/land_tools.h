@@ -27,7 +27,7 @@ class LandTools : public Component {
 
   public:
     enum Kind { River, Railroad };
-    static inline LandTools* instance = nullptr;
+    static inline Handle<LandTools> instance;
 
     void Generate(Kind kind);
     void Undo(Kind kind);
@@ -37,7 +37,6 @@ class LandTools : public Component {
 
   protected:
     void OnCreate() override { instance = this; }
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     struct Batch {

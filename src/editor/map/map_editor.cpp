@@ -163,7 +163,6 @@ void MapEditorGO::OnFirstFrame() {
 
 void MapEditorGO::OnDestroy() {
     board_->Close();
-    instance = nullptr;
 }
 
 void MapEditorGO::ShowHideAllUnitsOnTheMap() {

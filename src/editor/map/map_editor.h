@@ -12,7 +12,7 @@ class MapEditorGO : public Component {
     Q_OBJECT
 
   public:
-    static inline MapEditorGO* instance = nullptr;
+    static inline Handle<MapEditorGO> instance;
 
     void ShowHideAllUnitsOnTheMap();
     void ManageUI();  // shows or hides all panels

@@ -24,7 +24,7 @@ class MapEditorMenu : public MenuPanel {
     CONTROL(Button, newMap_button)
 
   public:
-    static inline MapEditorMenu* instance = nullptr;
+    static inline Handle<MapEditorMenu> instance;
 
     void RefreshListOfMaps();
     void MapChoice(const QFileInfo& file);  // a quick second press opens it
@@ -38,7 +38,6 @@ class MapEditorMenu : public MenuPanel {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     void Choose(std::optional<QFileInfo> file);

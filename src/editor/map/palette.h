@@ -63,7 +63,7 @@ class PalettePanel : public Component {
     Q_PROPERTY(QString seasonIcon READ seasonIcon NOTIFY seasonChanged)
 
   public:
-    static inline PalettePanel* instance = nullptr;
+    static inline Handle<PalettePanel> instance;
 
     void Populate();
     void SetMiniatureFilter();
@@ -79,7 +79,6 @@ class PalettePanel : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     void AddFilter(Symbol filter, Symbol kind, const QString& name);

@@ -59,7 +59,6 @@ void UnsavedWork::OnFirstFrame() {
 
 void UnsavedWork::OnDestroy() {
     DropCopy();
-    instance = nullptr;
 }
 
 bool UnsavedWork::IsThere() const {

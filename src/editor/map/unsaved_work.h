@@ -11,7 +11,7 @@ class UnsavedWork : public Component {
     Q_OBJECT
 
   public:
-    static inline UnsavedWork* instance = nullptr;
+    static inline Handle<UnsavedWork> instance;
 
     bool IsThere() const;
     void NoteSaved();

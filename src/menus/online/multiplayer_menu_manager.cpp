@@ -95,7 +95,6 @@ void Hub::OnCreate() {
 }
 
 void Hub::OnDestroy() {
-    Instance = nullptr;
     errands_.Cancel();
 }
 

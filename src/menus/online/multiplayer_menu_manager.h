@@ -22,7 +22,7 @@ class MultiplayerMenuManager : public MenuPanel {
     Q_PROPERTY(QObject* chatNews READ chatNews CONSTANT)  // a picture, seen while something is unread
 
   public:
-    static inline MultiplayerMenuManager* Instance = nullptr;
+    static inline Handle<MultiplayerMenuManager> Instance;
 
     void Open() { Show(); }
     void OpenFromGame();  // to the player's games, if somebody is still logged in

@@ -48,10 +48,6 @@ void PanelBar::OnCreate() {
     }
 }
 
-void PanelBar::OnDestroy() {
-    instance = nullptr;
-}
-
 void PanelBar::OnFirstFrame() {
     for (const PanelButton::Form& form : PanelButton::all()) {
         Component* const panel = form.closesOthers ? form.panel() : nullptr;

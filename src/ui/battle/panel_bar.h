@@ -37,7 +37,7 @@ class PanelBar : public Component {
     CONTROL_ROWS(PanelBarButton, buttons)
 
   public:
-    static inline PanelBar* instance = nullptr;
+    static inline Handle<PanelBar> instance;
 
     void ReadKeys();
     void HandleMenuStacking(const Component& opened);  // what gives way closes
@@ -50,5 +50,4 @@ class PanelBar : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
 };

@@ -51,7 +51,7 @@ class MultiplayerChat : public Component {
     CONTROL(Picture, notification)  // something new that nobody has seen. Its colour tells from whom
 
   public:
-    static inline MultiplayerChat* instance = nullptr;
+    static inline Handle<MultiplayerChat> instance;
 
     // A view of it is open: what is said there has been seen. In a battle it logs the player in, if need be.
     void SetInSight(bool isInSight);
@@ -65,7 +65,6 @@ class MultiplayerChat : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     bool IsInRoom() const;

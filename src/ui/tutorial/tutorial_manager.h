@@ -18,7 +18,7 @@ class TutorialManager : public Component {
     Q_OBJECT
 
   public:
-    static inline TutorialManager* instance = nullptr;
+    static inline Handle<TutorialManager> instance;
     static constexpr float MIN_SKIP_TIME = 5;  // seconds
 
     static bool HasAction(TutorialActions action);  // the page still waits for it
@@ -42,7 +42,6 @@ class TutorialManager : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     bool ShouldProcessTutorial() const;

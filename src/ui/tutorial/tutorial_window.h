@@ -37,7 +37,7 @@ class TutorialWindow : public Component {
     Q_PROPERTY(bool isBesidePanel READ isBesidePanel WRITE SetBesidePanel NOTIFY besidePanelChanged)
 
   public:
-    static inline TutorialWindow* instance = nullptr;
+    static inline Handle<TutorialWindow> instance;
 
     void SetTitle(const QString& title) { window.SetTitle(title); }
     void SetBody(const QString& body) { _bodyText = body; }
@@ -58,7 +58,6 @@ class TutorialWindow : public Component {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override { instance = nullptr; }
 
   private:
     QObjectList pointedOut_;

@@ -115,10 +115,6 @@ void EventPanelGO::OnHide() {
     MenuPanel::OnHide();
 }
 
-void EventPanelGO::OnDestroy() {
-    instance = nullptr;
-}
-
 void EventPanelGO::SelectEvent(const std::shared_ptr<Event>& event) {
     if (TextField::IsTyping()) LeaveOpenField();  // what was written belongs to the event before
     _selectedEvent = event;

@@ -60,7 +60,7 @@ class EventPanelGO : public MenuPanel {
     Q_PROPERTY(int selectedPlace READ selectedPlace NOTIFY listed)
 
   public:
-    static inline EventPanelGO* instance = nullptr;
+    static inline Handle<EventPanelGO> instance;
 
     void Open() { Show(); }
     void Close() { Hide(); }
@@ -90,7 +90,6 @@ class EventPanelGO : public MenuPanel {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     struct Line {

@@ -17,10 +17,6 @@ void NationStrip::OnCreate() {
     Localize(hint, "txt-choose a nation");
 }
 
-void NationStrip::OnDestroy() {
-    instance = nullptr;
-}
-
 void NationStrip::OnFrame() {
     const Player* current = Turn::now().currPlayer;
     size_t print = 0;

@@ -23,12 +23,11 @@ class NationStrip : public Component {
     CONTROL(Label, hint)  // while none is chosen
 
   public:
-    static inline NationStrip* instance = nullptr;
+    static inline Handle<NationStrip> instance;
 
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     void ShowNations();

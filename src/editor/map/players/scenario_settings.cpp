@@ -46,10 +46,6 @@ void ScenarioSettings::OnCreate() {
     nation.onListChanged = [this] { RefreshListOfPlayerSlots(); };
 }
 
-void ScenarioSettings::OnDestroy() {
-    instance = nullptr;
-}
-
 void ScenarioSettings::OnShow() {
     MenuPanel::OnShow();
     error_Description = QString();

@@ -37,7 +37,7 @@ class ScenarioSettings : public MenuPanel {
     Q_PROPERTY(bool showsNation READ showsNation NOTIFY refreshed)
 
   public:
-    static inline ScenarioSettings* instance = nullptr;
+    static inline Handle<ScenarioSettings> instance;
 
     bool showsNation() const { return showsNation_; }
     void SelectPlayer(Player* player);  // none: the scenario itself
@@ -50,7 +50,6 @@ class ScenarioSettings : public MenuPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnDestroy() override;
 
   private:
     void RefreshListOfPlayerSlots();

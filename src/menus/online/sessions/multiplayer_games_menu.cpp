@@ -39,10 +39,6 @@ void MultiplayerGamesMenu::OnCreate() {
     refresh_button.onClick = WithClick([this] { RefreshGamesListing(); });
 }
 
-void MultiplayerGamesMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void MultiplayerGamesMenu::OnShow() {
     OnlineScreen::OnShow();
     using L = LocalizationManager;

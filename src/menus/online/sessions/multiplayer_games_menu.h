@@ -19,7 +19,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     CONTROL(Button, refresh_button)
 
   public:
-    static inline MultiplayerGamesMenu* instance = nullptr;  // there once the online menu has been opened
+    static inline Handle<MultiplayerGamesMenu> instance;  // there once the online menu has been opened
 
     void ShowContinueGameMenu();
     void ShowHostGameMenu();
@@ -37,7 +37,6 @@ class MultiplayerGamesMenu : public OnlineScreen {
   protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnDestroy() override;
 
   private:
     void ShowMenu(Toggle& tab, OnlineScreen& panel);

@@ -63,7 +63,6 @@ void GameMenu::OnCreate() {
 }
 
 void GameMenu::OnDestroy() {
-    instance = nullptr;
     Clock::SetTimeScale(1);  // it outlives the scene
 }
 

@@ -17,7 +17,7 @@ class GameMenu : public LockingPanel {
     CONTROL(Button, quitGame)
 
   public:
-    static inline GameMenu* instance = nullptr;
+    static inline Handle<GameMenu> instance;
 
     void ManageInGameMenu();  // opens it, unless something else lies open; closes it
     void GoToMainMenu();

@@ -41,7 +41,6 @@ void GameSpeed::OnFrame() {
 
 void GameSpeed::OnDestroy() {
     EndFastForward();
-    instance = nullptr;
 }
 
 void GameSpeed::ShowVeil(bool isShown) {

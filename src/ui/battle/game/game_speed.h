@@ -13,7 +13,7 @@ class GameSpeed : public Component {
     Q_PROPERTY(float veil READ veil NOTIFY veilChanged)
 
   public:
-    static inline GameSpeed* instance = nullptr;
+    static inline Handle<GameSpeed> instance;
 
     void PauseUnpause();
     void SpeedUp();

@@ -18,10 +18,6 @@ static const InScene<HandOverPanel> kHandOverPanelInScene({Scene::Game},
 
 static constexpr float kLongUpload = 10;  // seconds
 
-void HandOverPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 void HandOverPanel::OnCreate() {
     instance = this;
     Install(Shell::ShowEndTurnPanel, [this] {

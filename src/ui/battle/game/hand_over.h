@@ -14,7 +14,7 @@ class HandOverPanel : public LockingPanel {
     CONTROL(Button, menu)
 
   public:
-    static inline HandOverPanel* instance = nullptr;
+    static inline Handle<HandOverPanel> instance;
     static bool IsCovering() { return instance && instance->shown(); }
 
   protected:
@@ -22,7 +22,6 @@ class HandOverPanel : public LockingPanel {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void Confirm();

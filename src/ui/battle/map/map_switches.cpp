@@ -43,7 +43,6 @@ static void SwitchNATOrepresentation() {
 }
 
 void MapSwitches::OnDestroy() {
-    instance = nullptr;
     showsBuildingIcons = false;
 }
 

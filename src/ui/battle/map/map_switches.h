@@ -22,7 +22,7 @@ class MapSwitches : public Component {
     Q_PROPERTY(QList<QColor> supplyColours MEMBER supplyColours_ NOTIFY refreshed)
 
   public:
-    static inline MapSwitches* instance = nullptr;
+    static inline Handle<MapSwitches> instance;
 
     static bool showsAir();
     static void ShowHideAllUnits(bool show);  // not while a computer plays or the selected unit is on its way

@@ -182,10 +182,6 @@ void DiplomacyGO::OnCreate() {
     factionNameInputfield.onSubmit = [this](auto&&...) { confirmFaction_button.Click(); };
 }
 
-void DiplomacyGO::OnDestroy() {
-    instance = nullptr;
-}
-
 void DiplomacyGO::ManageDiplomacyPanel() {
     if (!shown() && Panels::MustWaitForTurn()) return;
     Sounds::PlayUISound("Click");

@@ -111,7 +111,7 @@ class DiplomacyGO : public LockingPanel {
     CONTROL(Button, confirmFaction_button)
 
   public:
-    static inline DiplomacyGO* instance = nullptr;
+    static inline Handle<DiplomacyGO> instance;
 
     void ManageDiplomacyPanel();  // opens or closes it, for whoever may use it now
 
@@ -137,7 +137,6 @@ class DiplomacyGO : public LockingPanel {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void RefreshDiplomacy();

@@ -84,10 +84,6 @@ void GraphPanelGO::OnCreate() {
     close.onClick = WithClick([this] { ManageGraphPanel(); });
 }
 
-void GraphPanelGO::OnDestroy() {
-    instance = nullptr;
-}
-
 void GraphPanelGO::ManageGraphPanel() {
     SetShown(!shown());
     if (shown()) GenerateBarChart("Units killed");

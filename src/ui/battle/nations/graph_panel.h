@@ -20,7 +20,7 @@ class GraphPanelGO : public LockingPanel {
     Q_PROPERTY(QVariantMap dates MEMBER dates_ NOTIFY drawn)  // how a round is written below the lines
 
   public:
-    static inline GraphPanelGO* instance = nullptr;
+    static inline Handle<GraphPanelGO> instance;
 
     void ManageGraphPanel();  // opens or closes it
     void SwitchGraphBarChart();
@@ -32,7 +32,6 @@ class GraphPanelGO : public LockingPanel {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void ShowStatistics(bool asBars, const QString& chosen);

@@ -96,10 +96,6 @@ void TilesManagerGO::OnCreate() {
     Install(HexTransfers::Pick, [this](TileGO& hex) { ClickedOnTile(hex); });
 }
 
-void TilesManagerGO::OnDestroy() {
-    instance = nullptr;
-}
-
 void TilesManagerGO::EnableTilesManagerPanel() {
     UnselectUnit();
     Show();

@@ -46,7 +46,7 @@ class TilesManagerGO : public Component {
     CONTROL(Button, cancelTransfer)
 
   public:
-    static inline TilesManagerGO* instance = nullptr;
+    static inline Handle<TilesManagerGO> instance;
 
     void EnableTilesManagerPanel();
     void DisableTilesManagerPanel();
@@ -56,7 +56,6 @@ class TilesManagerGO : public Component {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void ClickedOnTile(TileGO& hex);

@@ -75,10 +75,6 @@ void PoliciesMenu::OnCreate() {
     };
 }
 
-void PoliciesMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 void PoliciesMenu::ManagePoliciesPanel() {
     Sounds::PlayUISound("Click");
     const QString refusal = WhyNoPolicies();

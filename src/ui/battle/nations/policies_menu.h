@@ -58,7 +58,7 @@ class PoliciesMenu : public LockingPanel {
     Q_PROPERTY(QObject* shownSlot READ shownSlot NOTIFY refreshed)
 
   public:
-    static inline PoliciesMenu* instance = nullptr;
+    static inline Handle<PoliciesMenu> instance;
 
     void ManagePoliciesPanel();  // opens or closes it
     void ClosePoliciesPanel();
@@ -71,7 +71,6 @@ class PoliciesMenu : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnShow() override;
-    void OnDestroy() override;
 
   private:
     void CreateSlots();

@@ -139,10 +139,6 @@ void ResearchMenu::OnCreate() {
     families.Offer([this](Symbol filter) { SelectFilter(filter); });
 }
 
-void ResearchMenu::OnDestroy() {
-    instance = nullptr;
-}
-
 bool ResearchMenu::CanOpenTechTree() const {
     if (MapOfWar().IsCampaign && !shown()) {
         Dialogs::ShowMessage(L::Translate("info-not available in campaign"), 2);

@@ -69,7 +69,7 @@ class ResearchMenu : public LockingPanel {
     Q_PROPERTY(int firstShownYear MEMBER firstShownYear_ NOTIFY refreshed)
 
   public:
-    static inline ResearchMenu* instance = nullptr;
+    static inline Handle<ResearchMenu> instance;
 
     void ManageTechTreePanel();  // opens or closes it
     void SelectFilter(Symbol filterName);
@@ -84,7 +84,6 @@ class ResearchMenu : public LockingPanel {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     bool CanOpenTechTree() const;

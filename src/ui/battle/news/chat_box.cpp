@@ -37,10 +37,6 @@ void ChatBox::OnCreate() {
     hasNews_ = game.isPBEM && !game.messages.empty() && !game.messages.back().startsWith(own);
 }
 
-void ChatBox::OnDestroy() {
-    instance = nullptr;
-}
-
 void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
     hasNews_ = false;

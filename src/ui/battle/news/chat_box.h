@@ -13,7 +13,7 @@ class ChatBox : public Component {
     Q_PROPERTY(QObject* chat READ chat NOTIFY shownChanged)  // none in an asynchronous game
 
   public:
-    static inline ChatBox* instance = nullptr;
+    static inline Handle<ChatBox> instance;
 
     void Open();
     TextField& field();    // in which the player writes
@@ -26,7 +26,6 @@ class ChatBox : public Component {
     void OnCreate() override;
     void OnShow() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void AddLine(const QString& line);

@@ -89,10 +89,6 @@ void TurnSummary::OnCreate() {
     close.onClick = [this] { ShowPreviousTurnSummary(true); };
 }
 
-void TurnSummary::OnDestroy() {
-    instance = nullptr;
-}
-
 void TurnSummary::OnFirstFrame() {
     // Whoever opens another panel has gone on.
     for (const PanelButton::Form& form : PanelButton::all()) {

@@ -13,7 +13,7 @@ class TurnSummary : public Component {
     CONTROL(Button, close)
 
   public:
-    static inline TurnSummary* instance = nullptr;
+    static inline Handle<TurnSummary> instance;
 
     void ShowPreviousTurnSummary(bool makeClickSound);  // opens or closes it
     void SortEndTurnSummary(const QString& column);
@@ -23,7 +23,6 @@ class TurnSummary : public Component {
     void OnShow() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     void Fill();

@@ -79,10 +79,6 @@ void ReservePanelGO::OnCreate() {
     Install(Readouts::SelectNextUnitToDeploy, [this] { SelectNextUnitToDeploy(); });
 }
 
-void ReservePanelGO::OnDestroy() {
-    instance = nullptr;
-}
-
 namespace {
 
 // Changes with all that the list shows.

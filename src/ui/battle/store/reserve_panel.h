@@ -25,7 +25,7 @@ class ReservePanelGO : public Component {
     Q_PROPERTY(double covered MEMBER covered)
 
   public:
-    static inline ReservePanelGO* instance = nullptr;
+    static inline Handle<ReservePanelGO> instance;
     double covered = 0;  // how much of the screen's width lies behind the panel
     QString GetBadge();  // how many units can enter the map
     bool IsMaking();     // some will be ready
@@ -46,7 +46,6 @@ class ReservePanelGO : public Component {
     void OnCreate() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void CountReserve();

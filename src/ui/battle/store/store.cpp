@@ -78,10 +78,6 @@ void StoreGO::OnCreate() {
     families.Offer([this](Symbol filter) { SelectFilter(filter); });
 }
 
-void StoreGO::OnDestroy() {
-    instance = nullptr;
-}
-
 void StoreGO::ManageStorePanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();

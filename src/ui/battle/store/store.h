@@ -92,7 +92,7 @@ class StoreGO : public LockingPanel {
     CONTROL(Button, buy_button)
 
   public:
-    static inline StoreGO* instance = nullptr;
+    static inline Handle<StoreGO> instance;
     using Picked = std::function<void(const std::shared_ptr<Unit>& unit)>;
 
     void ManageStorePanel();  // opens or closes it for the person whose turn it is
@@ -120,7 +120,6 @@ class StoreGO : public LockingPanel {
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     Player* nation() const;  // who buys here

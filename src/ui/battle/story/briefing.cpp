@@ -31,10 +31,6 @@ void BriefingPanel::OnCreate() {
     });
 }
 
-void BriefingPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 void BriefingPanel::OnFirstFrame() {
     ExplainTo(Seats::now().viewer());
     // The others of a room play on, unless the master has loaded another war.

@@ -17,14 +17,13 @@ class BriefingPanel : public LockingPanel {
     CONTROL(Button, startResumeButton)
 
   public:
-    static inline BriefingPanel* instance = nullptr;
+    static inline Handle<BriefingPanel> instance;
 
     void Start();
 
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
-    void OnDestroy() override;
 
   private:
     void ExplainTo(const Player* reader);

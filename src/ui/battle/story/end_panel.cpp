@@ -55,10 +55,6 @@ void EndPanel::OnLateFrame() {
     if (isMapOfNext_ != wasMapOfNext) Q_EMIT told();
 }
 
-void EndPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         player->ratio = RatioOfLosses(*player);

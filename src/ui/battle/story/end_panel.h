@@ -27,7 +27,7 @@ class EndPanel : public LockingPanel {
     Q_PROPERTY(bool isMapOfNext MEMBER isMapOfNext_ NOTIFY told)  // what lies below is another person's
 
   public:
-    static inline EndPanel* instance = nullptr;
+    static inline Handle<EndPanel> instance;
 
     void GenerateEndOfGameStatistics(const QString& filter);  // the column that sorts them
     void ShowStatsMidGame();
@@ -42,7 +42,6 @@ class EndPanel : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnLateFrame() override;
-    void OnDestroy() override;
 
   private:
     static bool IsMapOfNext();

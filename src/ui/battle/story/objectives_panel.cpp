@@ -30,10 +30,6 @@ void ObjectivesPanel::OnCreate() {
     close.onClick = [this] { ManageObjectivesPanel(); };
 }
 
-void ObjectivesPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 // What follows a colon is set in below it.
 static QString SetInLists(const QString& text) {
     QStringList lines = text.split('\n');

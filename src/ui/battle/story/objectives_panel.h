@@ -11,12 +11,11 @@ class ObjectivesPanel : public Component {
     CONTROL(Button, close)
 
   public:
-    static inline ObjectivesPanel* instance = nullptr;
+    static inline Handle<ObjectivesPanel> instance;
 
     void ManageObjectivesPanel();  // opens or closes it
 
   protected:
     void OnCreate() override;
     void OnHide() override;
-    void OnDestroy() override;
 };

@@ -161,10 +161,6 @@ void CommandBar::OnCreate() {
     aiSpeed.onClick = [] { GameSpeed::instance->FastForward(); };
 }
 
-void CommandBar::OnDestroy() {
-    instance = nullptr;
-}
-
 void CommandBar::OnFrame() {
     RefreshTurn();
     UnitGO* const selected = FindUnitToCommand();

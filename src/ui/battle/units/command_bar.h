@@ -43,7 +43,7 @@ class CommandBar : public Component {
     Q_PROPERTY(bool isFast MEMBER isFast_ NOTIFY refreshed)
 
   public:
-    static inline CommandBar* instance = nullptr;
+    static inline Handle<CommandBar> instance;
 
     void ResupplyHP();
     void ResupplyAmmo();
@@ -61,7 +61,6 @@ class CommandBar : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     void ShowOrders(const UnitGO& unitGO);

@@ -33,10 +33,6 @@ void CoreUnitsPanel::OnCreate() {
     close.onClick = [this] { ManageCoreUnitsPanel(); };
 }
 
-void CoreUnitsPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 void CoreUnitsPanel::ManageCoreUnitsPanel() {
     Sounds::PlayUISound("Click");
     const Player* player = Turn::now().currPlayer;

@@ -24,7 +24,7 @@ class CoreUnitsPanel : public Component {
     CONTROL(Label, advice)  // while none is on the map
 
   public:
-    static inline CoreUnitsPanel* instance = nullptr;
+    static inline Handle<CoreUnitsPanel> instance;
 
     void ManageCoreUnitsPanel();  // opens or closes it
 
@@ -32,7 +32,6 @@ class CoreUnitsPanel : public Component {
     void OnCreate() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void GenerateCoreUnitsSlots();

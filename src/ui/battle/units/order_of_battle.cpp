@@ -140,10 +140,6 @@ void OrderOfBattleGO::OnFirstFrame() {
     sortByUpkeepCost_toggle.SetVisible(PlayerSettings::Instance().Upkeep);
 }
 
-void OrderOfBattleGO::OnDestroy() {
-    instance = nullptr;
-}
-
 int OrderOfBattleGO::selectedID() const {
     const UnitGO* selected = Selection::now().selectedUnitGO;
     return selected ? selected->unit->ID : 0;

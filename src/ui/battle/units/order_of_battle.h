@@ -39,7 +39,7 @@ class OrderOfBattleGO : public Component {
 
   public:
     double covered = 0;  // how much of the screen's width lies behind the panel
-    static inline OrderOfBattleGO* instance = nullptr;
+    static inline Handle<OrderOfBattleGO> instance;
 
     Symbol filterType() const;  // of the family that it shows, none for all; the next-unit command follows it
     void ManageOOB();           // opens or closes it
@@ -60,7 +60,6 @@ class OrderOfBattleGO : public Component {
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     void BuildFilteredUnitList();

@@ -19,10 +19,6 @@ void TransferPanel::OnCreate() {
     close.onClick = [this] { Hide(); };
 }
 
-void TransferPanel::OnDestroy() {
-    instance = nullptr;
-}
-
 void TransferPanel::ManageTransferPanel(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     if (!unit || !unit->OwnerPlayer) return;

@@ -25,7 +25,7 @@ class TransferPanel : public Component {
     CONTROL(Button, close)
 
   public:
-    static inline TransferPanel* instance = nullptr;
+    static inline Handle<TransferPanel> instance;
 
     void ManageTransferPanel(const std::shared_ptr<Unit>& unit);
 
@@ -36,7 +36,6 @@ class TransferPanel : public Component {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void TransferUnit(Symbol receiver);

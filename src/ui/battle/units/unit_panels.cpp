@@ -140,10 +140,6 @@ void SelectedUnitUI::OnCreate() {
     NameFigures(*this);
 }
 
-void SelectedUnitUI::OnDestroy() {
-    instance = nullptr;
-}
-
 void SelectedUnitUI::Follow(UnitGO* unitGO) {
     unitGO_ = unitGO;
     SetShown(unitGO != nullptr);
@@ -195,10 +191,6 @@ void UnitStatsPanelUI::OnCreate() {
                                  LocalizationManager::Translate("info-unit received hero"),
                              2);
     });
-}
-
-void UnitStatsPanelUI::OnDestroy() {
-    instance = nullptr;
 }
 
 namespace {

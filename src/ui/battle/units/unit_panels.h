@@ -78,7 +78,7 @@ class SelectedUnitUI : public Component {
     Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
 
   public:
-    static inline SelectedUnitUI* instance = nullptr;
+    static inline Handle<SelectedUnitUI> instance;
     UnitPortrait* portrait() { return &portrait_; }
     void Follow(UnitGO* unitGO);  // the commanded one, every frame; none hides the card
 
@@ -87,7 +87,6 @@ class SelectedUnitUI : public Component {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void RefreshInfos();
@@ -125,12 +124,11 @@ class UnitStatsPanelUI : public LockingPanel {
     CONTROL(Button, close)
 
   public:
-    static inline UnitStatsPanelUI* instance = nullptr;
+    static inline Handle<UnitStatsPanelUI> instance;
     void Open(UnitGO& unitGO);
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void ShowKills(const Unit& unit);

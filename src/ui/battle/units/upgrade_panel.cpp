@@ -53,10 +53,6 @@ void UpgradePanel::OnCreate() {
     filterCountry_Dropdown.onValueChanged = WithClick([this](int) { ListOffers(); });
 }
 
-void UpgradePanel::OnDestroy() {
-    instance = nullptr;
-}
-
 Customer UpgradePanel::customer() const {
     return {*unitToUpgrade_->OwnerPlayer, nullptr, unitToUpgrade_.get()};
 }

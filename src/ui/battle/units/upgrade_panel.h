@@ -44,7 +44,7 @@ class UpgradePanel : public LockingPanel {
     CONTROL(Button, buy_button)
 
   public:
-    static inline UpgradePanel* instance = nullptr;
+    static inline Handle<UpgradePanel> instance;
 
     void OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit);
     void ClosePanel();
@@ -61,7 +61,6 @@ class UpgradePanel : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnHide() override;
-    void OnDestroy() override;
 
   private:
     Customer customer() const;
