@@ -11,9 +11,9 @@ QString Cut(const QHostAddress& address, int bits) {
 }  // namespace
 
 QString HomeOf(const QHostAddress& address) {
-    bool isOld = false;
-    const quint32 old = address.toIPv4Address(&isOld);
-    return isOld ? QHostAddress(old).toString() : Cut(address, 64);
+    bool isIPv4 = false;
+    const quint32 number = address.toIPv4Address(&isIPv4);
+    return isIPv4 ? QHostAddress(number).toString() : Cut(address, 64);
 }
 
 std::vector<Network> NetworksAround(const QString& home) {

@@ -7,8 +7,8 @@
 #include "board/map_overlays.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "host/arena.h"
 #include "host/controls/listeners.h"
+#include "host/living_list.h"
 
 #include <functional>
 #include <optional>
@@ -79,14 +79,14 @@ class Board : public Living {
     // What is drawn
     const Map& map() const { return map_; }
     std::vector<TileGO>& hexes() { return hexes_; }  // column by column
-    Arena<UnitGO>& units() { return units_; }
-    const Arena<UnitGO>& units() const { return units_; }
+    LivingList<UnitGO>& units() { return units_; }
+    const LivingList<UnitGO>& units() const { return units_; }
     const std::vector<TileGO*>& borderHexes() const { return borderHexes_; }
     const std::optional<Grid<PoliticalHexRenderer>>& politicalHexes() const { return politicalHexes_; }
     int politicalRevision() const { return politicalRevision_; }  // rises when a hex changes its colour
     const std::vector<CountryName>& countryNames() const { return countryNames_; }
     float countryNamesAlpha() const { return countryNamesAlpha_; }
-    Arena<FloatingText> floatingTexts;
+    LivingList<FloatingText> floatingTexts;
     TargetMarks targetMarks;
     // The ground of a hex looks different now; the old look may fade out over the new one.
     Listeners<TileGO&, bool /*fades*/> onHexChanged;
@@ -102,7 +102,7 @@ class Board : public Living {
     int pointerListener_ = 0;
     std::vector<std::shared_ptr<Tile>> tiles_;  // may outlive their game by a frame
     std::vector<TileGO> hexes_;
-    Arena<UnitGO> units_;
+    LivingList<UnitGO> units_;
     std::vector<TileGO*> borderHexes_;
 
     bool isPoliticalMapShown_ = false;

@@ -77,7 +77,7 @@ QPointF Beside(const FloatingText& text, QPointF position) {
 // Words are read, however fast time runs.
 FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor color, float seconds) {
     if (!Board::instance || !MapCamera::IsWatched()) return nullptr;
-    Arena<FloatingText>& texts = Board::instance->floatingTexts;
+    LivingList<FloatingText>& texts = Board::instance->floatingTexts;
     FloatingText& made = texts.Make();
     made.looks = looks;
     made.text = text;

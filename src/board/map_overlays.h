@@ -2,8 +2,8 @@
 #pragma once
 
 #include "base/symbol.h"
-#include "host/arena.h"
 #include "host/living.h"
+#include "host/living_list.h"
 
 #include <QRgb>
 #include <QString>
@@ -66,7 +66,7 @@ struct MapOverlays {
     std::vector<std::pair<const TileGO*, int>> countdowns;  // turns until units may be deployed there
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
     SelectionMark selection;
-    Arena<TownRing> townRings;
+    LivingList<TownRing> townRings;
     std::vector<HexMark> marks;
     std::vector<const TileGO*> brush;  // what a press would change
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kRowsForAHand = 64;
+constexpr int kRowsForAThread = 64;
 
 // Where a pixel of the copy looks: between two of the whole picture's, with so much of the second in 256
 // parts.
@@ -58,13 +58,13 @@ QImage Halved(const QImage& picture) {
             }
         }
     };
-    const int hands =
-        std::clamp(copy.height() / kRowsForAHand, 1, int(std::max(1u, std::thread::hardware_concurrency())));
+    const int threads = std::clamp(copy.height() / kRowsForAThread, 1,
+                                   int(std::max(1u, std::thread::hardware_concurrency())));
     std::vector<std::jthread> others;
-    for (int hand = 1; hand < hands; ++hand) {
-        others.emplace_back(draw, copy.height() * hand / hands, copy.height() * (hand + 1) / hands);
+    for (int i = 1; i < threads; ++i) {
+        others.emplace_back(draw, copy.height() * i / threads, copy.height() * (i + 1) / threads);
     }
-    draw(0, copy.height() / hands);
+    draw(0, copy.height() / threads);
     others.clear();  // waits for them
     return copy;
 }

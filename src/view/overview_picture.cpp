@@ -24,13 +24,13 @@ QImage DrawOverview(const Map& map, double pixels) {
                   row = std::clamp(hex.y(), 0, grid.rows() - 1);
         return colours[size_t(column) * size_t(grid.rows()) + size_t(row)];
     };
-    const int hands = int(std::max(1u, std::thread::hardware_concurrency()));
+    const int count = int(std::max(1u, std::thread::hardware_concurrency()));
     uchar* const bits = picture.bits();
     const auto stride = picture.bytesPerLine();
     std::vector<std::jthread> threads;
-    for (int hand = 0; hand < hands; ++hand) {
-        threads.emplace_back([&, hand] {
-            for (int y = hand; y < picture.height(); y += hands) {
+    for (int first = 0; first < count; ++first) {
+        threads.emplace_back([&, first] {
+            for (int y = first; y < picture.height(); y += count) {
                 auto* line = reinterpret_cast<QRgb*>(bits + y * stride);
                 const double north = area.bottom() - (y + 0.5) / pixels;
                 for (int x = 0; x < picture.width(); ++x) {

@@ -1,7 +1,7 @@
 #include "host/routine.h"
 
-#include "host/arena.h"
 #include "host/clock.h"
+#include "host/living_list.h"
 #include "support/host.h"
 
 #include <QStringList>
@@ -168,7 +168,7 @@ TEST_F(RoutineTest, WithoutAWindowTheClockJumpsToWhatIsDueNext) {
 }
 
 TEST_F(RoutineTest, HandlesReadAsNoneOnceTheObjectHasEnded) {
-    Arena<Counter> counters;
+    LivingList<Counter> counters;
     Counter& first = counters.Make();
     const Handle<Counter> handle = &first;
     EXPECT_EQ(handle.get(), &first);

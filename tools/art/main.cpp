@@ -32,17 +32,17 @@ struct Drawing {
     std::function<QImage()> draw;
 };
 
-// All hands draw, the atlas keeps the order.
+// All processors draw, the atlas keeps the order.
 bool Pack(const std::vector<Drawing>& drawings, const QString& path) {
     std::vector<QImage> pictures(drawings.size());
     std::atomic<size_t> next = 0;
-    std::vector<std::jthread> hands;
-    for (unsigned hand = 0; hand < std::max(1u, std::thread::hardware_concurrency()); ++hand) {
-        hands.emplace_back([&] {
+    std::vector<std::jthread> threads;
+    for (unsigned n = 0; n < std::max(1u, std::thread::hardware_concurrency()); ++n) {
+        threads.emplace_back([&] {
             for (size_t i; (i = next++) < drawings.size();) pictures[i] = drawings[i].draw();
         });
     }
-    hands.clear();
+    threads.clear();
     AtlasWriter atlas;
     for (size_t i = 0; i < drawings.size(); ++i) atlas.add(drawings[i].name, pictures[i]);
     return atlas.write(path);

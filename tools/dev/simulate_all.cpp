@@ -97,9 +97,9 @@ void PrintResults(const Subject& subject) {
 // As many at a time as the machine has processors.
 void PlayAll(int games, const std::function<void(int game)>& play) {
     std::atomic<int> next = 0;
-    std::vector<std::jthread> hands;
-    for (int hand = 0; hand < std::min(QThread::idealThreadCount(), games); ++hand) {
-        hands.emplace_back([&] {
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < std::min(QThread::idealThreadCount(), games); ++i) {
+        threads.emplace_back([&] {
             for (int game = next++; game < games; game = next++) play(game);
         });
     }

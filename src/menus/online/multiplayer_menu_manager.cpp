@@ -148,7 +148,7 @@ void Hub::Leave() {
         hub->Hide();
     };
     if (!RoomClient::Instance->room()) return leave();
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation.leaveRoom"), leave);
+    Dialogs::ShowConfirmationWindow(L::Translate("confirmation.leaveRoom"), leave);
 }
 
 bool Hub::HoldsEscape() const {
@@ -239,7 +239,7 @@ void Hub::LoadAvatar() {
     const QImage picture = isThere ? QImage::fromData(jpeg, "JPEG") : QImage();
     if (isThere && picture.isNull()) {  // the last one stays
         Log::Error("The player's avatar can't be read");
-        return Dialogs::ShowMessage(LocalizationManager::Translate("error-failed to decode avatar"), 2);
+        return Dialogs::ShowMessage(L::Translate("error-failed to decode avatar"), 2);
     }
     avatar.SetPath(AvatarAddress(picture));
     screens_->Find<LocalUserMenu>()->avatar.SetPath(avatar.path());

@@ -58,7 +58,7 @@ QString PointsOf(const Player& player) {
 
 void PolicySlotGO::SetUpPolicySlot(const std::shared_ptr<Policy>& shown) {
     policy = shown;
-    policyName_text = LocalizationManager::GetPolicyName(*shown);
+    policyName_text = L::GetPolicyName(*shown);
     cost = QString::number(shown->HighCommandPointsCost);
     representation_image.SetPath(Policies::GetPolicyIcon(*shown));
     isHeld = Panels::TurnOwner().HasPolicy(shown->Type);
@@ -138,7 +138,7 @@ void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Polic
 void PoliciesMenu::RefreshPolicies() {
     for (PolicyCategory& category : categories) {
         const auto held = FindHeldPolicy(Panels::TurnOwner(), category.category);
-        category.held = held ? LocalizationManager::GetPolicyName(*held) : QString();
+        category.held = held ? L::GetPolicyName(*held) : QString();
         for (PolicySlotGO& slot : category.slots_) slot.SetUpPolicySlot(slot.policy);
     }
     highCommandPoints_text = PointsOf(Panels::TurnOwner());
@@ -152,15 +152,14 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     const Policy& policy = *slot.policy;
     const auto replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
     icon.SetPath(Policies::GetPolicyIcon(policy));
-    policyName = LocalizationManager::GetPolicyName(policy);
+    policyName = L::GetPolicyName(policy);
     policyCost = L::Translate("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
-    policyDescription = LocalizationManager::GetPolicyDescription(policy);
+    policyDescription = L::GetPolicyDescription(policy);
     replacedName.SetVisible(replaced != nullptr);
     replacedDescription.SetVisible(replaced != nullptr);
     if (replaced) {
-        replacedName =
-            L::Translate("txt-policy replaced").replace("{0}", LocalizationManager::GetPolicyName(*replaced));
-        replacedDescription = LocalizationManager::GetPolicyDescription(*replaced);
+        replacedName = L::Translate("txt-policy replaced").replace("{0}", L::GetPolicyName(*replaced));
+        replacedDescription = L::GetPolicyDescription(*replaced);
     }
 
     const char* const missing = FindRuleThatIsOff(policy);
@@ -197,7 +196,7 @@ void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
     }
     const bool replaces = Panels::TurnOwner().HasPolicy(policy->Category);
     const QString question =
-        LocalizationManager::GetPolicyName(*policy) + '\n' +
+        L::GetPolicyName(*policy) + '\n' +
         L::Translate(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
         if (!shown() || Panels::TurnOwner().Name != asked || !AdoptPolicy(Panels::TurnOwner(), policy))

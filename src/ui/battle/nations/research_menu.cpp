@@ -252,7 +252,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     researchTime = L::Translate("txt-turns to research") + QString::number(turns);
     const int32_t lastTurn = MapOfWar().NumberOfTurnsToWin;
     researchTime.SetColor(lastTurn > 0 && MapOfWar().turnCount + turns > lastTurn ? kTooLate : kInTime);
-    doneBy = LocalizationManager::GetLocalizedShortDate(done);
+    doneBy = L::GetLocalizedShortDate(done);
 
     const Refusal refusal = AskResearch(nation, *unit);
     obstacle.SetVisible(refusal.isGiven() && !isUnderWay);

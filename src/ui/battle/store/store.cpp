@@ -50,7 +50,7 @@ void Say(const Refusal& refusal) {
 
 QString DateOf(const Unit& unit) {
     if (!HasProductionDate(unit)) return QString::number(unit.ProductionYear);
-    return LocalizationManager::GetLocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
+    return L::GetLocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
 }
 
 }  // namespace
@@ -158,8 +158,7 @@ void StoreGO::OfferRecipients() {
     const auto& players = GameData::Instance().listOfPlayers;
     QStringList names;
     for (const auto& player : players)
-        names << (player->Country.isEmpty() ? player->Name.text()
-                                            : LocalizationManager::GetLocalizedCountry(player->Country));
+        names << (player->Country.isEmpty() ? player->Name.text() : L::GetLocalizedCountry(player->Country));
     recipient.SetOptions(names);
     const auto chosen = std::find_if(players.begin(), players.end(),
                                      [this](auto& player) { return player.get() == nation(); });
@@ -178,7 +177,7 @@ void StoreGO::SetupCountries() {
     producers_ = GetProducers(customer());
     producer_ = producers_.front();
     QStringList names;
-    for (const Symbol country : producers_) names << LocalizationManager::GetLocalizedCountry(country);
+    for (const Symbol country : producers_) names << L::GetLocalizedCountry(country);
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);
 }
@@ -406,7 +405,7 @@ void StoreGO::RefreshAccounts() {
     if (!settings.Policies) return;
     add("medal", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
-    points.caption = LocalizationManager::Translate("txt-command points");
+    points.caption = L::Translate("txt-command points");
     points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(buyer));
 }
 

@@ -68,7 +68,7 @@ void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
     producers_ = GetProducers(customer());
     QStringList names;
     for (const Symbol country : producers_) {
-        names << LocalizationManager::GetLocalizedCountry(country);
+        names << L::GetLocalizedCountry(country);
     }
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);

@@ -8,7 +8,7 @@
 #include <vector>
 
 template <typename T>
-class Arena {
+class LivingList {
   public:
     template <typename... Arguments>
     T& Make(Arguments&&... arguments) {
