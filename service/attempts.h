@@ -29,7 +29,7 @@ class Attempts {
     qsizetype many_ = 100'000;  // then it forgets those that are over
 };
 
-// Accounts for whom something is being done that others wait for: one thing each.
+// A lock for each account: it has only one game read at a time, since all share the threads that read them.
 class OneEach {
   public:
     bool Begin(const QUuid& account) {

@@ -1,5 +1,5 @@
-// Where requests come from. A home has one address of the old kind; of the new kind it has a network, and
-// whoever has a wider one could seem to be thousands of homes.
+// Where requests come from. A household has one IPv4 address, or an IPv6 network of 64 bits. Some customers
+// get a wider IPv6 network, and could pose as thousands of households.
 #pragma once
 
 #include <QHostAddress>
@@ -8,9 +8,9 @@
 
 struct Network {
     QString name;
-    int homes = 1;  // for which its limits are made
+    int homes = 1;  // how many households' limits it gets
 };
 
 QString HomeOf(const QHostAddress& address);
-// The home itself, and the networks in which it lies.
+// The household itself, then the wider IPv6 networks around it.
 std::vector<Network> NetworksAround(const QString& home);

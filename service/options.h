@@ -1,4 +1,4 @@
-// What whoever runs the service says on the command line.
+// The service's command line.
 #pragma once
 
 #include "service/settings.h"

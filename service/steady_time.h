@@ -2,7 +2,7 @@
 
 #include <QDeadlineTimer>
 
-// Milliseconds that pass evenly, whatever somebody does to the clock.
+// Milliseconds of the monotonic clock: setting the system's time doesn't change them.
 inline qint64 SteadyNow() {
     return QDeadlineTimer::current().deadline();
 }

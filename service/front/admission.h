@@ -1,4 +1,4 @@
-// Whom a reply lets go on: with a large body, or by WebSocket.
+// What a reply allows the client to do next: send a large body, or change to a WebSocket.
 #pragma once
 
 #include "online/records/web_message.h"

@@ -1,4 +1,4 @@
-// What accounts may spend: so much at once, and so much more each second, over however many lines.
+// A token bucket for each account, shared by all of its lines: so much at once, and so much more each second.
 #pragma once
 
 #include <QUuid>

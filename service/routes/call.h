@@ -47,7 +47,8 @@ struct Call {
     void Count(const char* what, int most, int seconds, const QString& whose = {}) const {
         if (!CountHere(what, most, seconds, whose)) throw Problem{429, "too_many_requests"};
     }
-    // Of somebody's secret. Neighbours share an address: one who guesses doesn't lock out the others.
+    // Counts one more try at the password or code of `whose`. All accounts together get ten times as many
+    // from one address, since many people can share it.
     void CountGuess(const char* what, const QString& whose) const {
         constexpr int kNeighbours = 10, kMinute = 60;
         constexpr qsizetype kLongest = 300;

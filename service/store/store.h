@@ -27,7 +27,7 @@ struct StoredAccount {
     ServerDTOs::UserProfileResponse profile;
 };
 
-// Who calls, as his token tells.
+// The account to which a token belongs.
 struct TokenHolder {
     QUuid id;
     QString name;

@@ -20,14 +20,13 @@ class Random {
     // never changes a battle.
     static Random& rules();
     static Random& looks();
-    // For simulations: all streams, and what nobody could foretell otherwise, follow from the seed. Never in
-    // a program that players run.
+    // For simulations: all streams and SecureBytes follow from the seed. Never in a program that players run.
     static void MakeRepeatable(uint64_t seed);
 
   private:
     uint64_t state_[4];
 };
 
-// Bytes nobody can foretell: salts, identifiers, the fair die.
+// From the system's secure generator: for salts, identifiers and dice that nobody may predict.
 QByteArray SecureBytes(int count);
 uint8_t SecureByte();

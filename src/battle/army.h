@@ -35,7 +35,7 @@ OrdersLeft CountOrdersLeft(const Player& player);
 
 bool IsInProduction(const Unit& unit);  // waits in the reserve, and can't be deployed yet
 
-// A panel may still show one that has been sold or given away.
+// False once it was sold or given away: a panel may still show it.
 bool IsInItsArmy(const Unit& unit);
 
 void RemoveBought(const std::shared_ptr<Unit>& unit);  // from its army, and the nation may buy another

@@ -26,12 +26,12 @@ const EnumNames& NamesOf(ActionTypes);  // whoever sends one stores it by its na
 
 namespace Calls {
 
-// Who may send a call: its record says so in `kSentBy`. One that doesn't comes from the turn's owner.
+// Who may send a call: its record says so in `kSentBy`, else it is TurnOwner. The room's master may send all.
 enum class SentBy {
-    Master,        // of the room, who may send the others too
-    TurnOwner,     // or whoever had the last turn
-    NationsOwner,  // or whoever plays the nation that it changes
-    WhoPlays,      // but nobody whose turn is over
+    Master,        // nobody else
+    TurnOwner,     // the player whose turn it is, or was last
+    NationsOwner,  // these two, or the player of the nation that the call changes
+    WhoPlays,      // only the player whose turn it is
 };
 
 // For a record that no shared pointer holds. It must outlive the call.

@@ -9,17 +9,17 @@
 namespace Peers {
 
 struct MastersEvents {
-    bool areAwaited = false;  // on the devices of guests, until he tells what they have done
+    bool areAwaited = false;  // on guests' devices, until the master tells what they have done
 
     static MastersEvents& now();
 };
 
 enum class Doing : uint8_t {
     EachByItself,   // every device does it: nothing is told
-    Heard,          // a peer has told it, and tells who wakes at the sight of an enemy
-    MasterDecides,  // alone, whoever set it off: it is told
+    Heard,          // a peer's call is applied: the peer also tells which units wake up
+    MasterDecides,  // only the master's device does it, and tells the others
     TurnsChange,    // each by itself; what the master decides between the steps is compared at their end
-    SeenBefore      // one looks at it again: nobody wakes
+    SeenBefore      // the fog is lifted once more where it was lifted before: no unit wakes up
 };
 
 class Scope {

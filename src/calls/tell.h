@@ -10,7 +10,8 @@
 
 namespace Peers {
 
-// What a call carries. Last values that are absent stay away.
+// The values of a call, in their order. An optional one that is empty is left out, so only the last ones may
+// be optional.
 template <typename Call>
 Arguments ValuesOf(Call call) {
     Arguments list;
@@ -44,7 +45,8 @@ Call Read(const Arguments& list) {
     return call;
 }
 
-// Whom it is about; the copy is for `values`.
+// Notes the units and the nation that a call is about (touched.h). It takes a copy, since `values` isn't
+// const.
 template <typename Call>
 void NoteTouched(Call call) {
     std::apply([](const auto&... values) { (Touched::NoteValue(values), ...); }, call.values());

@@ -36,7 +36,7 @@ inline Port<void(const QString& picture)> SetCursor{"Screen::SetCursor"};
 
 namespace Device {
 
-QString UniqueId();        // the same at every start, told to nobody as the machine's own number
+QString UniqueId();  // the same at every start; a hash, so that it doesn't give away the machine's own number
 QString SystemLanguage();  // as "en" or "zh-Hans"
 QString Platform();        // as "linux" or "winnt"
 QString OperatingSystem();

@@ -17,7 +17,7 @@ struct Touch {
     QPointF position;
     QPointF movement;  // since the last frame
     QPointF start;
-    double began = 0, heard = 0;  // seconds of whoever told of it
+    double began = 0, heard = 0;  // seconds, on the clock of whoever called MoveTouch
     bool isTap = true;            // so far: no other finger has joined it, and it is where it began
 
     int HeldMilliseconds() const;  // until it was heard of last: frames may be slower than fingers
@@ -42,7 +42,7 @@ const std::vector<Touch>& Touches();  // a finger that left is here for one more
 void Press(KeyCode key);
 void Release(KeyCode key);
 void MoveMouse(QPointF position);
-void LoseMouse();  // it is elsewhere: over another window, or nobody knows
+void LoseMouse();  // the pointer has left the window
 void Scroll(float notches);
 void MoveTouch(int id, QPointF position,
                double at = Clock::RealTime());  // the first call for an id begins it

@@ -14,13 +14,13 @@ class ChatClient : public ServiceLine {
     ChatClient() : ServiceLine("chat") {}
 
     struct Said {
-        QString from, text;  // who said it is the service's word
+        QString from, text;  // `from` is set by the service, not by the sender
     };
 
     void Enter(const QString& channel);  // the last 50 messages are heard at once, through onSaid
     void Leave(const QString& channel);
     void Say(const QString& channel, const QString& text);
-    void SetFriends(const std::vector<QString>& names);  // of whom one wants to hear
+    void SetFriends(const std::vector<QString>& names);  // onFriend tells when they come and go
 
     // With their people
     const std::map<QString, std::vector<QString>>& channels() const { return channels_; }

@@ -11,5 +11,6 @@ struct Sender {
 };
 // False for kinds that nobody knows, too.
 bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Arguments& values);
-// Of whoever plays here, in his turn or about his nation: he may tell it whoever leads the room.
+// An order by this device's player, in his turn or about his nation: he may send it whether or not he is the
+// room's master.
 bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values);

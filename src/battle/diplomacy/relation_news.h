@@ -17,12 +17,11 @@ void TellAll(Symbol country, Symbol other, const QString& news,
 // Those who make peace, and whoever goes on fighting one of them: friends may be left alone.
 std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& makers);
 
-// Whoever changes sides is told whom he fights from now on and whom no longer, and so are the people among
-// them.
+// Tells a player who changes sides which wars begin and end for him, and tells the people against whom.
 class ChangeOfWars {
   public:
-    explicit ChangeOfWars(const Player& player);  // before he does
-    void LeaveOut(const Player& enemy);           // of whom he hears otherwise
+    explicit ChangeOfWars(const Player& player);  // made before the change
+    void LeaveOut(const Player& enemy);           // this war is told elsewhere
     void Tell() const;                            // afterwards, also to peers
 
   private:

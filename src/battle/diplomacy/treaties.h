@@ -9,7 +9,7 @@
 struct Player;
 enum class CheckTypes : int32_t;
 
-void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // else he only follows his friends
+void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // false when he only joins a friend's war
 void RemoveWarWith(Player& player, Player& enemy);
 void AddAllianceWith(Player& player, Player& ally);
 void RemoveAllianceWith(Player& player, Player& ally);

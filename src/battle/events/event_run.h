@@ -9,7 +9,7 @@ struct EventRun {
     Player* losing = nullptr;
 };
 
-// Its day comes by itself. What it gives comes with the nation's next income.
+// A round or a date triggers it, no deed. Money that it gives is paid with the nation's next income.
 inline bool IsTimed(const Event& event) {
     return event.CheckType == CheckTypes::TURN_COUNT || event.CheckType == CheckTypes::DATE;
 }

@@ -12,13 +12,14 @@ struct Player;
 
 bool IsPlayedByTurns();  // by several people, one after the other
 
-// Of the scenario: for whoever leads that nation, for nobody once it has left, or for all when none is named.
+// From the scenario: to the person who leads the nation `reader`, or to everybody without one. Nobody reads
+// it when that nation has left the game.
 void TellStory(const QString& text, Symbol reader = {});
-// Of two nations, or one: for whoever sits here, and where people take turns for those whom it concerns too,
-// or for all when none is named.
+// About one nation or two: to the person at this screen. In games by turns also to those in `concerned`, or
+// to all people when it is empty.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
-// For those alone, where they will sit here later. Whoever has brought it about knows it.
+// To `readers` alone, and only in games by turns: they read it when their turns come.
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 

@@ -7,8 +7,8 @@ struct Unit;
 class TileGO;
 class UnitGO;
 
-Refusal AskMove(const Unit& unit);        // wherever to
-Refusal TellWhatItDid(const Unit& unit);  // to whom only a unit can be ordered that has done nothing yet
+Refusal AskMove(const Unit& unit);        // why it can't move at all now
+Refusal TellWhatItDid(const Unit& unit);  // why not, for orders that need a unit which hasn't acted yet
 
 void FindPotentialTiles(UnitGO& unitGO);                  // fills `listOfpotentialTiles`
 bool IsInReach(const UnitGO& unitGO, const TileGO* hex);  // as it was last filled

@@ -12,7 +12,7 @@ struct WalkStep {
 };
 
 float GetMovementSpeed(const Unit& unit);           // on the map, a second
-float GetMoveSpeedMultiplier(WalkStep step);        // who likes inertia sees units start and stop slowly
+float GetMoveSpeedMultiplier(WalkStep step);        // for the setting with which units start and stop slowly
 float ApplyMovementEasing(float t, WalkStep step);  // share of the way after that share of the time
 
 // Ends the glide before.

@@ -9,5 +9,5 @@ void EmbarkDisembarkBoat(UnitGO& unitGO);
 void EmbarkDisembarkPlane(UnitGO& unitGO);  // paratroopers, at an airport
 void LoadParatrooper(UnitGO& unitGO);
 void DropParatrooper(UnitGO& unitGO);
-void LandParatrooper(UnitGO& unitGO);  // what peers repeat of a drop: who fired at it is told by itself
+void LandParatrooper(UnitGO& unitGO);  // what peers repeat of a drop: shots at it are calls of their own
 bool HasAvailableRailroadNearby(const UnitGO& unitGO);

@@ -13,8 +13,8 @@ void AddMoney(Player& player, int32_t amount);
 void RemoveMoney(Player& player, int32_t amount);
 void SetFixedIncome(Player& player, int32_t amount);
 
-void AddManpower(Player& player, int32_t amount);   // who comes back from a unit
-void GrowManpower(Player& player, int32_t amount);  // as far as its people can bear more
+void AddManpower(Player& player, int32_t amount);   // men who return from a unit
+void GrowManpower(Player& player, int32_t amount);  // only up to the nation's maximum
 void RemoveManpower(Player& player, int32_t amount);
 
 void AddUnit(Player& player, const std::shared_ptr<Unit>& unit);

@@ -11,12 +11,12 @@ class Seats {
     // Whose side the screen shows. In a game by turns it is a person of this account, in a room the player of
     // this device; none where only computers play.
     Player* here() const { return here_; }
-    Player* viewer() const;  // likewise, but there whoever has the turn
+    Player* viewer() const;  // the same, or the nation whose turn it is when only computers play
     Player* next() const;    // the first person from the nation on whose turn it is, or none
     Player* reader() const;  // to whom the end is told, whose victory or defeat it is
     bool onlyComputersPlay() const { return isWatched_; }
-    bool isComputersTurn() const;  // and somebody waits for his own
-    bool isHandOverDue() const;    // whoever sat here plays no more: Seating::BeginHere
+    bool isComputersTurn() const;  // while a person waits for his turn
+    bool isHandOverDue() const;    // the person who sat here has lost his nation: Seating::BeginHere
     bool isSheetOpen() const;      // the next person at this device has yet to confirm
 
     void Show(Player* person);     // his side on the screen; none: only computers play

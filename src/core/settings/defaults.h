@@ -8,9 +8,9 @@ namespace Defaults {
 float UIScale();                                // by the width of the screen
 Grid<int32_t> Resolution();                     // the screen's own
 bool IsChosen(KeyCode key);                     // by the player himself, for anything
-void BindNeededKeys(PlayerSettings& settings);  // those without which nobody can play, when they have none
+void BindNeededKeys(PlayerSettings& settings);  // where a command that everybody needs has no key
 void PartSharedKeys(PlayerSettings& settings);  // those that older programs gave away twice
-// That keyboards of his language lack, or of the one before: what the player has set himself stays.
+// Changes default keys to those on keyboards of the player's new language. Keys that he has set himself stay.
 void ReplaceSigns(PlayerSettings& settings, GameLanguages before);
 
 }  // namespace Defaults

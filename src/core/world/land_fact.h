@@ -1,5 +1,5 @@
-// Whose land is whose follows from a few members of the hexes. These count their changes, whoever writes
-// them: what was worked out from them is good as long as the count stands still.
+// Territory is worked out from a few members of the hexes. Each of these is a LandFact: whenever one changes,
+// a counter goes up. As long as the counter stands still, the territory is up to date.
 #pragma once
 
 #include <QHashFunctions>

@@ -36,7 +36,7 @@ struct Map {
     bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
 
     // Calendar and weather
-    bool HasBegun() const { return timePlayed > 0; }  // else it is a scenario that nobody has played yet
+    bool HasBegun() const { return timePlayed > 0; }  // false for a scenario that hasn't been played yet
     static bool IsDateWinter(::Date date);
     void SetIsWinterBasedOnCurrentDate();
     void GenerateDefaultWeatherTable();

@@ -112,7 +112,7 @@ QString Markup::ToScreen(const QString& text, QStringList* links) {
         if (character == '\n') {
             screen += "<br>";
         } else if (character == QChar::Nbsp || (character == ' ' && afterSpace)) {
-            screen += "&nbsp;";  // the screen would join the spaces, and end lines at firm ones
+            screen += "&nbsp;";  // the screen would join spaces, and end lines at no-break ones
         } else {
             screen += QString(character).toHtmlEscaped();
         }

@@ -19,7 +19,7 @@ struct OnlineSettings {
     };
 
     QString service;  // "https://..."; plain http only on this machine. Empty when there is none
-    std::vector<QString> refusedMailDomains;  // nobody registers with an address there
+    std::vector<QString> refusedMailDomains;  // addresses there can't register
     QString reportAddress;                    // hears of players who misbehave
     std::vector<Region> regions;              // where people meet who play at the same time
     std::vector<QString> chatAdministrators;  // account names that stand out in the chat

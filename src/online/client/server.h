@@ -36,7 +36,7 @@ class Server : public Component {
     void ProcessAccessTokenValidity();
     Later<void> CheckServerConnexion();  // and tells the player
 
-    Errands errands;  // of nobody's screen: they go on from scene to scene
+    Errands errands;  // calls that belong to no screen: they go on from scene to scene
 
   protected:
     void OnCreate() override;
