@@ -281,6 +281,9 @@ TEST_F(Purchase, NothingIsBoughtThatCannotBePaid) {
 
     buyer.MoneyAmount = 100;
     buyer.HighCommandPoints = 100;
+    PlayerSettings::Instance().Manpower = true;
+    EXPECT_EQ(refusal(), "error-purchase not enough manpower") << "it has no town";
+    PlayerSettings::Instance().Manpower = false;
     const int points = GetBasketCost(basket).points;
     BuyBasket(buyer, basket);
     EXPECT_TRUE(basket.empty());

@@ -115,6 +115,16 @@ TEST(Walk, PaysForEachHexAndEndsTheMove) {
     EXPECT_FALSE(field.order('A')) << "it has moved";
 }
 
+TEST(Walk, SomeUnitsMoveOrAttack) {
+    for (const bool isEither : {false, true}) {
+        WalkField field({"AB"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.unit.MoveOrAttack = isEither;
+        EXPECT_TRUE(field.order('B'));
+        EXPECT_EQ(field.unit.HasAttacked, isEither);
+    }
+}
+
 TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
     PortRecorder ports;
     for (const auto& [ground, end] : {std::pair("AbE.D", 'b'), std::pair("AE..D", 'A')}) {

@@ -123,3 +123,12 @@ TEST(Upkeep, ReserveCostsLess) {
     tank.CustomUpkeepValue = -1;
     EXPECT_EQ(tank.GetUpkeepCost(false), 0);
 }
+
+TEST(Upkeep, CoreUnitsOfACampaignCostATenthInReserve) {
+    Battlefield field(1, 1);
+    field.map().IsCampaign = true;
+    Unit tank = Kinds::Tank();
+    tank.CustomCost = 10'000;
+    tank.IsReserve = tank.IsCoreUnit = true;
+    EXPECT_NEAR(tank.GetUpkeepCost(true), 0.1 * tank.GetUpkeepCost(false), 1);
+}
