@@ -734,8 +734,6 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
         Tile& last = field.hex('d');
         if (isBeyondIce) field.terrain("Sea", last.PosX, last.PosY);
         last.isFrozen = isBeyondIce;
-        for (const auto& tile : field.map().TilesTable) tile->landAreaIndex.reset();
-        Utils::AssignGeographicalAreas(field.map());
         PlayerSettings::Instance().IsQuickMovement = true;
         field.put("Soviet Union", Kinds::Infantry(), 'E');
         Unit& second = field.put("Finland", Kinds::Infantry(), 'b');
@@ -777,11 +775,9 @@ TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {
         Tile& goal = field.hex('E');
         field.terrain(one.goal, goal.PosX, goal.PosY);
         for (const auto& tile : field.map().TilesTable) {
-            tile->landAreaIndex.reset();
             tile->isFrozen = one.isWinter && tile->enumType == TileTypes::SEA;
             if (field.letterAt(*tile) == 'F') field.put("Soviet Union", Kinds::Infantry(), 'F');
         }
-        Utils::AssignGeographicalAreas(field.map());
         PlayerSettings::Instance().IsQuickMovement = true;
         if (goal.enumType == TileTypes::MOUNTAIN) {
             goal.terrainOwner = &field.player("Soviet Union");
@@ -798,6 +794,26 @@ TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {
         if (!news.empty()) {
             EXPECT_EQ(news[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
         }
+    }
+}
+
+TEST(Waypoints, NobodyGathersAcrossABayThatIsFarToGoRound) {
+    for (const bool isAtTheBay : {false, true}) {
+        SCOPED_TRACE(isAtTheBay);
+        Drawing ground(14, "..~.");
+        ground.front() = isAtTheBay ? "Ab~E" : ".b~E";
+        ground.back() = isAtTheBay ? "..F." : "AcF.";
+        if (!isAtTheBay) ground[12] = ".c~.";
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'F');
+        Tile& goal = field.hex('E');
+        goal.terrainOwner = &field.player("Soviet Union");
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), isAtTheBay ? 'A' : 'c');
+        EXPECT_EQ(field.map().Notifications.size(), isAtTheBay ? 1u : 0u) << "he says so";
     }
 }
 
@@ -859,7 +875,8 @@ TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
     const std::tuple<Drawing, const char*, QString> places[] = {
         {{"Ab"}, "Sweden", "Not at war: Sweden"},
         {{"A......b"}, "Finland", "Further than one turn: Left Ctrl + click"},
-        {{"A~~b"}, "Finland", "Path is obstructed"},
+        {{"A^^b"}, "Finland", "Path is obstructed"},
+        {{"A~~b"}, "Finland", "Troops go to sea from harbours"},
     };
     for (const auto& [ground, owner, word] : places) {
         WalkField field(ground);

@@ -121,7 +121,8 @@ class JourneySearch {
         if (isFriends_ && least > 1 && furthest == kNone) return {};
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
-        if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_)) return {};
+        if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
+            return {Collect(LieSeasBetween(TileOf(0), target_) ? 0 : barred)};
         return {Collect(nearest), isFriends_ && !landsBeside_ && nearest == 0};
     }
 

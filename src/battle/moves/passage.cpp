@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/units/unit.h"
+#include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile_marks.h"
 
@@ -69,19 +70,21 @@ bool HasTracks(const Tile& tile) {
 }
 
 bool LieSeasBetween(const Tile& one, const Tile& other) {
+    constexpr int32_t kDetour = 4, kBay = 20;  // times the distance, and hexes, that are still a way by land
     if (Passage::GroundOf(other) == Passage::Ground::Sea) return true;
-    if (!one.landAreaIndex || !other.landAreaIndex || one.landAreaIndex == other.landAreaIndex) return false;
+    const int32_t furthest = std::max(kDetour * Utils::GetHeuristicDistance(one, other), kBay);
     const HexLinks& links = GameData::Instance().map->links;
     static TileMarks marks;
     marks.begin(links.size());
-    std::vector<int32_t> open{other.index};
-    while (!open.empty()) {
-        const int32_t hex = open.back();
-        open.pop_back();
-        if (links.tile(hex).landAreaIndex == one.landAreaIndex) return false;
-        for (const int32_t next : links.of(hex)) {
-            if (Passage::GroundOf(links.tile(next)) != Passage::Ground::Sea && marks.mark(next))
-                open.push_back(next);
+    std::vector<int32_t> ring{other.index}, next;
+    for (int32_t steps = 0; !ring.empty() && steps <= furthest; ++steps, ring.swap(next)) {
+        next.clear();
+        for (const int32_t hex : ring) {
+            if (hex == one.index) return false;
+            for (const int32_t to : links.of(hex)) {
+                if (Passage::GroundOf(links.tile(to)) != Passage::Ground::Sea && marks.mark(to))
+                    next.push_back(to);
+            }
         }
     }
     return true;

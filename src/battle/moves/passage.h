@@ -54,7 +54,7 @@ class Passage {
 bool CanSail(const Unit& ship, const Tile& tile);
 bool HasTracks(const Tile& tile);  // for trains
 
-// From land out to sea, or to another land that neither bridges nor ice join to it.
+// From land out to sea, or to land that neither bridges nor ice join to it, but far round.
 bool LieSeasBetween(const Tile& one, const Tile& other);
 
 inline Passage::Ground Passage::GroundOf(const Tile& tile) {
