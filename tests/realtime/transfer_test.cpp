@@ -805,6 +805,7 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
     transfer->StartGame(game);
     Host::RunFor(2);
+    const auto sent = std::exchange(anna.heard, {});
     SendCall(Called(Calls::EndTurn::kName, {}));
     Host::RunFor(0.1);
     Player &finland = *GameData::Instance().listOfPlayers[0],
@@ -815,6 +816,8 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     TurnManager::instance->NextTurn();
     ASSERT_EQ(Turn::now().currPlayer, &norway);
     AddMoney(norway, 10);
+    while (Turn::now().currPlayer != &finland) TurnManager::instance->NextTurn();
+    AddMoney(finland, 10);
     SendCall("\1a1");
     anna.heard.clear();
     Host::RunFor(0.1);
@@ -824,4 +827,14 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
     EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 1);
     EXPECT_TRUE(anna.heard.back().contains(Calls::EndTurn::kName));
+
+    anna.heard.clear();
+    for (const QByteArray& call : sent) {
+        if (!call.contains(GameSlice::kKind)) continue;
+        GameSlice slice = ReadSlice(call);
+        slice.isStart = false;
+        SendSlice(slice);
+    }
+    Host::RunFor(1);
+    EXPECT_TRUE(anna.heard.empty()) << "he was alone in his next round";
 }
