@@ -4,6 +4,7 @@
 #include "front.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "ui/dialogs.h"
 
 namespace {
 
@@ -109,11 +110,14 @@ TEST_F(Retreats, CostNothingOfTheNextTurnHoweverFar) {
 }
 
 TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
-    PortRecorder ports;
     attack(tank, enemy);
     Host::RunFor(5);
     EXPECT_EQ(field.at(4, 5).GroundUnit, nullptr);
-    EXPECT_EQ(ports.calls().filter("ShowConfirmationWindow").size(), 1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &tank);
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "asked once";
 }
 
 TEST_F(Retreats, NobodyFollowsWhenTheTurnIsOver) {
