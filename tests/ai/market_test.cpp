@@ -70,7 +70,7 @@ TEST(Market, SellsWhatIsOfUse) {
     }
 }
 
-TEST(Market, GunsAreOfNoUseWithoutHorses) {
+TEST(Market, GunsAreOfNoUseUnlessSomethingDrawsThem) {
     Market market;
     Unit gun = With(Ware(Kinds::Gun()), [](Unit& unit) { unit.MaxMP = unit.BaseMaxMP = unit.CurrMP = 1; });
     gun.Cost = 100;
@@ -82,6 +82,13 @@ TEST(Market, GunsAreOfNoUseWithoutHorses) {
     EXPECT_TRUE(drawn->IsReserve);
     market.us().MoneyAmount = 100;
     EXPECT_FALSE(FitOut(market.shopping, gun));
+
+    market.us().MoneyAmount = 1000;
+    market.map().Date = Date(1942, 7, 1);
+    gun.SoftDamage = gun.BaseSoftDamage = 30;
+    gun.Range = gun.BaseRange = 2;
+    for (int draw = 0; draw < 20; ++draw)
+        ASSERT_TRUE(FitOut(market.shopping, gun)) << "trucks draw what is too heavy for horses";
 }
 
 TEST(Market, ParatroopersWalkOnAfterTheirDrop) {
