@@ -63,6 +63,12 @@ TEST_F(StorePanel, PricesOnTheShelfFollowTheBasketAndLoadoutsStay) {
     EXPECT_TRUE(guards.buy_button.interactable());
 }
 
+TEST_F(StorePanel, AnEmptyShelfOffersNothing) {
+    store.SelectFilter("FilterBoat");
+    EXPECT_TRUE(store.offers.IsEmpty());
+    EXPECT_FALSE(store.add.visible() || store.selectedSlot());
+}
+
 TEST_F(StorePanel, WhatIsBoughtWaitsInTheReserve) {
     store.offers[0].buy_button.Click();
     store.buy_button.Click();
