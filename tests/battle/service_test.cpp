@@ -20,7 +20,7 @@ class Service : public testing::Test {
 }  // namespace
 
 TEST_F(Service, HealingCostsMoneyExperienceAndTheTurn) {
-    unit.CurrHP = 20;
+    unit.CurrHP = 10;
     unit.CurrAmmo = 0;
     unit.XP = 10;
     unit.SupplyPercentage = 50;
@@ -31,7 +31,7 @@ TEST_F(Service, HealingCostsMoneyExperienceAndTheTurn) {
     PortRecorder peers;
     Heal(unit);
     EXPECT_EQ(men - owner.ManpowerAvailable, 180);
-    EXPECT_EQ(unit.CurrHP, 38);
+    EXPECT_EQ(unit.CurrHP, 28);
     EXPECT_EQ(unit.CurrAmmo, 5);
     EXPECT_EQ(unit.XP, 8);
     EXPECT_EQ(unit.ActionPoints, 0);

@@ -80,6 +80,15 @@ TEST_F(Upgrade, TheSameClassStaysInItsPlace) {
     EXPECT_TRUE(unit->HasMoved && unit->HasAttacked);
 }
 
+TEST_F(Upgrade, AnEliteIsTrainedButHasToLearnItsNewTanks) {
+    const auto unit = tank('C');
+    unit->XP = unit->Lvl = 1;
+    Unit offer = Class("Guards", 350);
+    offer.IsEliteUnit = true;
+    ASSERT_TRUE(UpgradeUnit(unit, offer));
+    EXPECT_EQ(unit->Lvl, 2);
+}
+
 TEST_F(Upgrade, ItsNumberStaysInAnotherCategory) {
     const auto unit = tank('C');
     unit->CategoryID = 5;

@@ -27,6 +27,9 @@ TEST(TransportOptions, DependOnYearCountryAndGait) {
     EXPECT_TRUE(gun.CanBeMotorized());
     inYear(1935);
     EXPECT_TRUE(gun.CanBeHorseTowed());
+    inYear(1941);
+    gun.Range = 1;
+    EXPECT_TRUE(gun.CanBeHorseTowed()) << "a light one";
 }
 
 TEST(Store, ClassesAreForSomePlayers) {
