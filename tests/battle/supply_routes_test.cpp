@@ -101,9 +101,9 @@ TEST(SupplyRoutes, ShipsAndPlanesNeedAPlaceBesideThem) {
 }
 
 TEST(SupplyRoutes, SimpleSuppliesKnowOnlyEncirclement) {
-    Supplies field({"S....", "..E..", "..U..", "....."});
+    Supplies field({"S....", "..E..", ".^U..", "....."});
     PlayerSettings::Instance().ComplexSupplies = false;
     Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');
     field.put("Soviet Union", Kinds::Infantry(), 'E');
-    EXPECT_NEAR(field.of(unit), 83.333f, 0.01f);
+    EXPECT_NEAR(field.of(unit), 80, 0.01f) << "nothing comes over a mountain anyway";
 }
