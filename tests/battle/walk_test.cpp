@@ -12,6 +12,7 @@
 #include "battle/selection_overlays.h"
 #include "battle/unit_orders.h"
 #include "board/floating_texts.h"
+#include "core/players/seats.h"
 #include "core/world/notification.h"
 #include "host/input.h"
 #include "ports/map_camera.h"
@@ -95,6 +96,19 @@ TEST(Walk, LeavesTheSameAtEverySpeed) {
             results.push_back(Describe(field));
         }
         EXPECT_EQ(results, std::vector<std::string>(speeds.size(), results.front())) << ground;
+    }
+}
+
+TEST(Walk, FriendsHurryWhereAPersonWantsToWatchHisEnemies) {
+    for (const bool isFriend : {true, false}) {
+        WalkField field({"AbcD."});
+        PlayerSettings::Instance().FastAllies = true;
+        field.player("Finland").IsComputer = true;
+        Player& watching = field.player("Soviet Union");
+        if (isFriend) watching.Faction = field.player("Finland").Faction;
+        Seats::now().SitDown(&watching);
+        EXPECT_TRUE(field.order('D'));
+        EXPECT_EQ(field.unitGO.isMoving, !isFriend);
     }
 }
 
