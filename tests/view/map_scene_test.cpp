@@ -423,4 +423,7 @@ TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
         for (size_t k = 0; k < i; ++k) EXPECT_FALSE(names[i].lies.intersects(names[k].lies));
     }
     EXPECT_EQ(shown, 3);
+    std::vector<PlaceNames::Name> alone = {{"Radom", {50, 20}, {60, 18}, 3, {}}};
+    layout.Lay(alone);
+    EXPECT_NEAR(alone[0].lies.center().x(), 50, 0.01) << "nothing is in its way";
 }
