@@ -1,6 +1,6 @@
 # The online service. Tests and the developers' tool link all of it but main.cpp.
 find_package(Qt6 6.4 REQUIRED COMPONENTS Sql)
-find_library(HTTP_PARSER_LIBRARY http_parser REQUIRED)
+find_library(HTTP_PARSER_LIBRARY http_parser REQUIRED)  # its successor, llhttp, is missing in Debian 12
 find_library(CRYPT_LIBRARY crypt REQUIRED)
 file(GLOB_RECURSE service_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/service/*.cpp ${CMAKE_SOURCE_DIR}/service/*.h)
 list(REMOVE_ITEM service_sources ${CMAKE_SOURCE_DIR}/service/main.cpp)

@@ -68,6 +68,7 @@ const http_parser_settings& Connection::Callbacks() {
             return 0;
         };
         on.on_header_field = [](http_parser* parser, const char* text, size_t size) {
+            if (QByteArrayView(text, qsizetype(size)).contains(' ')) return 1;  // proxies read it differently
             Connection& self = Of(parser);
             auto& headers = self.request_.headers.list;
             if (std::exchange(self.isValue_, false) || headers.empty()) headers.emplace_back();

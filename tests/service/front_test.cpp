@@ -100,6 +100,8 @@ TEST_F(Front, SendsRudeClientsAway) {
         {"two lengths", "POST / HTTP/1.1\r\nContent-Length: 4\r\nContent-Length: 5\r\n\r\nabcde", " 400 "},
         {"a length and chunks",
          "POST / HTTP/1.1\r\nContent-Length: 4\r\nTransfer-Encoding: chunked\r\n\r\nabcd", " 400 "},
+        {"a blank before the colon", "POST / HTTP/1.1\r\nContent-Length : 5\r\n\r\nabcde", " 400 "},
+        {"a blank before the name", "POST / HTTP/1.1\r\n Content-Length: 5\r\n\r\nabcde", " 400 "},
         {"a body that is too large", Post(1'000'001) + QByteArray(1'000'001, 'x'), " 413 "},
         {"a body that nobody waits for", Post(999'999'999'999), " 413 "},
         {"a large body from a stranger", Post(5000, "/login") + QByteArray(5000, 'x'), " 401 "},
