@@ -133,6 +133,20 @@ TEST_F(Targets, WhoCanGoBeneathAPlaneReadsNoRefusal) {
     EXPECT_EQ(WhyNoBattle(*flak.unitGO, *plane.unitGO), "txt-battle no ammunition");
 }
 
+TEST_F(Targets, AScoutReadsWhatItsMovesCost) {
+    Unit& scout = ours(With(Kinds::Tank(), [](Unit& u) { u.IsRecon = true; }), 4, 4);
+    const Unit& near = theirs(Kinds::Tank(), 4, 5);
+    const Unit& far = theirs(Kinds::Tank(), 4, 1);
+    FindPotentialTiles(*scout.unitGO);
+    EXPECT_TRUE(PreviewBattle(*scout.unitGO, *far.unitGO)) << "it goes there first";
+    scout.ActionPoints = 1;
+    EXPECT_EQ(WhyNoBattle(*scout.unitGO, *far.unitGO), "txt-battle out of range")
+        << "to go there is all it can do";
+    EXPECT_TRUE(PreviewBattle(*scout.unitGO, *near.unitGO));
+    scout.ActionPoints = 0;
+    EXPECT_EQ(WhyNoBattle(*scout.unitGO, *near.unitGO), "refusal.no actions");
+}
+
 TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     Unit& bomber = ours(kBomber, 1, 1);
     Unit& enemy = theirs(With(kFlak, [](Unit& u) { u.AirDamage = 20; }), 1, 5);

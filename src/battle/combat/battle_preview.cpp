@@ -80,7 +80,7 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     };
     if (away(*attacker.tileGO, *target.tileGO) <= reach) return attacker.tileGO;
     TileGO* nearest = nullptr;
-    if (a.MoveOrAttack) return attacker.tileGO;
+    if (a.MoveOrAttack || a.ActionPoints < 2) return attacker.tileGO;  // it would get there and not attack
     for (TileGO* hex : attacker.listOfpotentialTiles) {
         if (away(*hex, *target.tileGO) > reach) continue;
         if (!nearest || away(*attacker.tileGO, *hex) < away(*attacker.tileGO, *nearest)) nearest = hex;
