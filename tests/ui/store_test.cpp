@@ -51,6 +51,7 @@ TEST_F(StorePanel, PricesOnTheShelfFollowTheBasketAndLoadoutsStay) {
     UnitStoreSlotGO& guards = store.offers[1];
     store.SetOptionUnit(rifles, Loadout::Motorized);
     guards.buy_button.Click();
+    EXPECT_EQ(store.selectedSlot(), &guards) << "the card tells of what one buys";
     EXPECT_EQ(guards.price_text.text(), "120");
     EXPECT_EQ(rifles.price_text.text(), "200");
     store.basketSlots[0].duplicate.Click();

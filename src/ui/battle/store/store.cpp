@@ -210,7 +210,10 @@ void StoreGO::PopulateAllUnitSlots() {
     for (const std::shared_ptr<Unit>& unit : FindOffers(customer(), filterType_, producer_)) {
         UnitStoreSlotGO& slot = offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
         slot.slot_button.onClick = WithClick([this, &slot] { SelectUnit(slot); });
-        slot.buy_button.onClick = [this, &slot] { AddToBasket(*slot.unit); };
+        slot.buy_button.onClick = [this, &slot] {
+            if (&slot != selectedSlot_) SelectUnit(slot);  // its card tells what speaks against it
+            AddToBasket(*slot.unit);
+        };
         slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
         slot.slot_button.onPointerExit = [this, &slot] { StopComparing(slot); };
         connect(&slot.slot_button, &Control::focusedChanged, this,
