@@ -37,6 +37,8 @@ namespace {
 // After so many seconds of watching, what else happens is shown in half of its time, and so on.
 constexpr float kPatience = 20;
 
+constexpr float kGlance = 0.4f;  // seconds for a light hit on a person's unit, so that each can be read
+
 constexpr double kSilence = 20;  // seconds; a unit whose fights one watches takes a third of it
 
 // How long a nation may think in each frame: half of the time, however long pictures take to draw.
@@ -229,6 +231,8 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
     Pacing::TakeAll();
     watched_ = Pacing::IsWorthWatching(unitGO, aim) ? &unitGO : nullptr;
     aim_ = &aim;
+    isGlancedAt_ = !watched_ && MapCamera::IsWatched() && MapCamera::IsWithinFOV(aim.position()) &&
+                   Pacing::IsFelt(unitGO, aim);
     isCameraOnItsWay_ =
         watched_ && DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar() && aim.isInFogOfWar());
     while (isCameraOnItsWay_) co_await NextFrame();
@@ -236,9 +240,10 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
 
 Routine AI::CR_Watch() {
     for (const auto& wait : Pacing::TakeAll()) {
-        if (wait->seconds <= 0 || !IsInView()) continue;
+        if (wait->seconds <= 0 || !(isGlancedAt_ || IsInView())) continue;
         const bool isPatient = PlayerSettings::Instance().IsAISlowMode;
-        const float seconds = isPatient ? wait->seconds : wait->seconds / (1 + watchedFor_ / kPatience);
+        const float wanted = isGlancedAt_ ? std::min(wait->seconds, kGlance) : wait->seconds;
+        const float seconds = isPatient ? wanted : wanted / (1 + watchedFor_ / kPatience);
         watchedFor_ += seconds;
         co_await Seconds(seconds);
     }

@@ -65,6 +65,7 @@ class AI : public Component {
     Handle<UnitGO> watched_;
     const TileGO* aim_ = nullptr;
     bool isCameraOnItsWay_ = false;
+    bool isGlancedAt_ = false;
     float watchedFor_ = 0;  // seconds, since a person had the turn
     QElapsedTimer sinceFrame_;
 };

@@ -1,6 +1,7 @@
 #include "battle/pacing.h"
 
 #include "battle/combat/damage_breakdown.h"
+#include "battle/combat/targets.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/of_battle.h"
@@ -45,8 +46,10 @@ UnitGO* FindUnitOf(const Player& player, const TileGO& hex) {
     return nullptr;
 }
 
-// It falls, or loses half of its men.
+// It falls, or loses half of its men, or a town is stormed: that is news once a turn.
 bool IsHardHit(const UnitGO& attacker, const UnitGO& victim) {
+    const bool isNews = victim.tileGO->tile->IsVictoryPoint && !victim.unit->hasBeenAttackedThisTurn;
+    if (isNews && !AskAttack(attacker, victim).isGiven()) return true;
     return 2 * GetPotentialDamage(*attacker.unit, &victim).FinalDamage >= victim.unit->CurrHP;
 }
 
@@ -66,6 +69,14 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
 }
 
 }  // namespace
+
+bool IsFelt(const UnitGO& actor, const TileGO& aim) {
+    const Player* const viewer = Seats::now().here();
+    const auto isHit = [&](const UnitGO* unitGO) {
+        return unitGO && unitGO->unit->OwnerPlayer == viewer && !AskAttack(actor, *unitGO).isGiven();
+    };
+    return viewer && !viewer->IsComputer && (isHit(aim.groundUnitGO) || isHit(aim.airUnitGO));
+}
 
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
     const Player* const viewer = Seats::now().here();

@@ -23,8 +23,9 @@ std::vector<std::shared_ptr<AIWaitInstruction>> TakeAll();  // what has been que
 float TimeToWatch(const Player* actor, std::initializer_list<const TileGO*> hexes, float slow, float normal);
 
 // Of what a computer does, the person at the screen wants to see what changes his own war: a unit of his that
-// is hard hit, a town that falls, an enemy where there was none. The rest passes at once, unless he has
-// chosen to see everything.
+// is hard hit, a town that is stormed or falls, an enemy where there was none. The rest passes at once,
+// unless he has chosen to see everything.
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim);
+bool IsFelt(const UnitGO& actor, const TileGO& aim);  // it hits a unit of his, and doesn't just fly above it
 
 }  // namespace Pacing

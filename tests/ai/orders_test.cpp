@@ -110,6 +110,41 @@ TEST(Turn, SlowComputersShowAllThatHappensInSight) {
     }
 }
 
+TEST(Turn, APersonSeesHisTownStormedAndEachLightHit) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    screen.Install(MapCamera::IsWithinFOV, [](QPointF) { return true; });
+    for (const bool isTown : {false, true}) {
+        Opponent field({"AB.."});
+        UnitGO& attacker = *field.ours(Kinds::Infantry(), 'A').unitGO;
+        field.theirs(Kinds::Infantry(), 'B');
+        if (isTown) field.town('B', field.enemy());
+        field.enemy().IsComputer = false;
+        Seats::now().SitDown(&field.enemy());
+        bool isOver = false;
+        AI::instance->StartRoutine([&]() -> Routine {
+            co_await AI::instance->CR_Focus(attacker, field.at('B'));
+            Pacing::Queue(1.5f);
+            co_await AI::instance->CR_Watch();
+            isOver = true;
+        });
+        const double start = Clock::Time();
+        EXPECT_TRUE(Host::RunUntil([&] { return isOver; }, 1000));
+        EXPECT_NEAR(Clock::Time() - start, isTown ? 1.5 : 0.4, 0.1);
+    }
+}
+
+TEST(Turn, APlaneThatFliesAboveATownStormsNothing) {
+    Opponent field({"A...B"});
+    const UnitGO& scout = *field.ours(With(Kinds::Plane(), [](Unit& u) { u.SoftDamage = 0; }), 'A').unitGO;
+    field.theirs(Kinds::Infantry(), 'B');
+    field.town('B', field.enemy());
+    field.enemy().IsComputer = false;
+    Seats::now().SitDown(&field.enemy());
+    EXPECT_FALSE(Pacing::IsWorthWatching(scout, field.at('B')));
+    EXPECT_FALSE(Pacing::IsFelt(scout, field.at('B')));
+}
+
 TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {
     for (const bool isEngineers : {false, true}) {
         Opponent field({"A......B"});
