@@ -237,12 +237,12 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     settings.IsMorale = true;
     World world(2, 2);
     world.game.GenerateGameSettings(true);
-    EXPECT_TRUE(world.game.gameSettings.saveLocked && world.game.gameSettings.moraleON);
-    EXPECT_EQ(world.game.gameSettings.difficultyValue, 2);
-    world.game.gameSettings.moraleON = false;
-    world.game.gameSettings.difficultyValue = 4;
+    EXPECT_TRUE(world.game.gameSettings.saveLocked && world.game.gameSettings.morale);
+    EXPECT_EQ(world.game.gameSettings.difficulty, 2);
+    world.game.gameSettings.morale = false;
+    world.game.gameSettings.difficulty = 4;
     world.map().DisableResearch = world.map().DisableUpkeep = true;
-    world.game.gameSettings.upkeepON = false;
+    world.game.gameSettings.upkeep = false;
 
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable research"})
         << "upkeep was off already";
@@ -259,7 +259,7 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
 
     // Another battle, without rules of its own.
     world.game.GenerateGameSettings(false);
-    EXPECT_FALSE(world.game.gameSettings.moraleON);
+    EXPECT_FALSE(world.game.gameSettings.morale);
     world.map().DisableResearch = false;
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable upkeep"});
     EXPECT_TRUE(settings.IsMorale && settings.TechTree && !settings.Upkeep && !settings.Partisans);

@@ -182,7 +182,7 @@ class RoomWithSaves : public LobbyTest {
         EXPECT_EQ(nationOf("Anna"), annas);
         const auto people = std::ranges::count(game.listOfPlayers, false, &Player::IsComputer);
         EXPECT_EQ(people, 2);
-        EXPECT_TRUE(game.gameSettings.saveLocked && game.gameSettings.fogOfWarON);
+        EXPECT_TRUE(game.gameSettings.saveLocked && game.gameSettings.fogOfWar);
         EXPECT_FALSE(game.isPBEM || game.offlinePBEM || game.endOfTurnPanelOpen || game.ironManMode);
         EXPECT_FALSE(game.map->IsCampaign || game.map->IsOfficial || !game.map->NextMap.isEmpty());
         EXPECT_TRUE(game.messages.empty() && game.leftAs.isEmpty());

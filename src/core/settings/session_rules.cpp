@@ -10,37 +10,37 @@ namespace {
 
 template <typename T>
 struct SameRule {
-    T GameSettings::*ofGame;
+    T Rules::*ofGame;
     Rule<T> PlayerSettings::*ofPlayer;
 };
 
 constexpr SameRule<bool> kSwitches[] = {
-    {&GameSettings::historicalFocusON, &PlayerSettings::ISHistoricalFocus},
-    {&GameSettings::fogOfWarON, &PlayerSettings::IsFogOfWar},
-    {&GameSettings::researchON, &PlayerSettings::TechTree},
-    {&GameSettings::manpowerON, &PlayerSettings::Manpower},
-    {&GameSettings::policiesON, &PlayerSettings::Policies},
-    {&GameSettings::weatherON, &PlayerSettings::IsWeather},
-    {&GameSettings::partisansON, &PlayerSettings::Partisans},
-    {&GameSettings::realisticPlanesON, &PlayerSettings::RealisticPlanes},
-    {&GameSettings::overrunON, &PlayerSettings::Overrun},
-    {&GameSettings::moraleON, &PlayerSettings::IsMorale},
-    {&GameSettings::productionTakesTimeON, &PlayerSettings::ProductionTakesTime},
-    {&GameSettings::infiniteAmmoAndFuelON, &PlayerSettings::IsInfiniteAmmoAndFuel},
-    {&GameSettings::complexSuppliesON, &PlayerSettings::ComplexSupplies},
-    {&GameSettings::planeMoveAfterAttackON, &PlayerSettings::OneMoreTilePlanes},
-    {&GameSettings::zoneOfControlON, &PlayerSettings::ZoneOfControl},
-    {&GameSettings::upkeepON, &PlayerSettings::Upkeep},
-    {&GameSettings::damageReductionRepeatedAttacks, &PlayerSettings::DamageReductionRepeatedAttacks},
-    {&GameSettings::finiteManpower, &PlayerSettings::FiniteManpower},
-    {&GameSettings::prototypesDisabled, &PlayerSettings::PrototypesDisabled},
-    {&GameSettings::noAAsupportDuringAirFight, &PlayerSettings::NoAAsupportDuringAirFight},
-    {&GameSettings::stricterFogOfWar, &PlayerSettings::StricterFogOfWar},
+    {&Rules::historicalFocus, &PlayerSettings::ISHistoricalFocus},
+    {&Rules::fogOfWar, &PlayerSettings::IsFogOfWar},
+    {&Rules::research, &PlayerSettings::TechTree},
+    {&Rules::manpower, &PlayerSettings::Manpower},
+    {&Rules::policies, &PlayerSettings::Policies},
+    {&Rules::weather, &PlayerSettings::IsWeather},
+    {&Rules::partisans, &PlayerSettings::Partisans},
+    {&Rules::realisticPlanes, &PlayerSettings::RealisticPlanes},
+    {&Rules::overrun, &PlayerSettings::Overrun},
+    {&Rules::morale, &PlayerSettings::IsMorale},
+    {&Rules::productionTakesTime, &PlayerSettings::ProductionTakesTime},
+    {&Rules::infiniteAmmoAndFuel, &PlayerSettings::IsInfiniteAmmoAndFuel},
+    {&Rules::complexSupplies, &PlayerSettings::ComplexSupplies},
+    {&Rules::planeMoveAfterAttack, &PlayerSettings::OneMoreTilePlanes},
+    {&Rules::zoneOfControl, &PlayerSettings::ZoneOfControl},
+    {&Rules::upkeep, &PlayerSettings::Upkeep},
+    {&Rules::damageReductionRepeatedAttacks, &PlayerSettings::DamageReductionRepeatedAttacks},
+    {&Rules::finiteManpower, &PlayerSettings::FiniteManpower},
+    {&Rules::prototypesDisabled, &PlayerSettings::PrototypesDisabled},
+    {&Rules::noAAsupportDuringAirFight, &PlayerSettings::NoAAsupportDuringAirFight},
+    {&Rules::stricterFogOfWar, &PlayerSettings::StricterFogOfWar},
 };
 constexpr SameRule<int32_t> kValues[] = {
-    {&GameSettings::difficultyValue, &PlayerSettings::DifficultyLevel},
-    {&GameSettings::winterDamageValue, &PlayerSettings::WinterDamageValue},
-    {&GameSettings::randomDamageValue, &PlayerSettings::RandomDamageModifier},
+    {&Rules::difficulty, &PlayerSettings::DifficultyLevel},
+    {&Rules::winterDamage, &PlayerSettings::WinterDamageValue},
+    {&Rules::randomDamage, &PlayerSettings::RandomDamageModifier},
 };
 
 template <typename Visit>

@@ -21,9 +21,9 @@ using namespace RoomProperties;
 // As they will be in this scenario, which may do without some.
 static GameSettings RulesIn(const GameData& game) {
     GameSettings rules = game.gameSettings;
-    rules.manpowerON &= !game.map->DisableManpower;
-    rules.researchON &= !game.map->DisableResearch;
-    rules.upkeepON &= !game.map->DisableUpkeep;
+    rules.manpower &= !game.map->DisableManpower;
+    rules.research &= !game.map->DisableResearch;
+    rules.upkeep &= !game.map->DisableUpkeep;
     return rules;
 }
 
@@ -74,21 +74,21 @@ QString HostedRoom::RulesOf(const QJsonObject& properties) {
     if (!FromJson(properties[GAME_SETTINGS].toString().toUtf8(), rules)) return {};
     const auto written = [](bool isOn) { return L::Translate(isOn ? "btn-yes" : "btn-no"); };
     const std::pair<const char*, QString> lines[] = {
-        {"tggl-fog of war", written(rules.fogOfWarON)},
-        {"tggl-zone of control", written(rules.zoneOfControlON)},
-        {"tggl-upkeep", written(rules.upkeepON)},
-        {"tggl-policies", written(rules.policiesON)},
-        {"tggl-manpower", written(rules.manpowerON)},
-        {"tggl-units production time", written(rules.productionTakesTimeON)},
-        {"tggl-realistic supplies", written(rules.complexSuppliesON)},
-        {"tggl-research", written(rules.researchON)},
-        {"tggl-unlimited supplies", written(rules.infiniteAmmoAndFuelON)},
-        {"tggl-morale", written(rules.moraleON)},
-        {"tggl-partisans", written(rules.partisansON)},
-        {"txt-winter damage modifier", 'x' + QString::number(rules.winterDamageValue)},
-        {"txt-AI difficulty", QString::number(rules.difficultyValue)},
-        {"tggl-one more tile planes", written(rules.planeMoveAfterAttackON)},
-        {"tggl-overrun", written(rules.overrunON)},
+        {"tggl-fog of war", written(rules.fogOfWar)},
+        {"tggl-zone of control", written(rules.zoneOfControl)},
+        {"tggl-upkeep", written(rules.upkeep)},
+        {"tggl-policies", written(rules.policies)},
+        {"tggl-manpower", written(rules.manpower)},
+        {"tggl-units production time", written(rules.productionTakesTime)},
+        {"tggl-realistic supplies", written(rules.complexSupplies)},
+        {"tggl-research", written(rules.research)},
+        {"tggl-unlimited supplies", written(rules.infiniteAmmoAndFuel)},
+        {"tggl-morale", written(rules.morale)},
+        {"tggl-partisans", written(rules.partisans)},
+        {"txt-winter damage modifier", 'x' + QString::number(rules.winterDamage)},
+        {"txt-AI difficulty", QString::number(rules.difficulty)},
+        {"tggl-one more tile planes", written(rules.planeMoveAfterAttack)},
+        {"tggl-overrun", written(rules.overrun)},
     };
     QStringList text;
     for (const auto& [key, value] : lines) text << Captioned(L::Translate(key), value);
