@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -34,7 +34,7 @@ bool SupportsAgainstPlanes(const Unit& unit) {
 
 int32_t RateDefencesAround(const Tile& tile) {
     if (Turn::now().isBadWeather) return 0;
-    const bool doGunsHelp = !PlayerSettings::Instance().NoAAsupportDuringAirFight;
+    const bool doGunsHelp = !Rules::now().noAAsupportDuringAirFight;
     int32_t threat = 0;
     for (const Tile* neighbour : tile.neighbours) {
         if (!neighbour->isVisible()) continue;

@@ -1,7 +1,7 @@
 #include "ai/borders.h"
 
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 
 std::vector<BorderData> GetBorders(const Player& player, Map& map, bool sortedByLongestFirst) {
@@ -28,7 +28,7 @@ std::vector<BorderData> GetBorders(const Player& player, Map& map, bool sortedBy
 }
 
 int32_t GetDangerLevel(const Player& player, const Player& otherPlayer) {
-    if (!PlayerSettings::Instance().ISHistoricalFocus || player.IsNaturalAllyOf(otherPlayer)) {
+    if (!Rules::now().historicalFocus || player.IsNaturalAllyOf(otherPlayer)) {
         return int32_t(otherPlayer.IsAtWar()) + int32_t(!player.IsComputer);
     }
     static const std::unordered_map<Symbol, int32_t> kDangers = {

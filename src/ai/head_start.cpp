@@ -5,7 +5,7 @@
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ports/peers.h"
@@ -25,7 +25,7 @@ void GiveHeadStart() {
         }
     }
     if (money == 0 && manpower == 0) return;
-    const float share = float(PlayerSettings::Instance().DifficultyLevel) * 0.5f;
+    const float share = float(Rules::now().difficulty) * 0.5f;
     const auto moneyBonus = RoundHalfEven<int32_t>(share * float(money) / 30);
     const auto manpowerBonus = RoundHalfEven<int32_t>(share * float(manpower));
     const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room gives it

@@ -16,7 +16,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
@@ -85,7 +85,7 @@ OrdersLeft CountOrdersLeft(const Player& player) {
 }
 
 bool IsInProduction(const Unit& unit) {
-    return unit.IsReserve && unit.TurnToProduce != 0 && PlayerSettings::Instance().ProductionTakesTime;
+    return unit.IsReserve && unit.TurnToProduce != 0 && Rules::now().productionTakesTime;
 }
 
 bool IsInItsArmy(const Unit& unit) {

@@ -12,7 +12,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/relations_of.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -346,14 +346,14 @@ Refusal AskForPlaceIn(const DeploymentZone& zone) {
 }
 
 int TurnsUntilReady(const Unit& unit) {
-    if (!PlayerSettings::Instance().ProductionTakesTime) return 0;
+    if (!Rules::now().productionTakesTime) return 0;
     return unit.unitGO ? unit.GetRedeploymentTime() : unit.TurnToProduce;
 }
 
 }  // namespace
 
 DeploymentZone FindDeploymentZone(const Unit& unit) {
-    const bool isInProduction = PlayerSettings::Instance().ProductionTakesTime && unit.TurnToProduce != 0;
+    const bool isInProduction = Rules::now().productionTakesTime && unit.TurnToProduce != 0;
     const Player* const player = Turn::now().currPlayer;
     return isInProduction || !player ? DeploymentZone() : FindZone({.unit = unit, .player = *player});
 }

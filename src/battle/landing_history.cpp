@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -72,15 +72,14 @@ bool MayLandByCalendar(Symbol country, const Map& map, bool isDesertWar, bool ha
 }  // namespace
 
 bool LandingHistory::IsFollowedOn(const Map& map) {
-    const bool isHistorical =
-        PlayerSettings::Instance().ISHistoricalFocus || (map.IsCampaign && map.IsOfficial);
+    const bool isHistorical = Rules::now().historicalFocus || (map.IsCampaign && map.IsOfficial);
     return isHistorical && std::ranges::any_of(kScenarios, [&map](const char* name) {
                return map.ScenarioName.contains(name);
            });
 }
 
 bool LandingHistory::MayLand(const Player& nation, bool isDesertWar) {
-    const bool isSmall = PlayerSettings::Instance().ISHistoricalFocus && nation.IsMinor();
+    const bool isSmall = Rules::now().historicalFocus && nation.IsMinor();
     const bool hasShips = !isSmall || nation.IsNavalMinor();
     if (IsFollowedOn(MapOfHistory()))
         return MayLandByCalendar(nation.Country, MapOfHistory(), isDesertWar, hasShips);
@@ -97,8 +96,7 @@ bool LandingHistory::IsNextStep(Symbol country, Date date, const Tile& from, con
 }
 
 bool LandingHistory::MayEnter(const Player& nation, const Unit& unit, const Tile& coast) {
-    if (!nation.IsComputer || !PlayerSettings::Instance().ISHistoricalFocus ||
-        coast.enumType != TileTypes::SEA) {
+    if (!nation.IsComputer || !Rules::now().historicalFocus || coast.enumType != TileTypes::SEA) {
         return true;
     }
     const bool isOverseasPower = IsAmong(nation.Country, {"USA", "Great Britain", "Canada", "Japan"});

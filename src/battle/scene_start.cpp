@@ -8,7 +8,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/players/roster.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
@@ -112,7 +112,7 @@ bool LoadPrevCampaignPlayers() {
 }
 
 void PreparePlayers(Opening opening) {
-    const bool hasResearch = PlayerSettings::Instance().TechTree && !GameData::Instance().map->IsCampaign;
+    const bool hasResearch = Rules::now().research && !GameData::Instance().map->IsCampaign;
     for (const auto& player : AllPlayers()) {
         const bool isNew = !player->CurrentUnitsResearch;
         if (isNew) player->CurrentUnitsResearch.emplace();
@@ -172,8 +172,8 @@ void BeginGame() {
     if (!AllPlayers().empty() && std::ranges::none_of(AllPlayers(), &Player::IsPlayingFirst))
         AllPlayers().front()->IsPlayingFirst = true;
     for (const auto& player : AllPlayers()) {
-        const bool isPoor = map.IsCampaign && PlayerSettings::Instance().Policies && player->IsComputer &&
-                            player->HighCommandPoints == 0;
+        const bool isPoor =
+            map.IsCampaign && Rules::now().policies && player->IsComputer && player->HighCommandPoints == 0;
         if (isPoor) player->HighCommandPoints = 100;
         // Else he could be shot at, but never attack. Whoever declares a war gets a side of his own too.
         const bool isAlone = player->Faction == Player::DEFAULT_FACTION && player->IsAtWar();

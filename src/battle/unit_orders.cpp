@@ -15,7 +15,7 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -166,7 +166,7 @@ void UndoMove(UnitGO& unitGO) {
     TakeSlot(unitGO, home);
     unitGO.tileGO = &home;
     unitGO.position = QVector2D(home.position());
-    if (PlayerSettings::Instance().IsFogOfWar) {
+    if (Rules::now().fogOfWar) {
         for (TileGO* hex : unitGO.listOfNewlyDiscoveredTiles) {
             hex->SetFogOfWar();
             hex->tile->SetVisible(false);

@@ -17,7 +17,7 @@
 #include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "core/players/roster.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/figures.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_owner.h"
@@ -149,7 +149,7 @@ Refusal AskUpgrade(const Unit& unit, const Unit* offer) {
     if (IsSoldOut(unit, *offer)) return {"error-unit purchase limit reached", offer->MaxPurchaseTime};
     const UpgradeCost cost = GetUpgradeCost(unit, *offer);
     if (cost.money > owner->MoneyAmount) return {"error-upgrade not enough money"};
-    if (PlayerSettings::Instance().Manpower && ReadManpower(*owner).available < cost.men) {
+    if (Rules::now().manpower && ReadManpower(*owner).available < cost.men) {
         return {"error-upgrade not enough manpower"};
     }
     if (const Refusal place = AskPlace(unit, *offer); place.isGiven()) return place;

@@ -8,6 +8,7 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -151,7 +152,7 @@ QColor AmmoColor(const Unit& unit) {
 void ShowState(CounterLook& look, const Unit& unit) {
     const Player* human = Seats::now().here();
     const Player* owner = unit.OwnerPlayer;
-    if (PlayerSettings::Instance().IsMorale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
+    if (Rules::now().morale && unit.MaxMP > 0) look.morale = ColorOf(unit.GetMoraleState());
     if (!human || (owner && owner->IsAlliedWith(human))) look.fuel = FuelColor(unit);
     if (!unit.IsCommander && (!human || !owner || owner == human)) {
         look.ammo = AmmoColor(unit);

@@ -11,7 +11,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -63,7 +63,7 @@ bool ShouldDisbandUnit(const Situation& situation, const Unit& unit) {
     const Player& player = *situation.player;
     if (!MayDisbandUnit(unit) || unit.Hero) return false;
     if (player.MoneyAmount < player.turnIncome) return true;
-    return PlayerSettings::Instance().Upkeep &&
+    return Rules::now().upkeep &&
            GetUpkeepToBaseIncomeRatio(situation, player) > GetUpkeepThresholdForAcceptingNewUnits(player);
 }
 

@@ -5,7 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -23,7 +23,7 @@ class Aims {
           isShip_(unit_.FilterType == UnitFilters::Boat),
           isInTheAir_(unit_.Type == UnitTypes::Plane),
           comesByLand_(!isShip_ && (unit_.IsOnBoat || !isInTheAir_)),
-          isHistorical_(PlayerSettings::Instance().ISHistoricalFocus),
+          isHistorical_(Rules::now().historicalFocus),
           country_(situation_.player->Country),
           date_(GameData::Instance().map->Date),
           year_(date_.year()) {}

@@ -7,7 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "ports/sounds.h"
 
@@ -31,7 +31,7 @@ bool IsPoor(const Player& player, const Player& other) {
 void InvitePlayersToFaction(Situation& situation) {
     Player& player = *situation.player;
     const Map& map = *GameData::Instance().map;
-    const bool isHistory = PlayerSettings::Instance().ISHistoricalFocus || map.IsCampaign;
+    const bool isHistory = Rules::now().historicalFocus || map.IsCampaign;
     if (player.Faction == Player::DEFAULT_FACTION || (isHistory && !map.IsTutorial)) return;
     std::vector<Player*> candidates;
     for (const auto& other : GameData::Instance().listOfPlayers) {

@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -11,7 +11,7 @@
 namespace {
 
 int32_t Level() {
-    return PlayerSettings::Instance().DifficultyLevel;
+    return Rules::now().difficulty;
 }
 
 int32_t GetDefaultChance(const Unit& unit) {
@@ -32,8 +32,8 @@ int32_t GetShipChance(Shopping& shopping, const Unit& unit) {
     const Situation& s = shopping.situation;
     if (s.enemies.submarines * 2 >= s.own.destroyers)
         return HasInName(unit, "aux") ? 10 : unit.IsDestroyer ? kAtOnce : kNever;
-    const bool prefersSubmarines = PlayerSettings::Instance().ISHistoricalFocus &&
-                                   shopping.player.Country == Countries::Germany && !unit.IsSubmarine;
+    const bool prefersSubmarines =
+        Rules::now().historicalFocus && shopping.player.Country == Countries::Germany && !unit.IsSubmarine;
     if (prefersSubmarines && shopping.Draw(2) != 0) return kNever;
     if (unit.IsConvoy) return 50;
     if (unit.IsCarrier) return 10;
@@ -55,7 +55,7 @@ int32_t GetParatrooperChance(const Shopping& shopping, const Unit& unit, Date da
     const int32_t level = Level();
     if (level > 4) return GetDefaultChance(unit);
     const int32_t chance = level == 4 ? 5 : level == 3 ? 6 : level == 2 ? 8 : 10;
-    return PlayerSettings::Instance().ISHistoricalFocus ? 2 * chance : chance;
+    return Rules::now().historicalFocus ? 2 * chance : chance;
 }
 
 int32_t GetATInfantryChance(const Situation& s, const Unit& unit) {

@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/database.h"
@@ -20,7 +20,7 @@ class Outfitter {
           player_(shopping.player),
           unit_(unit),
           map_(*GameData::Instance().map),
-          level_(PlayerSettings::Instance().DifficultyLevel) {}
+          level_(Rules::now().difficulty) {}
 
     // False when a gun would have nobody to draw it.
     bool Run() {
@@ -75,8 +75,7 @@ class Outfitter {
     Transport ChooseForInfantry() const {
         const bool isLevy = UnitWords::HasMilitia(unit_.Name) || UnitWords::HasVolkssturm(unit_.Name) ||
                             unit_.GetNameToLower().contains("conscript");
-        const bool isTooDear =
-            PlayerSettings::Instance().Upkeep && !(GetUpkeepToBaseIncomeRatio(s_, player_) <= 0.5f);
+        const bool isTooDear = Rules::now().upkeep && !(GetUpkeepToBaseIncomeRatio(s_, player_) <= 0.5f);
         if (shopping_.isForBorderGuarding || isTooDear || isLevy) return Transport::Horses;
         const int year = map_.Date.year();
         int32_t sides = level_ == 4 ? 4 : level_ == 3 ? 5 : level_ == 2 ? 7 : 8;

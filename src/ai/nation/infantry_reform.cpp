@@ -8,7 +8,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
@@ -126,7 +126,7 @@ void Convert(Unit& unit, const Unit& wanted, Player& player) {
 
 void UpgradeDowngradeUnits(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().Manpower || !player.IsAtWar()) return;
+    if (!Rules::now().manpower || !player.IsAtWar()) return;
     const Templates templates = FindTemplates(player);
     for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
         if (!MayChange(*unit, player)) continue;

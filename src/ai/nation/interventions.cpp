@@ -11,7 +11,7 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/kept_words.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
@@ -121,7 +121,7 @@ bool Intervene(const Situation& situation, Player& player, Player& victim) {
 // One victim a turn.
 void GoToWar(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().ISHistoricalFocus || Turn::now().townsAtStart.empty()) return;
+    if (!Rules::now().historicalFocus || Turn::now().townsAtStart.empty()) return;
     for (Player* victim : FindVictims(player)) {
         if (!Intervene(situation, player, *victim)) continue;
         ComputersTurn::now().needToRefreshEnemyVPs = true;

@@ -7,7 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_expenses.h"
@@ -56,7 +56,7 @@ struct Buyer {
           player(shopping.player),
           map(*GameData::Instance().map),
           year(map.Date.year()),
-          isHistorical(PlayerSettings::Instance().ISHistoricalFocus),
+          isHistorical(Rules::now().historicalFocus),
           sellers(FindSellers(player)) {}
 
     const Shopping& shopping;
@@ -86,8 +86,7 @@ bool LacksMeans(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (unit.IsMissile && s.own.deployedLaunchSites == 0) return true;
     if (unit.BuiltByEngineers && s.own.engineers == 0) return true;
-    if (unit.IsPrototype && (buyer.isHistorical || PlayerSettings::Instance().PrototypesDisabled))
-        return true;
+    if (unit.IsPrototype && (buyer.isHistorical || Rules::now().prototypesDisabled)) return true;
     if (unit.IsCavalry && buyer.year > 1940) return true;
     return unit.IsParatrooper && (s.own.fighters == 0 || s.enemies.fightersAgainst < s.enemies.fighters ||
                                   (buyer.year <= 1939 && buyer.isHistorical) || s.numberOfEnemyLandVPs == 0);
@@ -187,7 +186,7 @@ bool IsTooExpensive(const Buyer& buyer, Unit& unit) {
 }
 
 bool IsUnknownYet(const Buyer& buyer, const Unit& unit) {
-    if (!PlayerSettings::Instance().TechTree)
+    if (!Rules::now().research)
         return buyer.map.Date < Date(unit.ProductionYear, std::max<int>(unit.ProductionMonth, 1), 1);
     const std::vector<Symbol>& known = buyer.player.ListOfUnitsResearched;
     return std::find(known.begin(), known.end(), unit.Name) == known.end();
@@ -232,10 +231,10 @@ bool IsOutOfReach(const Buyer& buyer, const Unit& unit) {
 }
 
 bool CannotBeKept(const Buyer& buyer, Unit& unit) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    if (settings.Upkeep && buyer.player.turnIncome - 5 * unit.GetUpkeepCost(false) < 0) return true;
+    const Rules& rules = Rules::now();
+    if (rules.upkeep && buyer.player.turnIncome - 5 * unit.GetUpkeepCost(false) < 0) return true;
     unit.CalculateAndSetManpowerCost();
-    return settings.Manpower && unit.manpowerCost > buyer.s.currentAvailableManpower;
+    return rules.manpower && unit.manpowerCost > buyer.s.currentAvailableManpower;
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 
 namespace {
@@ -49,8 +49,8 @@ class Statesman {
         : s_(situation),
           player_(*situation.player),
           map_(*GameData::Instance().map),
-          settings_(PlayerSettings::Instance()),
-          isHistorical_(settings_.ISHistoricalFocus),
+          rules_(Rules::now()),
+          isHistorical_(rules_.historicalFocus),
           men_(situation.currentAvailableManpower) {}
 
     std::vector<Policies::Type> FindCandidates() {
@@ -69,20 +69,20 @@ class Statesman {
 
     void ConsiderHomeland() {
         const int days = map_.NumberOfDaysThatGoesByPerTurn;
-        wanted_.Add(settings_.TechTree, {Military_scientists_1, Military_scientists_2});
-        wanted_.Add(settings_.TechTree && !isHistorical_, {Better_scientists});
+        wanted_.Add(rules_.research, {Military_scientists_1, Military_scientists_2});
+        wanted_.Add(rules_.research && !isHistorical_, {Better_scientists});
         wanted_.Add(s_.hasHeavyProductionMeans, {Industrial_overtime});
-        wanted_.Add(settings_.Manpower && men_ <= 15'000 && days > 0 && days * map_.turnCount > 185,
+        wanted_.Add(rules_.manpower && men_ <= 15'000 && days > 0 && days * map_.turnCount > 185,
                     {Aggressive_propaganda});
-        wanted_.Add(s_.own.commanders > 0 && settings_.Upkeep, {Commanders_development_program});
-        wanted_.Add(settings_.Partisans, {Resistance_suppresion});
-        if (settings_.Manpower) {
+        wanted_.Add(s_.own.commanders > 0 && rules_.upkeep, {Commanders_development_program});
+        wanted_.Add(rules_.partisans, {Resistance_suppresion});
+        if (rules_.manpower) {
             AddLevy(wanted_, men_,
                     {{30'000, Total_mobilization},
                      {50'000, Partial_mobilization},
                      {100'000, Early_mobilization}});
         } else {
-            wanted_.Add(settings_.TechTree, {Total_mobilization});
+            wanted_.Add(rules_.research, {Total_mobilization});
         }
     }
 
@@ -117,7 +117,7 @@ class Statesman {
         wanted_.Add(s_.hasAirport && hasPlanes, {Air_focus, Recruitment_boost_air});
         wanted_.Add(s_.hasHarbour && s_.offers.ships, {Naval_focus, Recruitment_boost_naval});
         wanted_.Add(s_.offers.artillery && s_.hasHeavyProductionMeans, {Guns_focus, Recruitment_boost_guns});
-        if (settings_.Manpower)
+        if (rules_.manpower)
             AddLevy(wanted_, men_,
                     {{50'000, Conscription3}, {100'000, Conscription2}, {150'000, Conscription1}});
     }
@@ -130,8 +130,8 @@ class Statesman {
         wanted_.Add(isLosing, {Improved_hospitals});
         wanted_.Add(s_.own.radars > 2 && s_.enemies.planes > 1, {Improved_radars});
         wanted_.Add(s_.enemies.heavyBombers > 0, {Minimized_destruction, Efficient_workers});
-        wanted_.Add(settings_.Partisans, {Balanced_Approach});
-        wanted_.Add(settings_.Partisans && isHarsh, {Aggressive_Approach, Secret_Police, Forced_labor});
+        wanted_.Add(rules_.partisans, {Balanced_Approach});
+        wanted_.Add(rules_.partisans && isHarsh, {Aggressive_Approach, Secret_Police, Forced_labor});
         wanted_.Add(isLosing, {Dug_deep, Camouflage});
         wanted_.Add(isLosing && s_.own.tanks > 2 && year > 1942, {Armoured_skirts});
         wanted_.Add(isLosing && s_.enemies.tanks > 4 && year > 1941, {Magnetic_grenades});
@@ -144,7 +144,7 @@ class Statesman {
         const bool isNaval = player_.IsNavalMinor() || player_.IsNavalMajor();
         const bool isLosing = !s_.areWeWinning;
         wanted_.Add(true, {Cheap_supplies});
-        wanted_.Add(!settings_.IsInfiniteAmmoAndFuel, {Organized_supplyLines});
+        wanted_.Add(!rules_.infiniteAmmoAndFuel, {Organized_supplyLines});
         wanted_.Add(s_.own.artillery > 2, {Artillery_barrage});
         wanted_.Add(s_.areWeWinning && s_.own.tanks > 4 && s_.own.bombers > 1, {Blitzkrieg});
         wanted_.Add(s_.own.fighters > 2, {Air_supremacy});
@@ -152,7 +152,7 @@ class Statesman {
         wanted_.Add(s_.own.ships > 4 && player_.IsNavalMajor(), {Shore_bombardment});
         wanted_.Add(s_.own.ships > 4 && (!isHistorical_ || isNaval), {Fleet_in_being});
         wanted_.Add(isLosing, {Organized_defenses});
-        wanted_.Add(isLosing && s_.own.AA > 4 && map_.Date.year() >= 1900 && settings_.Upkeep,
+        wanted_.Add(isLosing && s_.own.AA > 4 && map_.Date.year() >= 1900 && rules_.upkeep,
                     {Superior_bombing_protection});
         wanted_.Add(!isHistorical_, {Lessons_of_war, War_experience, Strategic_Flexibility});
     }
@@ -160,7 +160,7 @@ class Statesman {
     const Situation& s_;
     const Player& player_;
     const Map& map_;
-    const PlayerSettings& settings_;
+    const Rules& rules_;
     const bool isHistorical_;
     const int32_t men_;
     Candidates wanted_;
@@ -170,7 +170,7 @@ class Statesman {
 
 void PickPolicies(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().Policies || player.HighCommandPoints < 1 || Hesitates(player)) return;
+    if (!Rules::now().policies || player.HighCommandPoints < 1 || Hesitates(player)) return;
     const std::vector<Policies::Type> types = Statesman(situation).FindCandidates();
     std::vector<std::shared_ptr<Policy>> offers;
     for (const std::shared_ptr<Policy>& policy : OfferPolicies(player)) {

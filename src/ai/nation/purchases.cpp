@@ -7,7 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -26,16 +26,16 @@ int32_t GetBudget(const Situation& situation, bool isForBorderGuarding) {
         return guards == 0 ? 0 : std::max(guards / 2, 1);
     }
     const Map& map = *GameData::Instance().map;
-    const float level = float(PlayerSettings::Instance().DifficultyLevel);
+    const float level = float(Rules::now().difficulty);
     return int32_t(kPurchases.At(float(map.SizeX * map.SizeY)) * level);
 }
 
 bool HasMenToSpare(const Situation& situation, Player& player) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     const int32_t available = situation.currentAvailableManpower;
-    if (!settings.Manpower) return true;
+    if (!rules.manpower) return true;
     if (available < 1) return false;
-    if (!settings.FiniteManpower) return true;
+    if (!rules.finiteManpower) return true;
     const int32_t growth = player.GetManpowerGrowth();
     if (growth >= available) return false;
     const float share = float(available) / float(player.GetFieldedManpower());
@@ -45,7 +45,7 @@ bool HasMenToSpare(const Situation& situation, Player& player) {
 }
 
 bool CanKeepMore(const Situation& situation, const Player& player) {
-    return !PlayerSettings::Instance().Upkeep ||
+    return !Rules::now().upkeep ||
            !(GetUpkeepThresholdForAcceptingNewUnits(player) <= GetUpkeepToBaseIncomeRatio(situation, player));
 }
 

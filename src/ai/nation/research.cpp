@@ -3,15 +3,15 @@
 #include "ai/situation.h"
 #include "battle/nation/technology.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 
 namespace {
 
 bool IsWorthResearch(const Player& player, const Unit& unit) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isFancy = unit.IsPrototype && (settings.ISHistoricalFocus || settings.PrototypesDisabled);
+    const Rules& rules = Rules::now();
+    const bool isFancy = unit.IsPrototype && (rules.historicalFocus || rules.prototypesDisabled);
     return !unit.IsCommander && unit.Country == player.Country && !isFancy &&
            !HasResearched(player, unit.Name) && !player.IsResearching(unit.Name);
 }
@@ -21,7 +21,7 @@ bool IsWorthResearch(const Player& player, const Unit& unit) {
 // By date, and every second one, so that the nation's kinds of arms don't wait for each other.
 void ResearchTechnologies(Situation& situation) {
     Player& player = *situation.player;
-    if (!PlayerSettings::Instance().TechTree || player.NumberOfAvailableResearchPoints <= 0) return;
+    if (!Rules::now().research || player.NumberOfAvailableResearchPoints <= 0) return;
     std::vector<const Unit*> candidates;
     for (const std::shared_ptr<Unit>& unit : UnitClasses::now().listOfAllUnits) {
         if (IsWorthResearch(player, *unit)) candidates.push_back(unit.get());

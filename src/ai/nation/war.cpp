@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 
 namespace {
@@ -125,6 +125,6 @@ bool ShouldWeAttackPlayer(const Situation& situation, Symbol country) {
     if (!target) return false;
     if (target->isAtWarWithCurrentPlayer) return true;
     if (target->isAlliedWithCurrentPlayer || situation.player->HasTruceWith(*target)) return false;
-    return PlayerSettings::Instance().ISHistoricalFocus ? IsHistoricalVictim(situation, *target)
-                                                        : IsStrongEnough(situation, country);
+    return Rules::now().historicalFocus ? IsHistoricalVictim(situation, *target)
+                                        : IsStrongEnough(situation, country);
 }

@@ -14,7 +14,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -111,7 +111,7 @@ Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) 
 
 bool WouldFreezeToDeath(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    const int32_t loss = PlayerSettings::Instance().WinterDamageValue;
+    const int32_t loss = Rules::now().winterDamage;
     if (unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane || loss <= 0) return false;
     const bool isWinter = unitGO.tileGO->tile->enumSeason == TileSeason::WINTER ||
                           unitGO.goal->tile->enumSeason == TileSeason::WINTER;

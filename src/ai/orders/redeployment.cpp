@@ -8,7 +8,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -59,7 +59,7 @@ std::optional<int32_t> GetDistanceAfterRedeployment(UnitGO& unitGO, const TileGO
 }
 
 int32_t GetRedeployDelayInTurns(const Unit& unit) {
-    if (!PlayerSettings::Instance().ProductionTakesTime) return MIN_REDEPLOY_DELAY_IN_TURNS;
+    if (!Rules::now().productionTakesTime) return MIN_REDEPLOY_DELAY_IN_TURNS;
     return std::max<int32_t>(unit.GetRedeploymentTime(), MIN_REDEPLOY_DELAY_IN_TURNS);
 }
 

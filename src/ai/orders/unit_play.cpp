@@ -25,7 +25,7 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -142,7 +142,7 @@ bool CanDropHere(const Play& play) {
 }
 
 bool ShouldFallBack(const Unit& unit) {
-    const bool fliesOn = PlayerSettings::Instance().OneMoreTilePlanes && unit.Type == UnitTypes::Plane;
+    const bool fliesOn = Rules::now().planeMoveAfterAttack && unit.Type == UnitTypes::Plane;
     return unit.shouldMoveOutNow || unit.GetHPPercent(false) <= 0.5f || fliesOn;
 }
 

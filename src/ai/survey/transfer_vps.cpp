@@ -6,7 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
@@ -40,7 +40,7 @@ bool IsForGermany(const Tile& tile, Symbol holder) {
 
 void TransferVPs(Situation& situation) {
     const Symbol country = situation.player->Country;
-    if (!PlayerSettings::Instance().ISHistoricalFocus ||
+    if (!Rules::now().historicalFocus ||
         !IsAnyOf(country, {"Slovakia", "Hungary", "Italy", "Romania", "Croatia", "Bulgaria"})) {
         return;
     }

@@ -23,7 +23,7 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -139,8 +139,8 @@ bool CanEnter(const Unit& unit, const Tile& tile) {
 
 void FollowUp(UnitGO& attacker) {
     const Unit& a = *attacker.unit;
-    if (!attacker.canOverrun || !attacker.tileToOverrun || !PlayerSettings::Instance().Overrun ||
-        a.HasOverrun || a.IsRecon) {
+    if (!attacker.canOverrun || !attacker.tileToOverrun || !Rules::now().overrun || a.HasOverrun ||
+        a.IsRecon) {
         return;
     }
     const Tile& tile = *attacker.tileToOverrun->tile;

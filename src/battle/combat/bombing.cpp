@@ -13,7 +13,7 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -56,12 +56,12 @@ void CountBombing(const Unit& unit) {
 
 void Spend(UnitGO& bomber) {
     Unit& unit = *bomber.unit;
-    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     unit.HasAttacked = true;
     unit.AddRemoveActionPoints(-1);
     const bool isShotAlone = !bomber.tileGO->groundUnitGO;
-    if (!settings.IsInfiniteAmmoAndFuel && isShotAlone) unit.CurrAmmo = std::max(0, unit.CurrAmmo - 1);
-    if (!settings.OneMoreTilePlanes || unit.Type != UnitTypes::Plane) return;
+    if (!rules.infiniteAmmoAndFuel && isShotAlone) unit.CurrAmmo = std::max(0, unit.CurrAmmo - 1);
+    if (!rules.planeMoveAfterAttack || unit.Type != UnitTypes::Plane) return;
     if (unit.CurrMP != unit.MaxMP) unit.CurrMP = 1;
     unit.HasMoved = false;
     unit.ActionPoints = std::max<uint8_t>(unit.ActionPoints, 1);

@@ -8,7 +8,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/hero.h"
 #include "core/units/unit_modification.h"
 #include "core/units/unit_owner.h"
@@ -183,7 +183,7 @@ float MoraleShare(int morale) {
 }
 
 void ApplyMoraleDamageModifier(BattleContext& shot) {
-    if (shot.AttackerUnit.MaxMP > 0 && PlayerSettings::Instance().IsMorale) {
+    if (shot.AttackerUnit.MaxMP > 0 && Rules::now().morale) {
         shot.add(MoraleShare(shot.AttackerUnit.Morale) * shot.base(), &PotentialDamage::moraleBreakdown);
     }
 }
@@ -344,7 +344,7 @@ void ApplyRepeatedAttacksDamageModifier(BattleContext& shot) {
                            attacker.FilterType == UnitFilters::Artillery ||
                            attacker.FilterType == UnitFilters::Boat;
     if (shot.IsRetaliation || !isBarrage || target.Type == UnitTypes::Boat ||
-        target.Type == UnitTypes::Plane || !PlayerSettings::Instance().DamageReductionRepeatedAttacks) {
+        target.Type == UnitTypes::Plane || !Rules::now().damageReductionRepeatedAttacks) {
         return;
     }
     shot.remove(float(target.AttackedAmountThisTurn) * 0.25f * float(shot.damage.FinalDamage),

@@ -15,7 +15,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -53,7 +53,7 @@ void LeaveTheMap(UnitGO& unitGO) {
 int32_t ManpowerSavedFrom(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool hasCrashed =
-        PlayerSettings::Instance().RealisticPlanes && unit.Type == UnitTypes::Plane && unit.CurrAutonomy == 0;
+        Rules::now().realisticPlanes && unit.Type == UnitTypes::Plane && unit.CurrAutonomy == 0;
     if (unitGO.surrendered || unitGO.captured || hasCrashed) return 0;
     return Truncate<int32_t>(float(unit.manpowerCost) * 0.3f);
 }

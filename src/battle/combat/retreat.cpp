@@ -13,7 +13,7 @@
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -31,7 +31,7 @@ float ShareByLevel(const Unit& unit) {
 
 // Fresh troops stand twice as long.
 float WithMorale(float threshold, int morale) {
-    if (!PlayerSettings::Instance().IsMorale) return threshold;
+    if (!Rules::now().morale) return threshold;
     if (morale >= 75) return threshold * 2;
     if (morale >= 60) return threshold + 0.05f;
     if (morale >= 50) return threshold;

@@ -12,7 +12,7 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -36,7 +36,7 @@ void OpenFire(const Shot& shot) {
 }
 
 void SpendAmmunition(const Shot& shot) {
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    if (Rules::now().infiniteAmmoAndFuel) return;
     // Gunners of bombers that fend off a fighter have enough.
     if (IsBomber(shot.a) && shot.t.FilterType == UnitFilters::Fighter) return;
     shot.a.CurrAmmo = shot.a.HasABomb ? 0 : Saturate<int16_t>(shot.a.CurrAmmo - 1);
@@ -73,8 +73,8 @@ void BlastNeighbours(const Shot& shot) {
 
 void HitSupplies(const Shot& shot) {
     Unit& t = shot.t;
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel || !DestroysSupplies(shot.a) ||
-        t.Type == UnitTypes::Plane || t.Type == UnitTypes::Boat || (t.CurrAmmo <= 0 && t.CurrAutonomy <= 0)) {
+    if (Rules::now().infiniteAmmoAndFuel || !DestroysSupplies(shot.a) || t.Type == UnitTypes::Plane ||
+        t.Type == UnitTypes::Boat || (t.CurrAmmo <= 0 && t.CurrAutonomy <= 0)) {
         return;
     }
     const int16_t ammo = GetAmmoAttrition(shot.a, t);
@@ -93,7 +93,7 @@ void AddChance(const Shot& shot) {
     if (const auto chance = FindRandomDamage(shot.a)) {
         damage = Random::rules().range(chance->from, chance->to + 1);
     }
-    const int32_t spread = PlayerSettings::Instance().RandomDamageModifier;
+    const int32_t spread = Rules::now().randomDamage;
     if (spread <= 0) return;
     const float percent = float(Random::rules().range(-spread, spread + 1));
     damage = std::max(0, damage + RoundHalfEven<int32_t>(percent / 100.0f * float(damage)));
@@ -138,7 +138,7 @@ void CloseFire(const Shot& shot) {
     if (!a.IsSubmarine) a.AddRemoveActionPoints(-1);
     for (Unit* unit : {&a, &shot.t}) unit->CurrAmmo = std::max<int16_t>(unit->CurrAmmo, 0);
     if (!a.IsOnBoat && a.MoveOrAttack) a.HasMoved = true;
-    if (!PlayerSettings::Instance().OneMoreTilePlanes || a.Type != UnitTypes::Plane) return;
+    if (!Rules::now().planeMoveAfterAttack || a.Type != UnitTypes::Plane) return;
     if (a.NumberOfTimesTheUnitMoved > 0) {
         a.CurrMP = 1;
         --a.NumberOfTimesTheUnitMoved;

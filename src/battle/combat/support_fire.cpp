@@ -12,7 +12,7 @@
 #include "board/unit_go.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -43,7 +43,7 @@ bool IsAntiAircraft(const Call& call, const Unit& unit) {
     static const WordTest kCruiser("cruiser");
     const bool isAirFight = call.defender.unit->Type == UnitTypes::Plane;
     return (unit.FilterType == UnitFilters::AA || unit.IsDestroyer || kCruiser(unit.Name)) &&
-           !Turn::now().isBadWeather && !(isAirFight && PlayerSettings::Instance().NoAAsupportDuringAirFight);
+           !Turn::now().isBadWeather && !(isAirFight && Rules::now().noAAsupportDuringAirFight);
 }
 
 // Guns and ships, else a fighter that isn't needed against another fighter.

@@ -14,7 +14,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
@@ -42,7 +42,7 @@ bool IsIn(const std::vector<Coordinates>& places, const Tile& tile) {
 }
 
 bool IsHistorical() {
-    return PlayerSettings::Instance().ISHistoricalFocus;
+    return Rules::now().historicalFocus;
 }
 
 bool MayStatesRise() {

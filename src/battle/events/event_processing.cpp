@@ -9,7 +9,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -23,7 +23,7 @@ bool HasAuthority() {
 
 bool IsDue(const Event& event) {
     const Map& map = *GameData::Instance().map;
-    if (event.HistoricalFocusOnly && !PlayerSettings::Instance().ISHistoricalFocus) return false;
+    if (event.HistoricalFocusOnly && !Rules::now().historicalFocus) return false;
     if (event.CheckType == CheckTypes::TURN_COUNT) return map.turnCount >= event.CheckTurnCount;
     return event.CheckType != CheckTypes::DATE || map.Date >= event.CheckDate;
 }

@@ -1,7 +1,7 @@
 #include "battle/moves/mover.h"
 
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 
@@ -97,7 +97,7 @@ bool Mover::IsHindered(const Tile& tile, int32_t step) const {
 }
 
 bool HeedsZonesOfControl(const Unit& unit) {
-    return PlayerSettings::Instance().ZoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
+    return Rules::now().zoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }
 
 int32_t GetTerrainCost(const Unit& unit, const Tile& tile) {
@@ -112,7 +112,7 @@ static bool IsHurtByWinter(const Unit& unit) {
 }
 
 int32_t GetWinterLoss(const Unit& unit, const Tile& tile) {
-    const int32_t harshness = std::max<int32_t>(PlayerSettings::Instance().WinterDamageValue, 0);
+    const int32_t harshness = std::max<int32_t>(Rules::now().winterDamage, 0);
     return tile.enumSeason == TileSeason::WINTER && IsHurtByWinter(unit) ? harshness * tile.MPCost : 0;
 }
 
@@ -122,6 +122,6 @@ void PayForStep(Unit& unit, int32_t cost) {
         return has < cost || has - cost > most ? 0 : has - cost;
     };
     unit.CurrMP = uint8_t(left(unit.CurrMP, unit.MaxMP));
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    if (Rules::now().infiniteAmmoAndFuel) return;
     unit.CurrAutonomy = int16_t(left(unit.CurrAutonomy, unit.MaxAutonomy));
 }

@@ -25,6 +25,7 @@
 #include "core/players/ledger.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -255,8 +256,7 @@ void RevealObstacle(Walk& walk) {
     TileGO& hex = *walk.obstacle;
     if (!hex.tile->isVisible()) walk.unitGO.canUndo = false;
     hex.tile->SetVisible(true);
-    const bool isShown =
-        !PlayerSettings::Instance().IsFogOfWar || Seats::now().onlyComputersPlay() || IsFollowed(walk.unit);
+    const bool isShown = !Rules::now().fogOfWar || Seats::now().onlyComputersPlay() || IsFollowed(walk.unit);
     if (!isShown) return;
     if (IsHuman(walk.unit.OwnerPlayer) && !walk.isStoppedByZoneOfControl) {
         Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);

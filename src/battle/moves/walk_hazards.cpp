@@ -13,7 +13,7 @@
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/notification.h"
@@ -87,8 +87,8 @@ AfterStep EnterMinefield(Walk& walk, TileGO& hex) {
 
 AfterStep CheckFuelInTheAir(Walk& walk, TileGO& hex) {
     const bool isDry = walk.isPlane() && walk.unit.CurrMP == 0 && walk.unit.CurrAutonomy <= 0;
-    if (!isDry || !PlayerSettings::Instance().RealisticPlanes ||
-        IsThereACertainTileAround(*hex.tile, Places::Airport) || HasSupplyShip(walk.unitGO)) {
+    if (!isDry || !Rules::now().realisticPlanes || IsThereACertainTileAround(*hex.tile, Places::Airport) ||
+        HasSupplyShip(walk.unitGO)) {
         return AfterStep::GoOn;
     }
     return DieOnTheWay(walk);

@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "ports/map_looks.h"
 
@@ -22,7 +22,7 @@ int32_t Treasury(int64_t amount) {
 void AddMen(Player& player, int32_t amount, bool isGrowth) {
     player.ManpowerAvailable =
         Saturate<int32_t>(std::min<int64_t>(player.ManpowerMax, int64_t(player.ManpowerAvailable) + amount));
-    if (!PlayerSettings::Instance().FiniteManpower) return;
+    if (!Rules::now().finiteManpower) return;
     Peers::Tell(Calls::AddManpower{player.Name, amount, isGrowth});
 }
 
@@ -46,7 +46,7 @@ void SetFixedIncome(Player& player, int32_t amount) {
 }
 
 void AddManpower(Player& player, int32_t amount) {
-    if (amount == 0 || !PlayerSettings::Instance().Manpower) return;
+    if (amount == 0 || !Rules::now().manpower) return;
     player.CalculateMaxManpower();
     player.GetFieldedManpower();
     AddMen(player, amount, false);
@@ -62,9 +62,9 @@ void GrowManpower(Player& player, int32_t amount) {
 // What is left may fall below 0: then nothing can be recruited until it has grown back. While the rule is off
 // nobody is counted, so that it can be switched on in the middle of a war.
 void RemoveManpower(Player& player, int32_t amount) {
-    if (amount == 0 || !PlayerSettings::Instance().Manpower) return;
+    if (amount == 0 || !Rules::now().manpower) return;
     AddTo(player.ManpowerAvailable, -int64_t(amount));
-    if (!PlayerSettings::Instance().FiniteManpower) return;
+    if (!Rules::now().finiteManpower) return;
     Peers::Tell(Calls::RemoveManpower{player.Name, amount});
 }
 

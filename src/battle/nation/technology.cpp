@@ -4,7 +4,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
@@ -25,7 +25,7 @@ ResearchAge ResearchAge::Of(int year) {
 bool IsInTimeline(const Player& player, const Unit& unitClass) {
     const ResearchAge age = ResearchAge::Of(GameData::Instance().map->Date.year());
     return unitClass.Country == player.Country && !unitClass.IsCommander &&
-           !(unitClass.IsPrototype && PlayerSettings::Instance().PrototypesDisabled) &&
+           !(unitClass.IsPrototype && Rules::now().prototypesDisabled) &&
            age.ColumnOf(unitClass.ProductionYear) < age.columns();
 }
 
@@ -55,7 +55,7 @@ Refusal AskResearch(const Player& player, const Unit& unitClass) {
 
 bool CanStartResearch(const Player& player) {
     const auto& units = UnitClasses::now().listOfAllUnits;
-    return PlayerSettings::Instance().TechTree && std::any_of(units.begin(), units.end(), [&](auto& unit) {
+    return Rules::now().research && std::any_of(units.begin(), units.end(), [&](auto& unit) {
                return IsInTimeline(player, *unit) && !AskResearch(player, *unit).isGiven();
            });
 }

@@ -6,7 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/figures.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
@@ -98,8 +98,7 @@ Refusal AskBuyBasket(const Customer& customer, const Basket& basket) {
     if (customer.paysNothing) return {};
     const Player& nation = customer.nation;
     if (GetBasketCost(basket).money > nation.MoneyAmount) return {"error-purchase not enough money"};
-    const int64_t available =
-        PlayerSettings::Instance().Manpower ? ReadManpower(nation).available : INT64_MAX;
+    const int64_t available = Rules::now().manpower ? ReadManpower(nation).available : INT64_MAX;
     int64_t men = 0;
     int64_t points = 0;
     for (const std::shared_ptr<Unit>& unit : basket) {

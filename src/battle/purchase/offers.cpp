@@ -5,7 +5,7 @@
 #include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -29,7 +29,7 @@ Date DateOfProduction(const Unit& unit, int thisYear) {
 bool IsSoldBy(Symbol producer, const Customer& customer, const Unit& unit) {
     if (customer.paysNothing) return unit.Country == producer;
     if (Replaces(customer, unit)) return true;
-    if (unit.IsPartisans || (unit.IsPrototype && PlayerSettings::Instance().PrototypesDisabled)) return false;
+    if (unit.IsPartisans || (unit.IsPrototype && Rules::now().prototypesDisabled)) return false;
     if (unit.Country != producer || (unit.NoLendLease && producer != customer.nation.Country)) return false;
     return !customer.toUpgrade || unit.IsArmouredTrain == customer.toUpgrade->IsArmouredTrain;
 }
@@ -40,7 +40,7 @@ bool IsMadeNow(const Customer& customer, const Unit& unit) {
     const Map& map = *GameData::Instance().map;
     const int year = map.Date.year();
     if (unit.EndUseYear < year) return false;
-    if (customer.paysNothing || !PlayerSettings::Instance().TechTree || map.IsCampaign) {
+    if (customer.paysNothing || !Rules::now().research || map.IsCampaign) {
         return DateOfProduction(unit, year) <= map.Date;
     }
     const Player* producer = GameData::Instance().TryFindPlayerByCountry(unit.Country);

@@ -6,7 +6,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/figures.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
@@ -79,12 +79,12 @@ void PayFor(Player& player, Unit& unit) {
 }  // namespace
 
 void ReceiveUnit(Player& player, const std::shared_ptr<Unit>& unit) {
-    if (PlayerSettings::Instance().ProductionTakesTime) unit->TurnToProduce = unit->GetUsualProductionTime();
+    if (Rules::now().productionTakesTime) unit->TurnToProduce = unit->GetUsualProductionTime();
     AddBought(player, unit);
 }
 
 void PurchaseUnit(Player& player, const std::shared_ptr<Unit>& unit) {
-    if (PlayerSettings::Instance().ProductionTakesTime) unit->SetDefaultProductionTime();
+    if (Rules::now().productionTakesTime) unit->SetDefaultProductionTime();
     {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole
         AddBought(player, unit);

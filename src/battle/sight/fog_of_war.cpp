@@ -7,7 +7,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
@@ -55,7 +55,7 @@ void UpdateCountersOn(const TileGO& hex) {
 }  // namespace
 
 void PlaceFogOfWarEverywhere() {
-    PlayerSettings::Instance().IsFogOfWar ? Sight::now().hideAll() : Sight::now().showAll();
+    Rules::now().fogOfWar ? Sight::now().hideAll() : Sight::now().showAll();
 }
 
 void RemoveFogOfWarAroundVictoryPoints() {
@@ -71,7 +71,7 @@ void RemoveFogOfWarAroundVictoryPoints() {
 
 void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
     const std::vector<Territory::Estate>& estates = CurrentMap().territory.Spread(CurrentMap());
-    if (refreshTerrainOwnershipOnly || PlayerSettings::Instance().StricterFogOfWar) return;
+    if (refreshTerrainOwnershipOnly || Rules::now().stricterFogOfWar) return;
     for (const Territory::Estate& estate : estates) {
         if (const Player* host = estate.seat->terrainOwner)
             Sight::now().show(estate.seat->index, ViewersOfLand(*host));

@@ -14,7 +14,7 @@
 #include "calls/tell.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -93,8 +93,8 @@ Refusal AskHeal(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (unit.CurrHP >= unit.MaxHP) return kNothingMissing;
     if (const Refusal refusal = AskService(unitGO, unit.GetHealCost()); refusal.isGiven()) return refusal;
-    const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool countsMen = settings.Manpower && settings.FiniteManpower;
+    const Rules& rules = Rules::now();
+    const bool countsMen = rules.manpower && rules.finiteManpower;
     const int32_t men = unit.GetResupplyManpowerCost(unit.GetHealAmount());
     return countsMen && unit.OwnerPlayer->ManpowerAvailable < men ? Refusal{"refusal.no manpower"}
                                                                   : Refusal();

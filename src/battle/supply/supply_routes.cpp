@@ -6,7 +6,7 @@
 #include "board/board.h"
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
@@ -202,7 +202,7 @@ bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
 float LocalSupplies(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const bool isPlane = unit.Type == UnitTypes::Plane;
-    if (PlayerSettings::Instance().ComplexSupplies && !isPlane) {
+    if (Rules::now().complexSupplies && !isPlane) {
         if (unit.IsTrain) return 0;
         const bool isInPort = IsBeside(unitGO, {Places::Harbour, Places::Reinforcement}) ||
                               (unit.IsPatrolBoat && IsBeside(unitGO, {Places::City, Places::Town}));
@@ -335,8 +335,8 @@ SupplyRoute SupplyRoutes::SearchRoute(const UnitGO& unitGO) {
 
 SupplyRoute SupplyRoutes::Find(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    const bool goesByLand = PlayerSettings::Instance().ComplexSupplies && !unit.IsTrain &&
-                            unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
+    const bool goesByLand = Rules::now().complexSupplies && !unit.IsTrain && unit.Type != UnitTypes::Plane &&
+                            unit.Type != UnitTypes::Boat;
     if (goesByLand) return SearchRoute(unitGO);
     return {.percentage = std::clamp(WithOrganizedLines(unit, LocalSupplies(unitGO)), 0.0f, 100.0f)};
 }

@@ -11,7 +11,7 @@
 #include "core/players/held_tiles.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
@@ -109,7 +109,7 @@ void FinishResearch(Player& player, const Unit& unit) {
 void ProcessPlayerResearch(Player& player) {
     // Nobody researches commanders. Without the rule all is learnt so, or the store would be empty once it is
     // switched on in the middle of a war.
-    const bool isResearched = PlayerSettings::Instance().TechTree;
+    const bool isResearched = Rules::now().research;
     LearnWhatIsInProduction(player, UnitClasses::now().listOfAllUnits, isResearched);
     if (!isResearched || !player.CurrentUnitsResearch) return;
     std::vector<const Unit*> finished;

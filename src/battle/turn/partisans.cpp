@@ -12,7 +12,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/hex_grid.h"
@@ -35,7 +35,7 @@ struct Occupation {
 
 bool MayRise(const Player& player) {
     const Map& map = *GameData::Instance().map;
-    return PlayerSettings::Instance().Partisans && player.IsAtWar() &&
+    return Rules::now().partisans && player.IsAtWar() &&
            !(player.Country == Countries::Italy && map.IsCampaign && map.IsOfficial) &&
            (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient());
 }

@@ -38,6 +38,7 @@
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -97,7 +98,7 @@ void TurnManager::OnFrame() {
 namespace {
 
 bool AreCommandPointsFull(const Player& player) {
-    return PlayerSettings::Instance().Policies && player.HighCommandPoints == GetMostHQPoints(player);
+    return Rules::now().policies && player.HighCommandPoints == GetMostHQPoints(player);
 }
 
 }  // namespace

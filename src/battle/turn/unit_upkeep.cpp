@@ -13,7 +13,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -35,7 +35,7 @@ bool IsAtWater(const Tile& tile) {
 }  // namespace
 
 void SpendFuelOfParkedPlanes() {
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return;
+    if (Rules::now().infiniteAmmoAndFuel) return;
     for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->HasMoved || !plane->unitGO || !plane->unitGO->tileGO) continue;
         const Tile& tile = *plane->unitGO->tileGO->tile;
@@ -119,7 +119,7 @@ void RefreshUnitsOfNewPlayer() {
 namespace {
 
 bool BurnsFuelInBadWeather(const Unit& unit) {
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return false;
+    if (Rules::now().infiniteAmmoAndFuel) return false;
     if (unit.CurrAutonomy < 1 || !unit.unitGO || !unit.unitGO->tileGO) return false;
     const Tile& tile = *unit.unitGO->tileGO->tile;
     if (tile.IsVictoryPoint) return false;
@@ -144,7 +144,7 @@ void SufferBadWeather() {
 }
 
 void CheckPlaneFuel() {
-    if (PlayerSettings::Instance().RealisticPlanes) return;  // they crash on the way
+    if (Rules::now().realisticPlanes) return;  // they crash on the way
     for (const std::shared_ptr<Unit>& plane : Turn::now().currPlayer->ListOfUnits) {
         if (plane->Type != UnitTypes::Plane || plane->CurrAutonomy > 0 || !plane->unitGO ||
             !plane->unitGO->tileGO ||

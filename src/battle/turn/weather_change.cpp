@@ -6,6 +6,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_catalogue.h"
@@ -19,7 +20,7 @@ static OfBattle<RunningRoutine> season;
 
 static bool IsWeatherBad() {
     const Map& map = *GameData::Instance().map;
-    return PlayerSettings::Instance().IsWeather && !map.DisableWeather &&
+    return Rules::now().weather && !map.DisableWeather &&
            map.GetCurrentTurnWeatherPredictionData().actualWeather == WeatherType::BAD;
 }
 

@@ -2,7 +2,7 @@
 #include "core/content/mod_base.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 
 namespace {
@@ -10,17 +10,17 @@ namespace {
 using Reasons = InvalidIronManReasons;
 
 void AddRules(std::vector<Reasons>& reasons) {
-    const PlayerSettings& rules = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     const std::pair<bool, Reasons> tests[] = {
-        {!rules.IsFogOfWar, Reasons::FOW},
-        {!rules.ComplexSupplies, Reasons::REALISTIC_SUPPLIES},
-        {rules.IsInfiniteAmmoAndFuel, Reasons::INFINITE_AMMO_FUEL},
-        {rules.DifficultyLevel <= 1, Reasons::DIFFICULTY},
-        {!rules.IsWeather, Reasons::WEATHER},
-        {!rules.ZoneOfControl, Reasons::ZOC},
-        {!rules.Upkeep, Reasons::UPKEEP},
-        {!rules.ProductionTakesTime, Reasons::PRODUCTION_TAKES_TIME},
-        {!rules.ISHistoricalFocus, Reasons::HISTORICAL_FOCUS},
+        {!rules.fogOfWar, Reasons::FOW},
+        {!rules.complexSupplies, Reasons::REALISTIC_SUPPLIES},
+        {rules.infiniteAmmoAndFuel, Reasons::INFINITE_AMMO_FUEL},
+        {rules.difficulty <= 1, Reasons::DIFFICULTY},
+        {!rules.weather, Reasons::WEATHER},
+        {!rules.zoneOfControl, Reasons::ZOC},
+        {!rules.upkeep, Reasons::UPKEEP},
+        {!rules.productionTakesTime, Reasons::PRODUCTION_TAKES_TIME},
+        {!rules.historicalFocus, Reasons::HISTORICAL_FOCUS},
     };
     for (const auto& [isBroken, reason] : tests) {
         if (isBroken) reasons.push_back(reason);

@@ -1,13 +1,13 @@
 // Which policies count for a nation.
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 
 namespace {
 
 template <typename Test>
 bool HoldsSome(const Player& player, Test test) {
     const auto& held = player.ListActivePolicies;
-    return PlayerSettings::Instance().Policies &&
+    return Rules::now().policies &&
            std::any_of(held.begin(), held.end(), [&test](const auto& policy) { return test(*policy); });
 }
 

@@ -4,7 +4,7 @@
 #include "core/players/ledger.h"
 #include "core/players/town_yield.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
 
@@ -104,7 +104,7 @@ Income IncomeFrom(const HeldTiles& tiles, const Player& player, int32_t upkeep) 
 
 static Income ReckonIncome(const Player& player, int turnsAhead) {
     int32_t upkeep = 0;
-    if (PlayerSettings::Instance().Upkeep) {
+    if (Rules::now().upkeep) {
         for (const auto& unit : player.ListOfUnits)
             AddTo(upkeep, ReadUpkeep(*unit, player.IsAtWar(), turnsAhead));
         if (!player.IsAtWar()) upkeep /= 2;
@@ -130,7 +130,7 @@ void KeepBooks() {
 namespace {
 
 int32_t PayableUpkeep(Player& player) {
-    return PlayerSettings::Instance().Upkeep ? player.CalculateTotalUnitsUpkeep(true) : 0;
+    return Rules::now().upkeep ? player.CalculateTotalUnitsUpkeep(true) : 0;
 }
 
 int32_t Book(Player& player, const Income& income) {
@@ -169,7 +169,7 @@ int32_t Player::CalculateTotalUnitsUpkeep(bool applyReserveModifier) {
 }
 
 void Player::SetDefaultIncomeModifier() {
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    const int32_t difficulty = Rules::now().difficulty;
     if (!IsComputer || difficulty == 2) {
         IncomeModifier = 10;
     } else if (difficulty < 2) {

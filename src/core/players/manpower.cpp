@@ -4,7 +4,7 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/town_yield.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/database.h"
@@ -60,7 +60,7 @@ int32_t MaxManpower(const Player& player) {
 }
 
 int32_t GrowthOf(const Player& player, int32_t maxManpower) {
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    const int32_t difficulty = Rules::now().difficulty;
     constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};  // from normal difficulty upward
     const bool growsFaster = player.IsComputer && difficulty >= 2 && difficulty <= 4;
     const float rate = growsFaster ? kOfComputers[difficulty - 2] : 0.03f;
@@ -88,9 +88,8 @@ int32_t Manpower::inUnits() const {
 Manpower ReadManpower(const Player& player) {
     Manpower manpower = CountForces(player);
     manpower.most = MaxManpower(player);
-    manpower.available = PlayerSettings::Instance().FiniteManpower
-                             ? player.ManpowerAvailable
-                             : std::max(0, manpower.most - manpower.inUnits());
+    manpower.available = Rules::now().finiteManpower ? player.ManpowerAvailable
+                                                     : std::max(0, manpower.most - manpower.inUnits());
     const int64_t room = int64_t(manpower.most) - manpower.inUnits() - manpower.available;
     manpower.growth = int32_t(std::max<int64_t>(0, std::min<int64_t>(room, GrowthOf(player, manpower.most))));
     return manpower;
@@ -109,7 +108,7 @@ int32_t Player::GetFieldedManpower() {
 }
 
 int32_t Player::GetAvailableManpower() {
-    if (PlayerSettings::Instance().FiniteManpower) return ManpowerAvailable;
+    if (Rules::now().finiteManpower) return ManpowerAvailable;
     return std::max(0, CalculateMaxManpower() - GetFieldedManpower());
 }
 

@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/record.h"
 #include "core/players/policy.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
 
@@ -16,9 +16,9 @@ struct Offer {
     const char* name;  // in English; texts and pictures go by it
     Type type;
     Group category;
-    uint8_t cost;                                // in headquarters points
-    int fromYear = 0;                            // of the map
-    Rule<bool> PlayerSettings::*rule = nullptr;  // makes no sense without this rule
+    uint8_t cost;                 // in headquarters points
+    int fromYear = 0;             // of the map
+    bool Rules::*rule = nullptr;  // makes no sense without this rule
 };
 
 // Policies of equal cost are offered in this order.
@@ -51,11 +51,11 @@ const Offer kOffers[] = {
     {"Good diplomats", Type::Good_diplomats, Group::Doctrines, 65},
     {"Careful planning", Type::Careful_planning, Group::Doctrines, 90},
     {"Cheap supplies", Type::Cheap_supplies, Group::Doctrines, 80},
-    {"Better scientists", Type::Better_scientists, Group::Doctrines, 75, 0, &PlayerSettings::TechTree},
+    {"Better scientists", Type::Better_scientists, Group::Doctrines, 75, 0, &Rules::research},
     {"Lessons of war", Type::Lessons_of_war, Group::Doctrines, 60},
     {"War experience", Type::War_experience, Group::Doctrines, 50},
     {"Superior bombing protection", Type::Superior_bombing_protection, Group::Doctrines, 60, 1900,
-     &PlayerSettings::Upkeep},
+     &Rules::upkeep},
     {"Fleet in being", Type::Fleet_in_being, Group::Doctrines, 65},
     {"Strategic Flexibility", Type::Strategic_Flexibility, Group::Doctrines, 50},
     {"Landing experts", Type::Landing_expert, Group::Military_tactics, 45},
@@ -72,13 +72,13 @@ const Offer kOffers[] = {
     {"Partial mobilization", Type::Partial_mobilization, Group::Economy, 60},
     {"War economy", Type::War_economy, Group::Economy, 80},
     {"Total mobilization", Type::Total_mobilization, Group::Economy, 100},
-    {"War conscription", Type::Conscription1, Group::Conscription, 50, 0, &PlayerSettings::Manpower},
-    {"Forced conscription", Type::Conscription2, Group::Conscription, 75, 0, &PlayerSettings::Manpower},
-    {"Scraping the barrel", Type::Conscription3, Group::Conscription, 100, 0, &PlayerSettings::Manpower},
-    {"Balanced approach", Type::Balanced_Approach, Group::Occupation, 50, 0, &PlayerSettings::Partisans},
-    {"Aggressive approach", Type::Aggressive_Approach, Group::Occupation, 75, 0, &PlayerSettings::Partisans},
-    {"Secret police", Type::Secret_Police, Group::Occupation, 90, 0, &PlayerSettings::Partisans},
-    {"Forced labor", Type::Forced_labor, Group::Occupation, 100, 0, &PlayerSettings::Partisans},
+    {"War conscription", Type::Conscription1, Group::Conscription, 50, 0, &Rules::manpower},
+    {"Forced conscription", Type::Conscription2, Group::Conscription, 75, 0, &Rules::manpower},
+    {"Scraping the barrel", Type::Conscription3, Group::Conscription, 100, 0, &Rules::manpower},
+    {"Balanced approach", Type::Balanced_Approach, Group::Occupation, 50, 0, &Rules::partisans},
+    {"Aggressive approach", Type::Aggressive_Approach, Group::Occupation, 75, 0, &Rules::partisans},
+    {"Secret police", Type::Secret_Police, Group::Occupation, 90, 0, &Rules::partisans},
+    {"Forced labor", Type::Forced_labor, Group::Occupation, 100, 0, &Rules::partisans},
     {"Armoured skirts", Type::Armoured_skirts, Group::Field_modifications, 50, 1943},
     {"Improved AP shells", Type::Improved_AP_shells, Group::Field_modifications, 50, 1900},
     {"Magnetic grenades", Type::Magnetic_grenades, Group::Field_modifications, 50, 1942},
@@ -88,18 +88,15 @@ const Offer kOffers[] = {
     {"Improved HQ", Type::Improved_HQ, Group::Field_modifications, 65},
     {"Army training", Type::Army_training, Group::National_focuses, 85},
     {"Industrial overtime", Type::Industrial_overtime, Group::National_focuses, 85},
-    {"Aggressive propaganda", Type::Aggressive_propaganda, Group::National_focuses, 65, 0,
-     &PlayerSettings::Manpower},
+    {"Aggressive propaganda", Type::Aggressive_propaganda, Group::National_focuses, 65, 0, &Rules::manpower},
     {"Construction engineering", Type::Construction_engineering, Group::National_focuses, 50, 0,
-     &PlayerSettings::ProductionTakesTime},
+     &Rules::productionTakesTime},
     {"Resistance suppression", Type::Resistance_suppresion, Group::National_focuses, 75, 0,
-     &PlayerSettings::Partisans},
-    {"Military scientists x1", Type::Military_scientists_1, Group::National_focuses, 60, 0,
-     &PlayerSettings::TechTree},
-    {"Military scientists x2", Type::Military_scientists_2, Group::National_focuses, 80, 0,
-     &PlayerSettings::TechTree},
+     &Rules::partisans},
+    {"Military scientists x1", Type::Military_scientists_1, Group::National_focuses, 60, 0, &Rules::research},
+    {"Military scientists x2", Type::Military_scientists_2, Group::National_focuses, 80, 0, &Rules::research},
     {"Commanders development program", Type::Commanders_development_program, Group::National_focuses, 100, 0,
-     &PlayerSettings::Upkeep},
+     &Rules::upkeep},
     {"Mutual Support Pact", Type::Mutual_Support_Pact, Group::National_focuses, 75},
 };
 
@@ -108,10 +105,9 @@ const Offer kOffers[] = {
 std::vector<std::shared_ptr<Policy>> Policies::GetAllPolicies() {
     const Map* map = GameData::Instance().map.get();
     const int year = map ? map->Date.year() : 0;
-    const PlayerSettings& settings = PlayerSettings::Instance();
     std::vector<std::shared_ptr<Policy>> policies;
     for (const Offer& offer : kOffers) {
-        if (year < offer.fromYear || (offer.rule && !(settings.*offer.rule))) continue;
+        if (year < offer.fromYear || (offer.rule && !(Rules::now().*offer.rule))) continue;
         auto policy = std::make_shared<Policy>();
         policy->Type = offer.type;
         policy->Category = offer.category;

@@ -4,7 +4,7 @@
 #include "base/enum_names.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 
 void Player::CheckForMissingUnitsCategories() {
@@ -61,7 +61,7 @@ int32_t Player::CountCurrCoreUnits() const {
 }
 
 bool Player::AreThereUnitsReadyForDeployment() const {
-    const bool takesTime = PlayerSettings::Instance().ProductionTakesTime;
+    const bool takesTime = Rules::now().productionTakesTime;
     return std::any_of(ListOfUnits.begin(), ListOfUnits.end(), [takesTime](const auto& unit) {
         return unit->IsReserve && (!takesTime || unit->TurnToProduce == 0);
     });

@@ -4,6 +4,8 @@
 #include <cstdint>
 
 struct Rules {
+    static const Rules& now();  // those in force
+
     bool historicalFocus = false;   // events that are bound to history happen
     bool fogOfWar = false;          // hides the areas of the map that the player's units cannot see
     bool stricterFogOfWar = false;  // it is cleared only around allied units and allied victory points

@@ -55,6 +55,12 @@ const auto kEndOfSession = Scenes::onChanged.Add([](Scene, Scene to) {
 
 }  // namespace
 
+const Rules& Rules::now() {
+    static Rules rules;
+    ForEachRule([](auto ofGame, auto ofPlayer) { rules.*ofGame = PlayerSettings::Instance().*ofPlayer; });
+    return rules;
+}
+
 GameSettings GameSettings::Of(const PlayerSettings& settings) {
     GameSettings game;
     ForEachRule([&](auto ofGame, auto ofPlayer) { game.*ofGame = (settings.*ofPlayer).own; });

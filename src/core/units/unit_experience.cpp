@@ -2,7 +2,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/figures.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit_owner.h"
@@ -64,7 +64,7 @@ int32_t Unit::AddXP(int amount) {
     int32_t gain = amount;
     int32_t bonus = 0;
     if (gain > 0 && OwnerPlayer) {
-        const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+        const int32_t difficulty = Rules::now().difficulty;
         if (OwnerPlayer->IsComputer) gain += difficulty == 3 ? 1 : difficulty == 4 ? 2 : 0;
         bonus = OwnerHas(*this, Policies::Type::Lessons_of_war) ? 1 : 0;
     }

@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_catalogue.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
@@ -224,7 +224,7 @@ int32_t Utils::RoundUp(int32_t number) {
 }
 
 bool IsPaidWithPoints(const Unit& unit) {
-    return unit.IsCommander && PlayerSettings::Instance().Policies;
+    return unit.IsCommander && Rules::now().policies;
 }
 
 namespace {

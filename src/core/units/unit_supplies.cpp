@@ -1,6 +1,6 @@
 // What it costs to keep a unit fit.
 #include "base/numbers.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -52,7 +52,7 @@ float HealCostFactor(const Unit& unit) {
 }  // namespace
 
 int32_t GetDelivered(const Unit& unit, int32_t missing) {
-    if (!PlayerSettings::Instance().ComplexSupplies) return missing;
+    if (!Rules::now().complexSupplies) return missing;
     return RoundHalfAway<int32_t>(unit.SupplyPercentage / 100.0f * float(missing));
 }
 
@@ -60,7 +60,7 @@ int32_t Unit::GetHealAmount() const {
     float share = HealShare(*this);
     if (OwnerHas(*this, Improved_hospitals)) share *= 2;
     float amount = share * float(MaxHP);
-    if (PlayerSettings::Instance().ComplexSupplies) amount = amount * SupplyPercentage / 100.0f;
+    if (Rules::now().complexSupplies) amount = amount * SupplyPercentage / 100.0f;
     return std::min(RoundHalfEven<int32_t>(amount), MaxHP - CurrHP);
 }
 
@@ -93,7 +93,7 @@ bool Unit::IsBlitzkriegDoctrineApplicable() const {
 }
 
 int32_t Unit::GetResupplyAmmoCost() const {
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return 0;
+    if (Rules::now().infiniteAmmoAndFuel) return 0;
     if (HasABomb) return 5000;
     const bool isTriple = IsBlitzkriegDoctrineApplicable() ||
                           (FilterType == UnitFilters::Artillery && OwnerHas(*this, Artillery_barrage));
@@ -107,7 +107,7 @@ int32_t Unit::GetResupplyAmmoCost() const {
 }
 
 int32_t Unit::GetResupplyFuelCost() const {
-    if (PlayerSettings::Instance().IsInfiniteAmmoAndFuel) return 0;
+    if (Rules::now().infiniteAmmoAndFuel) return 0;
     const int32_t fuel =
         GetDelivered(*this, MaxAutonomy - CurrAutonomy) * (IsBlitzkriegDoctrineApplicable() ? 3 : 1);
     int32_t cost = 0;

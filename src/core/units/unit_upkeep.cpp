@@ -1,7 +1,7 @@
 // What a unit costs its owner every turn.
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_expenses.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -71,7 +71,7 @@ float UpkeepRate(const Unit& unit) {
         rate *= 2;
     }
     if (!unit.IsCommander) return rate;
-    if (PlayerSettings::Instance().Policies) rate = 15;
+    if (Rules::now().policies) rate = 15;
     return OwnerHas(unit, Policies::Type::Commanders_development_program) ? rate * 2 : rate;
 }
 

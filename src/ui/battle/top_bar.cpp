@@ -9,6 +9,7 @@
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
@@ -131,7 +132,7 @@ void TopBar::ShowEconomy(const Player& player) {
     playerMoneyAmount_Text = isSeen ? QString::number(player.MoneyAmount) : "???";
     const int32_t income = ReadIncome(player).net;
     playerIncomePerTurn_text = (income >= 0 ? "(+" : "(") + QString::number(income) + ')';
-    manpower_Text.SetVisible(PlayerSettings::Instance().Manpower);
+    manpower_Text.SetVisible(Rules::now().manpower);
     manpower_Text = isSeen ? Utils::GetManpowerForUI(ReadManpower(player).available) : "???";
     const Player* const person = Seats::now().here();
     coreUnit_Text.SetVisible(GameData::Instance().map->IsCampaign &&
@@ -150,7 +151,7 @@ void TopBar::ShowTurnNumberAndDate() {
 
 void TopBar::RefreshTurnWeatherUI() {
     WeatherPredictionData weather = GameData::Instance().map->GetCurrentTurnWeatherPredictionData();
-    if (!PlayerSettings::Instance().IsWeather || GameData::Instance().map->DisableWeather) {
+    if (!Rules::now().weather || GameData::Instance().map->DisableWeather) {
         weather.predictionAccuracy = 100;
         weather.actualWeather = weather.predictedWeather = WeatherType::CLEAR;
     }

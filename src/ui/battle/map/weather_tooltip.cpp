@@ -1,7 +1,7 @@
 #include "ui/battle/map/weather_tooltip.h"
 
 #include "core/persistence/game_data.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "core/world/weather.h"
 #include "host/scenes.h"
@@ -32,7 +32,7 @@ void WeatherTooltipGO::Open() {
     const Map& map = *GameData::Instance().map;
     std::vector<WeatherPredictionData> turns = map.GetWeatherPredictionData(ForecastType::FULL);
     turns.insert(turns.begin(), map.GetCurrentTurnWeatherPredictionData());
-    const bool isOff = !PlayerSettings::Instance().IsWeather || map.DisableWeather;
+    const bool isOff = !Rules::now().weather || map.DisableWeather;
     slots_.Clear();
     for (WeatherPredictionData& turn : turns) {
         if (isOff) {

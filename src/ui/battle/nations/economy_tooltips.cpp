@@ -7,7 +7,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -56,8 +56,8 @@ void IncomeTooltipGO::Open() {
     suppliesCost_text = Signed(-supplies);
     suppliesCost_text.SetVisible(supplies > 0 || player->OOBautoSupplies);
     upkeepCost_text = Signed(-income.upkeep);
-    upkeepCost_text.SetVisible(PlayerSettings::Instance().Upkeep);
-    upkeepPart.SetVisible(PlayerSettings::Instance().Upkeep);
+    upkeepCost_text.SetVisible(Rules::now().upkeep);
+    upkeepPart.SetVisible(Rules::now().upkeep);
     finalIncomeValue_text = Signed(income.net);
     if (upkeepPart.visible()) ListUpkeep();
     Show();

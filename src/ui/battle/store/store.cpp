@@ -8,7 +8,7 @@
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
@@ -390,7 +390,7 @@ void StoreGO::RefreshAccounts() {
     buy_button.Refuse(AskBuyBasket(customer(), unitsBasket_).text());
     shownMoney_ = buyer.MoneyAmount;
     if (customer().paysNothing) return;
-    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     const BasketCost cost = GetBasketCost(unitsBasket_);
     const auto write = [](int64_t amount) { return QString::number(amount); };
     const auto writeMen = [](int64_t men) { return Utils::GetManpowerForUI(Saturate<int32_t>(men)); };
@@ -404,8 +404,8 @@ void StoreGO::RefreshAccounts() {
         });
     };
     add("coin", write, buyer.MoneyAmount, cost.money);
-    if (settings.Manpower) add("people", writeMen, ReadManpower(buyer).available, cost.men);
-    if (!settings.Policies) return;
+    if (rules.manpower) add("people", writeMen, ReadManpower(buyer).available, cost.men);
+    if (!rules.policies) return;
     add("medal", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
     points.caption = L::Translate("txt-command points");

@@ -5,6 +5,7 @@
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
 #include "host/assets.h"
@@ -117,7 +118,7 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     const Player& nation = customer.nation;
     price_text = QString::number(unit->Cost);
     manpowerCost_text = unit->GetFormattedManpowerCost();
-    manpowerCost_text.SetVisible(PlayerSettings::Instance().Manpower);
+    manpowerCost_text.SetVisible(Rules::now().manpower);
     const int chosen = CountBought(nation, unit->Name) + CountInBasket(customer.basket, unit->Name);
     unitPurchaseLimitAmount_text = QString::number(chosen) + '/' + QString::number(unit->MaxPurchaseTime);
     unitPurchaseLimitAmount_text.SetVisible(unit->MaxPurchaseTime >= 1);

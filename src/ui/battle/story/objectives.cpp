@@ -5,7 +5,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -147,8 +147,7 @@ class Description {
         for (const std::shared_ptr<Event>& event : TheMap().Events) {
             const bool isOurs =
                 event->Group == reader.Country.text() || event->MasterPlayer == reader.Country;
-            const bool isInForce =
-                !event->HistoricalFocusOnly || PlayerSettings::Instance().ISHistoricalFocus;
+            const bool isInForce = !event->HistoricalFocusOnly || Rules::now().historicalFocus;
             const auto& actions = event->EventActions;
             const bool endsUs = std::any_of(actions.begin(), actions.end(), [&](const auto& action) {
                 return action->Type == ActionTypes::CAPITULATION && action->TargetPlayerName1 == reader.Name;

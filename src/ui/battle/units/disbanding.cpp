@@ -5,7 +5,7 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
@@ -37,7 +37,7 @@ void Disband(const std::shared_ptr<Unit>& unit) {
 
 QString TellRefund(const Unit& unit) {
     const Refund refund = GetRefund(unit);
-    const char* const key = PlayerSettings::Instance().Manpower ? "txt-refund" : "txt-refund money";
+    const char* const key = Rules::now().manpower ? "txt-refund" : "txt-refund money";
     return LocalizationManager::Translate(key)
         .replace("{0}", QString::number(refund.money))
         .replace("{1}", QString::number(refund.men));

@@ -11,6 +11,7 @@
 #include "core/players/roster.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/hero.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
@@ -137,7 +138,7 @@ void OrderOfBattleGO::OnCreate() {
 void OrderOfBattleGO::OnFirstFrame() {
     const Map* map = GameData::Instance().map.get();
     sortByCoreUnits_toggle.SetVisible(map && map->IsCampaign);
-    sortByUpkeepCost_toggle.SetVisible(PlayerSettings::Instance().Upkeep);
+    sortByUpkeepCost_toggle.SetVisible(Rules::now().upkeep);
 }
 
 int OrderOfBattleGO::selectedID() const {

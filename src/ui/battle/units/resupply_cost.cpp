@@ -5,7 +5,7 @@
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
 #include "board/unit_go.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -54,12 +54,12 @@ void ResupplyCostGO::OnHide() {
 }
 
 void ResupplyCostGO::TellHealing(const Unit& unit) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     HP_text = '+' + QString::number(unit.GetHealAmount());
     HP_text.SetVisible(true);
     moneyCost_text = CostLine(unit, unit.GetHealCost());
     manpowerCost_text = CostLine(unit, unit.GetResupplyManpowerCost(unit.GetHealAmount()));
-    manpowerCost_text.SetVisible(settings.Manpower && settings.FiniteManpower);
+    manpowerCost_text.SetVisible(rules.manpower && rules.finiteManpower);
 }
 
 void ResupplyCostGO::TellRedeployment(const Unit& unit) {

@@ -1,6 +1,6 @@
 #include "ui/battle/units/unit_figures.h"
 
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
 #include "i18n/localization_manager.h"
@@ -10,8 +10,8 @@ namespace {
 struct Figure {
     const char *icon, *name;
     int (*of)(const Unit& unit);
-    bool isExpense = false;                      // the less the better
-    Rule<bool> PlayerSettings::*rule = nullptr;  // without which it doesn't matter
+    bool isExpense = false;       // the less the better
+    bool Rules::*rule = nullptr;  // without which it doesn't matter
 };
 
 int UpkeepOf(const Unit& unit) {
@@ -30,15 +30,15 @@ constexpr Figure kFigures[] = {
     {"fuel", "txt-fuel", [](const Unit& unit) { return int(unit.MaxAutonomy); }},
     {"ammo", "txt-ammunitions", [](const Unit& unit) { return int(unit.MaxAmmo); }},
     {"hourglass", "txt-production time", [](const Unit& unit) { return int(unit.GetProductionTime()); }, true,
-     &PlayerSettings::ProductionTakesTime},
-    {"coin", "tggl-upkeep", UpkeepOf, true, &PlayerSettings::Upkeep},
+     &Rules::productionTakesTime},
+    {"coin", "tggl-upkeep", UpkeepOf, true, &Rules::upkeep},
 };
 
-// By the rules in force; settings may change while a panel is open.
+// By the rules in force.
 std::vector<const Figure*> GetShownFigures() {
     std::vector<const Figure*> shown;
     for (const Figure& figure : kFigures) {
-        if (!figure.rule || PlayerSettings::Instance().*figure.rule) shown.push_back(&figure);
+        if (!figure.rule || Rules::now().*figure.rule) shown.push_back(&figure);
     }
     return shown;
 }

@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/memory_manager.h"
@@ -169,7 +169,7 @@ void UpgradePanel::RefreshUpgradePrice() {
                                    : cost.money < 0                ? kRefund
                                                                    : kPaid);
     manpower = Change(cost.men);
-    manpower.SetVisible(PlayerSettings::Instance().Manpower);
+    manpower.SetVisible(Rules::now().manpower);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
     QString remarks = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
                                 : L::Translate("txt-upgrade in place");
