@@ -9,6 +9,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
@@ -76,7 +77,7 @@ namespace {
 // The harder the game, the richer its computer players.
 void RaiseIncomes() {
     static constexpr uint8_t kLowest[] = {0, 5, 10, 20, 30};
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    const int32_t difficulty = Rules::now().difficulty;
     if (difficulty < 1 || difficulty > 4) return;
     for (const auto& player : GameData::Instance().listOfPlayers) RaiseIncome(*player, kLowest[difficulty]);
 }
@@ -193,7 +194,7 @@ std::optional<CampaignAward> AwardCampaign() {
     if (std::none_of(players.begin(), players.end(), [](auto& one) { return IsCampaignPlayer(*one); }))
         return std::nullopt;
     CampaignAward award{leader, CountSecondaryObjectives(leader->Faction)};
-    const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+    const int32_t difficulty = Rules::now().difficulty;
     award.forDifficulty = difficulty == 3 ? 5 : difficulty == 4 ? 10 : 0;
     award.isQuick = map.turnCount <= 30;
     for (const auto& player : players) {
@@ -216,7 +217,10 @@ void LoadNextScenario(const QString& name) {
     try {
         const auto next = Utils::ReadGame(file->filePath());
         next->map->FileName = Utils::GetFileNameWithoutExtension(*file);
-        Scenes::BeforeNext([next] { GoOnWith(std::move(*next)); });
+        Scenes::BeforeNext([next, rules = Rules::now()] {
+            Rules::Impose(rules);  // still those of the battle that ends
+            GoOnWith(std::move(*next));
+        });
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
         Dialogs::ShowMessage(ReasonOf(error), 2);

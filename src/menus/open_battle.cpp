@@ -6,7 +6,7 @@
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
@@ -20,14 +20,6 @@
 #include "ui/battle/game/save_when_left.h"
 
 namespace {
-
-// By the rules under which the game will run, whatever was played before.
-bool IsIronMan(const GameData& game) {
-    PlayerSettings::DropGameSettings();
-    if (game.gameSettings.saveLocked) PlayerSettings::ApplyGameSettings(game.gameSettings);
-    std::vector<InvalidIronManReasons> reasons;
-    return game.IsIronManModeON(reasons);
-}
 
 using Step = std::function<void()>;
 
@@ -46,9 +38,12 @@ Routine StayWithoutLine() {
 void Enter(const Step& exchange) {
     LoadingScreen::Cover(true);
     Scenes::BeforeNext([exchange] {
+        if (Scenes::Active() != Scene::Game) return;  // he has left before the service answered
         exchange();
         GameData& game = GameData::Instance();
-        game.SetIronManMode(IsIronMan(game));
+        if (game.gameSettings.saveLocked) Rules::Impose(game.gameSettings);  // which decide on iron man
+        std::vector<InvalidIronManReasons> reasons;
+        game.SetIronManMode(game.IsIronManModeON(reasons));
     });
     if (Scenes::Active() != Scene::Game || !Peers::IsRealtimeMultiplayer())
         return void(Scenes::Load(Scene::Game));
@@ -139,7 +134,7 @@ void OpenTutorial(const QFileInfo& scenario) {
 void StartCampaign(std::shared_ptr<GameData> game, const QString& country) {
     Scenes::Root().StartRoutine(Open([game = std::move(game), country] {
         game->map->OriginalCampaignCountry = country;
-        const int32_t difficulty = PlayerSettings::Instance().DifficultyLevel;
+        const int32_t difficulty = Rules::now().difficulty;
         const uint8_t least = difficulty == 4 ? 30 : difficulty == 3 ? 20 : 0;
         for (const auto& player : game->listOfPlayers) RaiseIncome(*player, least);
         return TakeOver(game, Opening::New);

@@ -16,6 +16,20 @@
 
 using L = LocalizationManager;
 
+namespace {
+
+// Where the value stands. A battle's rules are shown, but nobody changes them here.
+template <typename T>
+T& ValueOf(T PlayerSettings::*option) {
+    return PlayerSettings::Instance().*option;
+}
+template <typename T>
+T& ValueOf(T Rules::*rule) {
+    return Rules::now().*rule;
+}
+
+}  // namespace
+
 void SettingRow::Offer(const Setting& setting, const char* groupCaption) {
     using enum Setting::Works;
     const bool isInBattle = Scenes::Active() == Scene::Game;
@@ -48,19 +62,14 @@ void SettingRow::Hold() {
 void SettingRow::SetUp(const SwitchSetting& way) {
     ValueRow::Offer(
         setting_->caption, "",
-        SwitchedValue{.read =
-                          [&way] {
-                              return std::visit(
-                                  [](auto option) -> bool { return PlayerSettings::Instance().*option; },
-                                  way.option);
-                          },
-                      .write =
-                          [this, &way](bool isOn) {
-                              std::visit([isOn](auto option) { PlayerSettings::Instance().*option = isOn; },
-                                         way.option);
-                              if (way.apply) way.apply();
-                              onChanged();
-                          }});
+        SwitchedValue{
+            .read = [&way] { return std::visit([](auto option) { return ValueOf(option); }, way.option); },
+            .write =
+                [this, &way](bool isOn) {
+                    std::visit([isOn](auto option) { ValueOf(option) = isOn; }, way.option);
+                    if (way.apply) way.apply();
+                    onChanged();
+                }});
     toggle().SetText({});  // the name stands beside it
 }
 
@@ -72,13 +81,12 @@ void SettingRow::ShowScale(const ScaleSetting& way, float value) {
 void SettingRow::SetUp(const ScaleSetting& way) {
     kind = "slider";
     const auto store = [this, &way](float value) {
-        std::visit([value](auto number) { PlayerSettings::Instance().*number = value; }, way.number);
+        std::visit([value](auto number) { ValueOf(number) = value; }, way.number);
         if (way.apply) way.apply(value);
     };
     slider.SetRange(way.from, way.to, way.number.index() > 0);
     show_ = [this, &way] {
-        const float value =
-            std::visit([](auto number) { return float(PlayerSettings::Instance().*number); }, way.number);
+        const float value = std::visit([](auto number) { return float(ValueOf(number)); }, way.number);
         slider.SetValueWithoutNotify(value);
         ShowScale(way, value);
     };
@@ -103,14 +111,11 @@ void SettingRow::SetUp(const ListSetting& way) {
 
 void SettingRow::SetUp(const DifficultySetting&) {
     kind = "steps";
-    show_ = [this] {
-        step = PlayerSettings::GetLocalizedDifficulty(PlayerSettings::Instance().DifficultyLevel);
-    };
+    show_ = [this] { step = PlayerSettings::GetLocalizedDifficulty(ValueOf(&Rules::difficulty)); };
     const auto stepBy = [this](int by) {
         return [this, by] {
             Sounds::PlayUISound("Click");
-            PlayerSettings::Instance().DifficultyLevel =
-                std::clamp(PlayerSettings::Instance().DifficultyLevel + by, 1, 4);
+            ValueOf(&Rules::difficulty) = std::clamp(ValueOf(&Rules::difficulty) + by, 1, 4);
             Refresh();
         };
     };

@@ -79,35 +79,36 @@ const SettingsPage kRules = {
     "scales",
     {{"txt-AI players", {{"txt-AI difficulty", "tooltip-difficulty", DifficultySetting{}}}},
      {"txt-recommended game rules",
-      {{"tggl-historical focus", "tooltip-historical focus", SwitchSetting{&S::ISHistoricalFocus}},
-       {"tggl-fog of war", "tooltip-fog of war", SwitchSetting{&S::IsFogOfWar}},
-       {"tggl-bad weather", "tooltip-bad weather", SwitchSetting{&S::IsWeather}},
-       {"tggl-zone of control", "tooltip-zone of control", SwitchSetting{&S::ZoneOfControl}},
-       {"tggl-realistic supplies", "tooltip-realistic supplies", SwitchSetting{&S::ComplexSupplies}},
-       {"tggl-upkeep", "tooltip-upkeep setting", SwitchSetting{&S::Upkeep}},
+      {{"tggl-historical focus", "tooltip-historical focus", SwitchSetting{&Rules::historicalFocus}},
+       {"tggl-fog of war", "tooltip-fog of war", SwitchSetting{&Rules::fogOfWar}},
+       {"tggl-bad weather", "tooltip-bad weather", SwitchSetting{&Rules::weather}},
+       {"tggl-zone of control", "tooltip-zone of control", SwitchSetting{&Rules::zoneOfControl}},
+       {"tggl-realistic supplies", "tooltip-realistic supplies", SwitchSetting{&Rules::complexSupplies}},
+       {"tggl-upkeep", "tooltip-upkeep setting", SwitchSetting{&Rules::upkeep}},
        {"tggl-units production time", "tooltip-production takes time",
-        SwitchSetting{&S::ProductionTakesTime}},
-       {"tggl-manpower", "tooltip-manpower", SwitchSetting{&S::Manpower}},
-       {"tggl-finite manpower", "tooltip-finite manpower", SwitchSetting{&S::FiniteManpower}},
-       {"tggl-research", "tooltip-research", SwitchSetting{&S::TechTree}},
-       {"tggl-policies", "tooltip-policies", SwitchSetting{&S::Policies}},
-       {"tggl-partisans", "tooltip-partisans", SwitchSetting{&S::Partisans}},
-       {"tggl-overrun", "tooltip-overrun", SwitchSetting{&S::Overrun}}}},
+        SwitchSetting{&Rules::productionTakesTime}},
+       {"tggl-manpower", "tooltip-manpower", SwitchSetting{&Rules::manpower}},
+       {"tggl-finite manpower", "tooltip-finite manpower", SwitchSetting{&Rules::finiteManpower}},
+       {"tggl-research", "tooltip-research", SwitchSetting{&Rules::research}},
+       {"tggl-policies", "tooltip-policies", SwitchSetting{&Rules::policies}},
+       {"tggl-partisans", "tooltip-partisans", SwitchSetting{&Rules::partisans}},
+       {"tggl-overrun", "tooltip-overrun", SwitchSetting{&Rules::overrun}}}},
      {"txt-other game rules",
-      {{"tggl-stricter FOW", "tooltip-stricter FOW", SwitchSetting{&S::StricterFogOfWar}},
-       {"tggl-morale", "tooltip-morale", SwitchSetting{&S::IsMorale}},
-       {"tggl-unlimited supplies", "tooltip-unlimited supplies", SwitchSetting{&S::IsInfiniteAmmoAndFuel}},
-       {"tggl-realistic planes", "tooltip-realistic planes", SwitchSetting{&S::RealisticPlanes}},
-       {"tggl-one more tile planes", "tooltip-one more tile planes", SwitchSetting{&S::OneMoreTilePlanes}},
+      {{"tggl-stricter FOW", "tooltip-stricter FOW", SwitchSetting{&Rules::stricterFogOfWar}},
+       {"tggl-morale", "tooltip-morale", SwitchSetting{&Rules::morale}},
+       {"tggl-unlimited supplies", "tooltip-unlimited supplies", SwitchSetting{&Rules::infiniteAmmoAndFuel}},
+       {"tggl-realistic planes", "tooltip-realistic planes", SwitchSetting{&Rules::realisticPlanes}},
+       {"tggl-one more tile planes", "tooltip-one more tile planes",
+        SwitchSetting{&Rules::planeMoveAfterAttack}},
        {"tggl-no aa support air combat", "tooltip-no aa support air combat",
-        SwitchSetting{&S::NoAAsupportDuringAirFight}},
+        SwitchSetting{&Rules::noAAsupportDuringAirFight}},
        {"tggl-damage reduction over time", "tooltip-damage reduction over time",
-        SwitchSetting{&S::DamageReductionRepeatedAttacks}},
-       {"tggl-no prototypes", "tooltip-no prototypes", SwitchSetting{&S::PrototypesDisabled}},
+        SwitchSetting{&Rules::damageReductionRepeatedAttacks}},
+       {"tggl-no prototypes", "tooltip-no prototypes", SwitchSetting{&Rules::prototypesDisabled}},
        {"txt-winter damage modifier", "tooltip-winter damage",
-        ScaleSetting{&S::WinterDamageValue, 0, 5, [](float value) { return 'x' + Whole(value); }}},
+        ScaleSetting{&Rules::winterDamage, 0, 5, [](float value) { return 'x' + Whole(value); }}},
        {"txt-random damage modifier", "tooltip-random damage",
-        ScaleSetting{&S::RandomDamageModifier, 0, 50, [](float value) { return Percent(Whole(value)); }}}}}}};
+        ScaleSetting{&Rules::randomDamage, 0, 50, [](float value) { return Percent(Whole(value)); }}}}}}};
 
 const SettingsPage kInterface = {
     "txt-interface",
@@ -228,8 +229,8 @@ const std::vector<SettingsPage>& AllSettings() {
 
 bool Setting::IsRule() const {
     if (const auto* one = std::get_if<SwitchSetting>(&way))
-        return std::holds_alternative<Rule<bool> S::*>(one->option);
+        return std::holds_alternative<bool Rules::*>(one->option);
     if (const auto* one = std::get_if<ScaleSetting>(&way))
-        return std::holds_alternative<Rule<int32_t> S::*>(one->number);
+        return std::holds_alternative<int32_t Rules::*>(one->number);
     return std::holds_alternative<DifficultySetting>(way);
 }

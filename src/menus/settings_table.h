@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 
 #include <QStringList>
 
@@ -9,13 +10,13 @@
 
 // On or off.
 struct SwitchSetting {
-    std::variant<bool PlayerSettings::*, Rule<bool> PlayerSettings::*> option;
+    std::variant<bool PlayerSettings::*, bool Rules::*> option;
     void (*apply)() = nullptr;  // once it has changed
 };
 
 // A number on a scale. The caption tells it: "Zoom speed: x2".
 struct ScaleSetting {
-    std::variant<float PlayerSettings::*, int32_t PlayerSettings::*, Rule<int32_t> PlayerSettings::*> number;
+    std::variant<float PlayerSettings::*, int32_t PlayerSettings::*, int32_t Rules::*> number;
     float from, to;
     QString (*text)(float value);  // what stands behind the caption
     void (*apply)(float value) = nullptr;

@@ -27,7 +27,7 @@ TEST(Borders, AreInDangerFromSomeNeighbours) {
     italy.Ideology = "Fascism";
     field.war("Italy", "France");
     EXPECT_EQ(GetDangerLevel(finland, italy), 2);
-    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Rules::now().historicalFocus = true;
     EXPECT_EQ(GetDangerLevel(finland, italy), 1);
     finland.Ideology = "National Socialism";
     EXPECT_EQ(GetDangerLevel(finland, italy), 2) << "natural allies";

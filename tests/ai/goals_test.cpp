@@ -95,7 +95,7 @@ TEST(GoalsOnTheGround, TheWesternAlliesFollowTheCalendar) {
     field.hex('B').OriginalCountryOwner = "France";
     field.us().Country = "USA";
     field.situation().isEuropeScenario = field.situation().canPerformLandings = true;
-    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Rules::now().historicalFocus = true;
     Unit& unit = field.ours(Kinds::Infantry(), 'A');
     field.map().Date = Date(1943, 8, 1);
     EXPECT_EQ(Choose(field, unit), "-");

@@ -27,7 +27,7 @@ class Market : public Opponent {
         s.currentAvailableManpower = 1'000'000;
         us().MoneyAmount = 1000;
         map().Date = Date(1942, 7, 1);
-        PlayerSettings::Instance().DifficultyLevel = 2;
+        Rules::now().difficulty = 2;
     }
     Shopping shopping{situation(), us(), false, 1};
 };

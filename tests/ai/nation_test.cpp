@@ -27,7 +27,7 @@ TEST(Wars, FollowHistoryAndStrength) {
         World world(1, 1);
         world.nation(one.attacker).nation(one.target);
         world.map().Date = one.date;
-        PlayerSettings::Instance().ISHistoricalFocus = true;
+        Rules::now().historicalFocus = true;
         Player& attacker = world.player(one.attacker);
         attacker.isAlliedWithCurrentPlayer = true;
         Situation situation;
@@ -41,7 +41,7 @@ TEST(Wars, FollowHistoryAndStrength) {
 
 TEST(Wars, APersonInHisOwnTownsOccupiesNothing) {
     Opponent field({"ABC"});
-    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Rules::now().historicalFocus = true;
     Player &britain = field.us(), &occupier = field.enemy();
     field.nation("Norway").town("Oslo", 1, 0).town("Bergen", 2, 0);
     Player& norway = field.player("Norway");
@@ -93,7 +93,7 @@ TEST(Purchases, AtWarTheNationBuysAndPutsTheReserveBesideTheThreatenedTown) {
     field.us().MoneyAmount = 5000;
     field.map().Date = Date(1941, 1, 1);
     Turn::now().townsAtStart = {&field.hex('A')};
-    PlayerSettings::Instance().DifficultyLevel = 2;
+    Rules::now().difficulty = 2;
     const auto rifles = std::make_shared<Unit>(Kinds::Infantry());
     rifles->Name = "Rifles";
     rifles->Country = "Soviet Union";
@@ -136,7 +136,7 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
         }
         Unit& unit = field.ours(With(Kinds::Infantry(), [&](Unit& unit) { unit.Name = one.before; }), 'A');
         if (one.isThreatened) field.theirs(Kinds::Infantry(), 'E');
-        PlayerSettings::Instance().Manpower = true;
+        Rules::now().manpower = true;
         field.us().BonusManpower = field.us().ManpowerAvailable = 1'000'000;
         unit.Cost = 200;
         unit.PricePaid = 0;

@@ -356,7 +356,7 @@ TEST(LandingRules, FollowTheCalendarOfTheWar) {
         world.nation(one.country);
         world.map().ScenarioName = one.scenario;
         world.map().Date = one.date;
-        PlayerSettings::Instance().ISHistoricalFocus = one.scenario != std::string("Anywhere");
+        Rules::now().historicalFocus = one.scenario != std::string("Anywhere");
         EXPECT_EQ(LandingHistory::MayLand(world.player(one.country), false), one.mayLand)
             << one.scenario << one.country << one.date.toIsoText().toStdString();
     }

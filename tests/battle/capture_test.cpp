@@ -51,7 +51,7 @@ Unit WithTrait(Unit unit, bool Unit::*trait) {
 
 TEST_F(Capture, GivesTownRewardAndLand) {
     town.SecondaryObjective = true;
-    PlayerSettings::Instance().Policies = true;
+    Rules::now().policies = true;
     PortRecorder recorder;
     EXPECT_TRUE(take(Kinds::Infantry()));
     EXPECT_EQ(town.ownerPlayer, &finland);

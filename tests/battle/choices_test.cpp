@@ -13,7 +13,7 @@ using Type = Policies::Type;
 class Choices : public testing::Test {
   protected:
     Choices() {
-        PlayerSettings::Instance().Policies = PlayerSettings::Instance().TechTree = true;
+        Rules::now().policies = Rules::now().research = true;
         field.map().NumberOfDaysThatGoesByPerTurn = 7;
         for (const auto& [name, year] : {std::pair("Old", 1936), {"New", 1942}, {"Other new", 1942}}) {
             auto unit = std::make_shared<Unit>(Kinds::Tank());
@@ -74,7 +74,7 @@ TEST_F(Choices, DroppingPaysWhatWasPromised) {
     EXPECT_EQ(GetPolicyRefund(player, *offer(Type::Strategic_Flexibility)), 0);
 
     AddPolicy(player, offer(Type::Military_scientists_1));
-    PlayerSettings::Instance().TechTree = false;
+    Rules::now().research = false;
     player.HighCommandPoints = 100;
     const auto training = offer(Type::Army_training);
     const int left = GetPointsAfter(player, *training);

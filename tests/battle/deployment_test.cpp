@@ -65,7 +65,7 @@ TEST_F(Deployment, ZoneLiesAroundTowns) {
     EXPECT_EQ(room(Kinds::Plane()), 0u);
     EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 5u);  // they may start at sea
 
-    PlayerSettings::Instance().ProductionTakesTime = true;
+    Rules::now().productionTakesTime = true;
     Unit unit = Kinds::Infantry();
     unit.TurnToProduce = 1;
     EXPECT_EQ(room(unit), 0u);

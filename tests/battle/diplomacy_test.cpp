@@ -28,7 +28,7 @@ class Diplomacy : public testing::Test {
 }  // namespace
 
 TEST_F(Diplomacy, WarEndsAllianceAndTruceAndMobilisesOnce) {
-    PlayerSettings::Instance().FiniteManpower = true;
+    Rules::now().finiteManpower = true;
     field.nation("Finland").town("Turku", 0, 0).nation("Sweden").town("Lund", 1, 0);
     field.at(0, 0).Manpower = field.at(1, 0).Manpower = 100;
     Player& finland = of("Finland");

@@ -605,7 +605,7 @@ TEST_F(EventsTest, AFallenNationLeavesItsTownsToWhomTheScenarioNames) {
     field.war("Finland", "Yugoslavia");
     field.war("Finland", "Sweden");
     finland().Faction = "Axis";
-    PlayerSettings::Instance().ISHistoricalFocus = true;
+    Rules::now().historicalFocus = true;
     const auto will = event(CheckTypes::NONE, {});
     will->Player1Check = "Yugoslavia";
     will->Player2Check = "Croatia";

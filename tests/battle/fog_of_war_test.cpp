@@ -23,7 +23,7 @@ class FogOfWar : public testing::Test {
         field.nation("Finland").town("Helsinki", 2, 0);
         field.nation("Soviet Union").town("Leningrad", 2, 9);
         TakeTurn(field.player("Finland"));
-        PlayerSettings::Instance().IsFogOfWar = true;
+        Rules::now().fogOfWar = true;
     }
     // Row by row from the south: R seen by rules, S on the screen, B by both.
     std::string seen(Opening turn = Opening::New) {
@@ -49,17 +49,17 @@ TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     EXPECT_EQ(seen(), "SSSSSRRRRR");
     Seats::now().SitDown(nullptr);
     EXPECT_EQ(seen(), ".....BBBBB");
-    PlayerSettings::Instance().StricterFogOfWar = true;
+    Rules::now().stricterFogOfWar = true;
     EXPECT_EQ(seen(), "........BB");
     field.put("Soviet Union", Kinds::Infantry(), 2, 5);
     EXPECT_EQ(seen(), "...BBBBBBB");
     EXPECT_TRUE(field.at(2, 5).GroundUnit->unitGO->listOfNewlyDiscoveredTiles.empty());
-    PlayerSettings::Instance().IsFogOfWar = false;
+    Rules::now().fogOfWar = false;
     EXPECT_EQ(seen(), "BBBBBBBBBB");
 }
 
 TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
-    PlayerSettings::Instance().StricterFogOfWar = true;
+    Rules::now().stricterFogOfWar = true;
     field.put("Sweden", Kinds::Infantry(), 2, 4);
     Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 2, 5);
     EXPECT_EQ(seen(), "BBBBBBB...");
@@ -72,7 +72,7 @@ TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
 }
 
 TEST_F(FogOfWar, ContactsAreMarkedWhileTheyAreHeardAndHidden) {
-    PlayerSettings::Instance().StricterFogOfWar = true;
+    Rules::now().stricterFogOfWar = true;
     Unit radar = Kinds::Infantry();
     radar.IsRADAR = true;
     radar.Range = 5;
@@ -92,7 +92,7 @@ TEST_F(FogOfWar, ContactsAreMarkedWhileTheyAreHeardAndHidden) {
 }
 
 TEST_F(FogOfWar, ConvoyRouteShowsOnlyItself) {
-    PlayerSettings::Instance().StricterFogOfWar = true;
+    Rules::now().stricterFogOfWar = true;
     Tile& route = field.at(2, 0);
     route.Type = "Sea";
     route.MoneyProductionPerTurn = 5;
@@ -101,7 +101,7 @@ TEST_F(FogOfWar, ConvoyRouteShowsOnlyItself) {
 }
 
 TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
-    PlayerSettings::Instance().StricterFogOfWar = true;
+    Rules::now().stricterFogOfWar = true;
     field.player("Finland").ClearedFOW = {{2, 5}, {-1, 3}, {2, 10}, {5, 0}, {2, 6}};
     EXPECT_EQ(seen(), "BB........");
     EXPECT_EQ(seen(Opening::Resumed), "BB...BB...");
@@ -112,7 +112,7 @@ TEST_F(FogOfWar, WhatWasSeenThisTurnComesBackAfterALoad) {
 
 // In bad weather it sees nothing but the hex below.
 TEST_F(FogOfWar, TheWayOfAPlaneStaysClearAfterALoadUnlessItWasTakenBack) {
-    PlayerSettings::Instance().StricterFogOfWar = PlayerSettings::Instance().IsQuickMovement = true;
+    Rules::now().stricterFogOfWar = PlayerSettings::Instance().IsQuickMovement = true;
     Turn::now().isBadWeather = true;
     UnitGO& plane = *field.put("Finland", Kinds::Plane(), 2, 1).unitGO;
     EXPECT_EQ(seen(), "BB........");

@@ -87,7 +87,7 @@ TEST_F(Holdings, CommandersCostHeadquartersPoints) {
     commander->Cost = 30;
     commander->Country = "Sweden";
     field.nation("Sweden");
-    settings.Policies = true;
+    rules.policies = true;
     finland().HighCommandPoints = 50;
     PurchaseUnit(finland(), commander);
     EXPECT_EQ(finland().HighCommandPoints, 20);
@@ -134,23 +134,23 @@ TEST_F(Holdings, ManpowerGrowsUpToWhatIsLeft) {
     EXPECT_EQ(recorder.take().filter("RPC").size(), 1) << "the peers hear of it";
     GrowManpower(finland(), 100);
     EXPECT_EQ(finland().ManpowerAvailable, 200);
-    settings.Manpower = false;
+    rules.manpower = false;
     RemoveManpower(finland(), 1000);
     EXPECT_EQ(finland().ManpowerAvailable, 200) << "nobody counts while the rule is off";
-    settings.Manpower = true;
+    rules.manpower = true;
     RemoveManpower(finland(), 250);
     EXPECT_EQ(finland().GetAvailableManpower(), -50);
-    settings.FiniteManpower = false;
+    rules.finiteManpower = false;
     EXPECT_EQ(finland().GetAvailableManpower(), 200);
 
     field.map().NumberOfDaysThatGoesByPerTurn = 30;
     field.map().turnCount = 1;
     EXPECT_EQ(finland().GetManpowerGrowth(), 15);
-    settings.FiniteManpower = true;
+    rules.finiteManpower = true;
     finland().ManpowerAvailable = 190;
     EXPECT_EQ(ReadManpower(finland()).growth, 10) << "there is no room for more";
     finland().IsComputer = true;
-    settings.DifficultyLevel = 4;
+    rules.difficulty = 4;
     EXPECT_EQ(finland().GetManpowerGrowth(), 60);
     field.policy("Finland", Type::Aggressive_propaganda);
     EXPECT_EQ(finland().GetManpowerGrowth(), 78);
@@ -198,6 +198,6 @@ TEST_F(Holdings, Limits) {
     unit->IsReserve = true;
     unit->TurnToProduce = 1;
     EXPECT_TRUE(player.AreThereUnitsReadyForDeployment());
-    PlayerSettings::Instance().ProductionTakesTime = true;
+    Rules::now().productionTakesTime = true;
     EXPECT_FALSE(player.AreThereUnitsReadyForDeployment());
 }

@@ -10,8 +10,8 @@ using Type = Policies::Type;
 class PoliciesTest : public testing::Test {
   protected:
     PoliciesTest() {
-        settings.Policies = settings.TechTree = settings.Upkeep = settings.Manpower = settings.Partisans =
-            settings.ProductionTakesTime = true;
+        rules.policies = rules.research = rules.upkeep = rules.manpower = rules.partisans =
+            rules.productionTakesTime = true;
         offer(1943);
     }
     size_t offer(int year) {
@@ -22,7 +22,7 @@ class PoliciesTest : public testing::Test {
 
     Battlefield field{2, 2};
     Player& player = field.nation("Finland").player("Finland");
-    PlayerSettings& settings = PlayerSettings::Instance();
+    Rules& rules = Rules::now();
 };
 
 }  // namespace
@@ -34,7 +34,7 @@ TEST_F(PoliciesTest, AreOfferedByYearAndRulesCheapestFirst) {
     for (size_t i = 0; i < 4; ++i) first << Policies::GetAllPolicies()[i]->Name;
     EXPECT_EQ(first,
               QStringList({"Magnetic mines", "Efficient workers", "Improved RADARs", "Highlands experts"}));
-    settings.Manpower = false;
+    rules.manpower = false;
     EXPECT_EQ(offer(1943), 67u);
     EXPECT_EQ(Policies::GetPolicy(Type::Conscription1), nullptr);
 }
@@ -51,7 +51,7 @@ TEST_F(PoliciesTest, OneOfEachCategory) {
     EXPECT_TRUE(player.HasPolicy(Policies::Categories::Conscription));
     hold(Type::Industrial_overtime);
     EXPECT_EQ(player.NumberOfAvailableResearchPoints, 0);
-    settings.Policies = false;
+    rules.policies = false;
     EXPECT_FALSE(player.HasPolicy(Type::Conscription2));
 }
 

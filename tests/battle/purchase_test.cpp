@@ -74,7 +74,7 @@ TEST_F(Purchase, OffersWhatIsMadeNowTheCheapestFirstCommandersLast) {
     EXPECT_EQ(names(customer()), (Names{"Cheap", "Dear", "General"}));
     EXPECT_EQ(names(customer(), "FilterInfantry", "Italy"), (Names{"Alpini"}));
 
-    PlayerSettings::Instance().TechTree = true;
+    Rules::now().research = true;
     buyer.ListOfUnitsResearched = {"Tomorrow's", "Yesterday's"};
     EXPECT_EQ(names(customer()), (Names{"Tomorrow's"})) << "what the nation knows, whatever the date";
     field.map().IsCampaign = true;
@@ -257,7 +257,7 @@ TEST_F(Purchase, UnitsInTheBasketAreReadyToServe) {
 }
 
 TEST_F(Purchase, NothingIsBoughtThatCannotBePaid) {
-    PlayerSettings::Instance().Policies = true;
+    Rules::now().policies = true;
     sell(Kinds::Infantry(), "Rifles", 100);
     for (const char* name : {"General", "Marshal"}) {
         Unit commander = Kinds::Infantry();
@@ -281,9 +281,9 @@ TEST_F(Purchase, NothingIsBoughtThatCannotBePaid) {
 
     buyer.MoneyAmount = 100;
     buyer.HighCommandPoints = 100;
-    PlayerSettings::Instance().Manpower = true;
+    Rules::now().manpower = true;
     EXPECT_EQ(refusal(), "error-purchase not enough manpower") << "it has no town";
-    PlayerSettings::Instance().Manpower = false;
+    Rules::now().manpower = false;
     const int points = GetBasketCost(basket).points;
     BuyBasket(buyer, basket);
     EXPECT_TRUE(basket.empty());

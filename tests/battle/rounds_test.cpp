@@ -15,8 +15,8 @@ constexpr const char* kNations[] = {"Finland", "Sweden", "Norway", "Denmark"};
 // A hundred rounds; gives what all players hold at the end.
 QByteArray PlayHundredRounds(uint64_t seed) {
     Battlefield field(4, 3);
-    PlayerSettings& settings = PlayerSettings::Instance();
-    settings.Policies = settings.Upkeep = settings.FiniteManpower = settings.TechTree = true;
+    Rules& rules = Rules::now();
+    rules.policies = rules.upkeep = rules.finiteManpower = rules.research = true;
     int column = 0;
     for (const char* name : kNations) {
         field.nation(name).town("Capital", column, 0);

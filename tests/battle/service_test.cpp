@@ -14,7 +14,7 @@ class Service : public testing::Test {
     Battlefield field{3, 3};
     Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 1);
     Player& owner = field.player("Finland");
-    PlayerSettings& settings = PlayerSettings::Instance();
+    Rules& rules = Rules::now();
 };
 
 }  // namespace
@@ -24,7 +24,7 @@ TEST_F(Service, HealingCostsMoneyExperienceAndTheTurn) {
     unit.CurrAmmo = 0;
     unit.XP = 10;
     unit.SupplyPercentage = 50;
-    settings.ComplexSupplies = settings.Manpower = true;
+    rules.complexSupplies = rules.manpower = true;
     unit.manpowerCost = 4000;
     const int32_t men = owner.ManpowerAvailable;
     EXPECT_EQ(unit.GetHealAmount(), 18);  // half of 35, to the even neighbour
@@ -60,7 +60,7 @@ TEST_F(Service, HealingIsRefusedInSilence) {
         {"it has moved", [&] { unit.ActionPoints = 1; }},
         {"it has overrun somebody, which gives the action back", [&] { unit.HasOverrun = true; }},
         {"no men", [&] {
-             settings.Manpower = settings.FiniteManpower = true;
+             rules.manpower = rules.finiteManpower = true;
              unit.manpowerCost = 15000;
          }}};
     const Unit before = unit;
@@ -117,7 +117,7 @@ TEST_F(Service, AmmunitionAndFuelHaveTheirPrices) {
     EXPECT_EQ(unit.GetResupplyAmmoCost(), 12);
     unit.HasABomb = true;
     EXPECT_EQ(unit.GetResupplyAmmoCost(), 5000);
-    settings.IsInfiniteAmmoAndFuel = true;
+    rules.infiniteAmmoAndFuel = true;
     EXPECT_EQ(unit.GetResupplyAmmoAndFuelCost(), 0);
 }
 
@@ -150,7 +150,7 @@ TEST_F(Service, WhoHasPaidCantTakeHisMoveBack) {
 }
 
 TEST_F(Service, ALongWayLosesSomeAndFuelGivesNoSecondWalk) {
-    settings.ComplexSupplies = true;
+    rules.complexSupplies = true;
     unit.SupplyPercentage = 50;
     unit.CurrAmmo = 4;
     unit.CurrAutonomy = 10;

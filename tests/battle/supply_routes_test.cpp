@@ -13,7 +13,7 @@ struct Supplies : DrawnField {
     explicit Supplies(const Drawing& rows) : DrawnField(rows) {
         war("Finland", "Soviet Union");
         alliance("Finland", "Sweden");
-        PlayerSettings::Instance().ComplexSupplies = true;
+        Rules::now().complexSupplies = true;
         Turn::now().currPlayer = &player("Finland");
         nation("Finland").town("Lahti", hex('S').PosX, hex('S').PosY);
         at('S').tile->Name = "City";
@@ -102,7 +102,7 @@ TEST(SupplyRoutes, ShipsAndPlanesNeedAPlaceBesideThem) {
 
 TEST(SupplyRoutes, SimpleSuppliesKnowOnlyEncirclement) {
     Supplies field({"S....", "..E..", ".^U..", "....."});
-    PlayerSettings::Instance().ComplexSupplies = false;
+    Rules::now().complexSupplies = false;
     Unit& unit = field.put("Finland", Kinds::Infantry(), 'U');
     field.put("Soviet Union", Kinds::Infantry(), 'E');
     EXPECT_NEAR(field.of(unit), 80, 0.01f) << "nothing comes over a mountain anyway";

@@ -427,7 +427,7 @@ TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenchesAwake) {
 }
 
 TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
-    PlayerSettings::Instance().TechTree = true;
+    Rules::now().research = true;
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
     auto& classes = UnitClasses::now().listOfAllUnits;
     classes.clear();
@@ -455,7 +455,7 @@ TEST_F(TurnTest, ResearchGoesByTimeAheadAndSkipsNothing) {
 }
 
 TEST_F(TurnTest, NothingIsKnownYearsAheadOfItsTime) {
-    PlayerSettings::Instance().TechTree = true;
+    Rules::now().research = true;
     field.map().NumberOfDaysThatGoesByPerTurn = 7;
     field.map().Date = Date(1939, 9, 1);
     field.policy("Finland", Policies::Type::Better_scientists);
@@ -491,7 +491,7 @@ TEST_F(TurnTest, WithoutResearchClassesAreKnownOnceTheirDateHasCome) {
         EXPECT_EQ(finland().NumberOfAvailableResearchPoints, int(known));
     }
     finland().ListOfUnitsResearched.clear();
-    PlayerSettings::Instance().TechTree = true;
+    Rules::now().research = true;
     ProcessPlayerResearch(finland());
     EXPECT_TRUE(finland().ListOfUnitsResearched.empty());
     tank->IsCommander = true;
@@ -520,10 +520,10 @@ TEST_F(TurnTest, PlanesWithoutFuelLimpHomeUnlessTheyCrash) {
     Unit& plane = field.put("Finland", Kinds::Plane(), 'A');
     plane.MaxMP = 10;
     plane.CurrMP = plane.CurrAutonomy = 0;
-    PlayerSettings::Instance().RealisticPlanes = true;
+    Rules::now().realisticPlanes = true;
     CheckPlaneFuel();
     EXPECT_EQ(plane.CurrAutonomy, 0);
-    PlayerSettings::Instance().RealisticPlanes = false;
+    Rules::now().realisticPlanes = false;
     endTurn();
     endTurn();
     EXPECT_EQ(plane.CurrAutonomy, 3);
@@ -537,7 +537,7 @@ TEST_F(TurnTest, CarriersSaveWhoComesHomeWithTheLastFuel) {
     field.put("Finland", carrier, 2, 2);
     for (const bool isCarrierPlane : {false, true}) {
         for (const bool isRealistic : {false, true}) {
-            PlayerSettings::Instance().RealisticPlanes = isRealistic;
+            Rules::now().realisticPlanes = isRealistic;
             PlayerSettings::Instance().IsQuickMovement = true;
             Unit kind = Kinds::Plane();
             kind.CanBeRefueledOnCarrier = isCarrierPlane;

@@ -245,7 +245,7 @@ TEST(Walk, PlanesThatFallTakeNobodysPlace) {
     Unit kind = Kinds::Plane();
     kind.CurrMP = kind.CurrAutonomy = 2;
     WalkField field({"AbD"}, kind);
-    PlayerSettings::Instance().RealisticPlanes = true;
+    Rules::now().realisticPlanes = true;
     const std::shared_ptr<Unit> plane = field.unitGO.unit;
     ASSERT_TRUE(field.order('D'));
     const Unit& faster = field.put("Finland", Kinds::Plane(), 'D');
@@ -260,7 +260,7 @@ TEST(Walk, TroopsAtSeaPassWarships) {
     troops.Type = "Boat";
     WalkField field({"~E~~~", "A~b~D"}, troops);
     for (const char place : {'A', 'b', 'D'}) field.terrain("Sea", field.hex(place).PosX, 0);
-    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
     field.put("Soviet Union", Kinds::Ship(), 'E');
     ASSERT_TRUE(field.order('D'));
     EXPECT_EQ(field.place(), 'D') << "as it was marked";
@@ -329,7 +329,7 @@ TEST(Walk, NobodyChangesPlacesWithAWalker) {
 TEST(Walk, WinterWearsDownWhoIsNotUsedToIt) {
     WalkField field({"AB."});
     PlayerSettings::Instance().IsQuickMovement = true;
-    PlayerSettings::Instance().WinterDamageValue = 3;
+    Rules::now().winterDamage = 3;
     field.hex('B').Season = "Winter";
     field.hex('B').SetRuntimeOptimizations();
     EXPECT_TRUE(field.order('B'));
@@ -402,7 +402,7 @@ TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
 TEST(Waypoints, WhoWouldFreezeToDeathOnHisWayRests) {
     WalkField field({"AbcZ"});
     PlayerSettings::Instance().IsQuickMovement = true;
-    PlayerSettings::Instance().WinterDamageValue = 1;
+    Rules::now().winterDamage = 1;
     for (const auto& tile : field.map().TilesTable) {
         tile->Season = "Winter";
         tile->SetRuntimeOptimizations();
@@ -563,7 +563,7 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
 
 TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
     WalkField field({"..............", ".^^^^^^^^^^^^.", "..A..........Z", "^^^EEEEEEEEEEE"});
-    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
     std::vector<Tile*> enemies;
     for (const auto& tile : field.map().TilesTable) {
         if (field.letterAt(*tile) != 'E') continue;
@@ -599,7 +599,7 @@ TEST(Waypoints, AnArmyHaltsBeforeTheEnemyAndNotWhereItIsNearerAsTheCrowFlies) {
 
 TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
     WalkField field({"^E^^^", "AFbcZ"});
-    PlayerSettings::Instance().IsQuickMovement = PlayerSettings::Instance().ZoneOfControl = true;
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
     field.put("Finland", Kinds::Infantry(), 'F');
     field.put("Soviet Union", Kinds::Infantry(), 'E');
     field.unit.EntrenchmentLevel = 3;

@@ -19,8 +19,8 @@ namespace {
 class WarEconomy : public testing::Test, public OwnCatalogue {
   protected:
     WarEconomy() {
-        PlayerSettings& settings = PlayerSettings::Instance();
-        settings.Policies = settings.TechTree = settings.Upkeep = settings.ProductionTakesTime = true;
+        Rules& rules = Rules::now();
+        rules.policies = rules.research = rules.upkeep = rules.productionTakesTime = true;
         for (const auto& [name, price, year] : {std::tuple("Old tank", 200, 1938), {"New tank", 330, 1941}}) {
             Unit kind = Kinds::Tank();
             kind.CustomCost = price;

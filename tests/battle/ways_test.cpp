@@ -107,7 +107,7 @@ TEST(Reach, EnemiesHinderAndStopWhomTheySee) {
     field.put("Soviet Union", Kinds::Infantry(), 'E');
     field.war("Finland", "Soviet Union");
     EXPECT_EQ(Reach(field, unit), Drawing({"***...", ".****."}));
-    PlayerSettings::Instance().ZoneOfControl = true;
+    Rules::now().zoneOfControl = true;
     EXPECT_EQ(Reach(field, unit), Drawing({"***...", ".**..."}));
     field.hide('E');
     EXPECT_EQ(Reach(field, unit), Drawing({"*****.", ".****."})) << "nobody knows of the enemy";

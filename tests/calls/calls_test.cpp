@@ -190,8 +190,8 @@ class NationCalls : public testing::Test {
 
 // What a change brings with it, peers do by themselves: it is one call.
 TEST_F(NationCalls, TellEachChangeOnce) {
-    auto& rules = PlayerSettings::Instance();
-    rules.Manpower = rules.FiniteManpower = rules.Policies = true;
+    Rules& rules = Rules::now();
+    rules.manpower = rules.finiteManpower = rules.policies = true;
     const auto unit = std::make_shared<Unit>(Kinds::Tank());
     unit->Cost = unit->manpowerCost = 70;
     const auto line = std::make_shared<LineData>();

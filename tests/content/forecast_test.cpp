@@ -150,6 +150,7 @@ TEST_F(Forecast, IsWhatTheFightBrings) {
     for (int i = 0; i < kMeetings; ++i) {
         Battlefield field(6, 6);
         PlayerSettings::Reset();
+        Rules::now() = PlayerSettings::Instance().ownRules;
         field.war("Finland", "Soviet Union");
         Turn::now().currPlayer = &field.player("Finland");
         paint(field);

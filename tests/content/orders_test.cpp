@@ -52,6 +52,7 @@ class Catalogue : public testing::Test {
         finland.MoneyAmount = 1000000;
         TakeTurn(finland);
         PlayerSettings::Reset();  // with its keys
+        Rules::now() = PlayerSettings::Instance().ownRules;
         Host::RunFor(0.1);
         PressKey(KeyCode::Escape);  // the summary of the turn before
         if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
@@ -228,11 +229,11 @@ void Catalogue::Upgrade(const std::shared_ptr<Unit>& unit) {
 }
 
 TEST_F(Catalogue, PromisesAreKeptThroughALife) {
-    PlayerSettings& rules = PlayerSettings::Instance();
-    rules.IsQuickMovement = true;
-    rules.ProductionTakesTime = rules.Manpower = rules.FiniteManpower = true;
-    rules.TechTree = rules.Policies = rules.IsFogOfWar = rules.IsWeather = false;
-    rules.RandomDamageModifier = 0;
+    PlayerSettings::Instance().IsQuickMovement = true;
+    Rules& rules = Rules::now();
+    rules.productionTakesTime = rules.manpower = rules.finiteManpower = true;
+    rules.research = rules.policies = rules.fogOfWar = rules.weather = false;
+    rules.randomDamage = 0;
     finland.Country = "Nazi Germany";  // which has units of every kind
     finland.BonusManpower = finland.ManpowerAvailable = 10'000'000;
     field.war("Finland", "Sweden");

@@ -39,7 +39,7 @@ TEST_F(Attacks, KillIsCountedOnceAndTheBeatenStillFire) {
     enemy->manpowerCost = 1000;
     enemy->MaxPurchaseTime = 3;
     russia.PurchasedUnits["Alpha"] = 2;
-    PlayerSettings::Instance().Manpower = PlayerSettings::Instance().FiniteManpower = true;
+    Rules::now().manpower = Rules::now().finiteManpower = true;
     attack(tank, *enemy);
     EXPECT_TRUE(enemy->IsDead);
     EXPECT_EQ(enemy->unitGO, nullptr);
@@ -54,11 +54,11 @@ TEST_F(Attacks, KillIsCountedOnceAndTheBeatenStillFire) {
 }
 
 TEST_F(Attacks, ChanceStaysWithinItsLimits) {
-    PlayerSettings::Instance().RandomDamageModifier = 10;
+    Rules::now().randomDamage = 10;
     OrderedSet<int> seen;
     for (int i = 0; i < 60; ++i) {
         Battlefield place(3, 3);
-        PlayerSettings::Instance().RandomDamageModifier = 10;
+        Rules::now().randomDamage = 10;
         place.war("Finland", "Soviet Union");
         Unit& gun = place.put("Finland", Kinds::Gun(), 1, 1);
         Unit& target = place.put("Soviet Union", Kinds::Infantry(), 1, 2);
@@ -190,7 +190,7 @@ TEST_F(Attacks, SomeStandLongerThanOthers) {
         {"a gun", [](Unit& u, Tile&) { u.Type = "Artillery", u.FilterType = "FilterArtillery"; }, 55, 0.15f},
         {"militia", [](Unit& u, Tile&) { u.Name = "Urban Militia"; }, 65, 0.3f},
     };
-    PlayerSettings::Instance().IsMorale = true;
+    Rules::now().morale = true;
     for (const auto& row : cases) {
         SCOPED_TRACE(row.what);
         Tile tile;
@@ -230,7 +230,7 @@ TEST_F(Attacks, NeighboursFireInSupportAWhileLater) {
 }
 
 TEST_F(Attacks, FliersMeetFlakButNotInAirFights) {
-    PlayerSettings::Instance().NoAAsupportDuringAirFight = true;
+    Rules::now().noAAsupportDuringAirFight = true;
     Unit& flak = theirs(Kinds::Any("AA", "FilterAA"), 4, 5);
     Unit& infantry = theirs(Kinds::Infantry(), 4, 4);
     Unit& fighter = theirs(Kinds::Plane(), 3, 4);

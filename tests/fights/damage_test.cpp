@@ -90,7 +90,7 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
          &PotentialDamage::weatherBreakdown, -2},
         {"low morale", infantry, infantry,
          [](Duel& d) {
-             PlayerSettings::Instance().IsMorale = true;
+             Rules::now().morale = true;
              d.a->Morale = 10;
          },
          17, &PotentialDamage::moraleBreakdown, -3},
@@ -145,7 +145,7 @@ TEST(Damage, EachModifierChangesTheShotAndItsLineOfTheBreakdown) {
          -13},
         {"a second barrage", Kinds::Gun(), infantry,
          [](Duel& d) {
-             PlayerSettings::Instance().DamageReductionRepeatedAttacks = true;
+             Rules::now().damageReductionRepeatedAttacks = true;
              d.t->AttackedAmountThisTurn = 2;
          },
          10, &PotentialDamage::repeatedAttacksBreakdown, -10},

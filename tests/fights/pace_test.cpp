@@ -23,10 +23,10 @@ namespace {
 class ScriptedWar {
   public:
     ScriptedWar(const std::function<void(PlayerSettings&)>& choosePace, bool hasScreen) {
-        PlayerSettings& settings = PlayerSettings::Instance();
-        settings.Overrun = settings.ZoneOfControl = settings.IsMorale = true;
-        settings.RandomDamageModifier = 10;
-        choosePace(settings);
+        Rules& rules = Rules::now();
+        rules.overrun = rules.zoneOfControl = rules.morale = true;
+        rules.randomDamage = 10;
+        choosePace(PlayerSettings::Instance());
         ports_.Install(Dialogs::ShowConfirmationWindow, [](const QString&, const auto& yes) { yes(); });
         if (hasScreen) {
             ports_.Install(MapCamera::IsWatched, [] { return true; });

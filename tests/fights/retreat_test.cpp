@@ -12,7 +12,7 @@ class Retreats : public Front {
   protected:
     // A hit that takes two thirds of the enemy's health.
     Retreats() {
-        PlayerSettings::Instance().Overrun = true;
+        Rules::now().overrun = true;
         tank.HardDamage = tank.SoftDamage = 70;
     }
     Unit& tank = ours(Kinds::Tank(), 4, 4);

@@ -128,7 +128,7 @@ TEST_F(Saves, AreRenamedAndDeleted) {
 
 TEST_F(Saves, AQuickSecondClickLoads) {
     SaveAs("Kollaa");
-    PlayerSettings::ApplyGameSettings({});  // the rules of the running game are not those of the loaded one
+    Rules::Impose({});  // the rules of the running game are not those of the loaded one
     menu->SetSaveChoice(Path("Kollaa"));
     Host::RunFor(0.3);
     menu->SetSaveChoice(Path("Kollaa"));
@@ -141,7 +141,7 @@ TEST_F(Saves, AQuickSecondClickLoads) {
     Host::RunUntil([&] { return isLoaded; }, 10);
     Scenes::onChanged.Remove(listener);
     EXPECT_TRUE(isLoaded);
-    EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
+    EXPECT_TRUE(Rules::now().fogOfWar);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 

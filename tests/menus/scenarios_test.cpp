@@ -51,7 +51,7 @@ TEST_F(Scenarios, AreSearchedWhileNewOnesArrive) {
 TEST_F(Scenarios, StartAsTheyWereSetUp) {
     WriteGame("Maps/Kollaa.sav");
     StandaloneScenariosMenu& menu = List();
-    PlayerSettings::Instance().DifficultyLevel = 3;
+    Rules::now().difficulty = 3;
     Choose(menu, "Kollaa");
     EXPECT_TRUE(menu.sheet.mapSizeText.text().endsWith("6 x 4 - small"));
     EXPECT_FALSE(GameData::Instance().map) << "it is only looked at so far";

@@ -90,10 +90,10 @@ TEST_F(Settings, SlidersAndStepsSayWhatTheySet) {
 
     SettingRow& difficulty = Find("difficulty income");
     for (int i = 0; i < 5; ++i) difficulty.harder.Click();
-    EXPECT_EQ(settings.DifficultyLevel, 4);
+    EXPECT_EQ(settings.ownRules.difficulty, 4);
     EXPECT_EQ(difficulty.step.text(), L::Translate("txt-hardcore"));
     for (int i = 0; i < 5; ++i) difficulty.easier.Click();
-    EXPECT_EQ(settings.DifficultyLevel, 1);
+    EXPECT_EQ(settings.ownRules.difficulty, 1);
 }
 
 TEST_F(Settings, TheFileIsWrittenWhenTheScreenCloses) {
@@ -124,12 +124,12 @@ TEST_F(Settings, ActionsThatOnceSharedAKeyGetTheirOwn) {
 
 TEST_F(Settings, GoBackToTheDefaultsAfterAQuestion) {
     settings.MusicVolume = 0;
-    settings.PrototypesDisabled = true;
+    settings.ownRules.prototypesDisabled = true;
     menu->reset.Click();
     EXPECT_EQ(settings.MusicVolume, 0);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_EQ(settings.MusicVolume, 0.5f);
-    EXPECT_TRUE(settings.PrototypesDisabled);
+    EXPECT_TRUE(settings.ownRules.prototypesDisabled);
 }
 
 TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {

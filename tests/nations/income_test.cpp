@@ -21,7 +21,7 @@ class Incomes : public testing::Test {
             town.NumberOfTurnsSinceVPGotCaptured = 1;
             Towns::now().victoryPoints.push_back(&town);
         }
-        PlayerSettings::Instance().Policies = true;
+        Rules::now().policies = true;
         finland.PlayersAtWar = OrderedSet<Symbol>{"Sweden"};
         finland.FixedIncome = 3;
     }
@@ -65,7 +65,7 @@ TEST_F(Incomes, CampaignsPayComputersByDifficulty) {
     } cases[] = {{1, 10, 5, 5},   {1, 15, 5, 15},  {1, 2, 5, 5},   {2, 10, 10, 10},
                  {3, 10, 20, 20}, {3, 25, 20, 25}, {4, 29, 30, 30}};
     for (const auto& one : cases) {
-        PlayerSettings::Instance().DifficultyLevel = one.difficulty;
+        Rules::now().difficulty = one.difficulty;
         finland.IsComputer = true;
         finland.IncomeModifier = one.stored;
         RaiseIncome(finland, one.least);

@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "core/persistence/object_blob.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/settings/scenario_generator_data.h"
 #include "core/settings/why_off.h"
 #include "host/device.h"
@@ -51,8 +52,8 @@ class SettingsFile : public HostTest {
 
 TEST_F(SettingsFile, AFirstStartWritesDefaults) {
     PlayerSettings::Load();
-    EXPECT_EQ(settings.DifficultyLevel, 2);
-    EXPECT_TRUE(settings.FiniteManpower && settings.ShowShipNames && !settings.IsMorale);
+    EXPECT_EQ(settings.ownRules.difficulty, 2);
+    EXPECT_TRUE(settings.ownRules.finiteManpower && settings.ShowShipNames && !settings.ownRules.morale);
     EXPECT_EQ(settings.GetKey("Undo"), KeyCode::U);
     EXPECT_EQ(settings.GetKey("ToggleAISpeed"), KeyCode::None);
     EXPECT_EQ(settings.GetKey("Username"), KeyCode::None) << "no key";
@@ -149,15 +150,15 @@ TEST_F(SettingsFile, WhoeverChoosesHisLanguageGetsKeysThatHisKeyboardHas) {
 TEST_F(SettingsFile, ValuesOutOfRangeAreMended) {
     PlayerSettings file;
     file.MaxFramerate = 500;
-    file.WinterDamageValue = 6;
+    file.ownRules.winterDamage = 6;
     file.UIScale = 2.01f;
     file.ChatChannel = "language.EN";
     file.ModsImageQuality = 9;
     file.SetKey("Undo", KeyCode::B);
     const PlayerSettings now = loaded(file);
     EXPECT_EQ(now.MaxFramerate, 240);
-    EXPECT_EQ(now.WinterDamageValue, 1);
-    EXPECT_EQ(now.DifficultyLevel, 1);
+    EXPECT_EQ(now.ownRules.winterDamage, 1);
+    EXPECT_EQ(now.ownRules.difficulty, 1);
     EXPECT_FLOAT_EQ(now.UnitSize, 0.425f);
     EXPECT_FLOAT_EQ(now.UIScale, 1);
     EXPECT_EQ(now.ChatChannel, "English");
@@ -206,15 +207,15 @@ TEST_F(SettingsFile, AnUnreadableFileIsKept) {
     const Log::Listener listener([&](Log::Level, const QString& line) { lines << line; });
     PlayerSettings::Load();
     EXPECT_EQ(lines.filter("will be reset").size(), 1);
-    EXPECT_EQ(stored().DifficultyLevel, 2);
+    EXPECT_EQ(stored().ownRules.difficulty, 2);
     EXPECT_EQ(Files::Read(PlayerSettings::filePath() + ".unreadable"), "no settings");
 }
 
 TEST_F(SettingsFile, AFileThatCannotBeOpenedIsKept) {
     QDir().mkpath(PlayerSettings::filePath());
     PlayerSettings::Load();
-    EXPECT_TRUE(settings.Manpower) << "nobody plays without rules";
-    EXPECT_EQ(stored().DifficultyLevel, 2);
+    EXPECT_TRUE(settings.ownRules.manpower) << "nobody plays without rules";
+    EXPECT_EQ(stored().ownRules.difficulty, 2);
     EXPECT_TRUE(QFileInfo::exists(PlayerSettings::filePath() + ".unreadable"));
 }
 
@@ -234,7 +235,7 @@ TEST_F(SettingsFile, ResetKeepsWhatIsThePlayersOwn) {
 
 TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     PlayerSettings::Load();
-    settings.IsMorale = true;
+    settings.ownRules.morale = true;
     World world(2, 2);
     world.game.GenerateGameSettings(true);
     EXPECT_TRUE(world.game.gameSettings.saveLocked && world.game.gameSettings.morale);
@@ -246,29 +247,29 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
 
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable research"})
         << "upkeep was off already";
-    EXPECT_FALSE(settings.IsMorale || settings.TechTree || settings.Upkeep);
-    EXPECT_STREQ(WhyOff(settings.TechTree, "info-disabled research").reason, "info-left out");
-    EXPECT_EQ(settings.DifficultyLevel, 4);
-    // The player changes a rule in the middle of the game; the program ends there.
-    settings.Partisans = false;
-    EXPECT_TRUE(settings.Partisans);
+    const Rules& inForce = Rules::now();
+    EXPECT_FALSE(inForce.morale || inForce.research || inForce.upkeep);
+    EXPECT_STREQ(WhyOff(&Rules::research, "info-disabled research").reason, "info-left out");
+    EXPECT_EQ(inForce.difficulty, 4);
+    settings.ownRules.partisans = false;
+    EXPECT_TRUE(inForce.partisans);
     PlayerSettings::Save();
-    PlayerSettings file = stored();
-    EXPECT_TRUE(file.IsMorale && file.TechTree && file.Upkeep && !file.Partisans);
-    EXPECT_EQ(file.DifficultyLevel, 2);
+    const Rules own = stored().ownRules;
+    EXPECT_TRUE(own.morale && own.research && own.upkeep && !own.partisans);
+    EXPECT_EQ(own.difficulty, 2);
 
     // Another battle, without rules of its own.
     world.game.GenerateGameSettings(false);
     EXPECT_FALSE(world.game.gameSettings.morale);
     world.map().DisableResearch = false;
     EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable upkeep"});
-    EXPECT_TRUE(settings.IsMorale && settings.TechTree && !settings.Upkeep && !settings.Partisans);
-    settings.TechTree = false;
-    EXPECT_STREQ(WhyOff(settings.TechTree, "info-disabled research").reason, "info-disabled research");
-    Scenes::onChanged(Scene::Game, Scene::Game);
-    EXPECT_FALSE(settings.Upkeep);
-    Scenes::onChanged(Scene::Game, Scene::MainMenu);
-    EXPECT_TRUE(settings.Upkeep);
+    EXPECT_TRUE(inForce.morale && inForce.research && !inForce.upkeep && !inForce.partisans);
+    settings.ownRules.research = false;
+    EXPECT_TRUE(inForce.research) << "until the next battle";
+    world.game.ApplySessionRules();
+    EXPECT_STREQ(WhyOff(&Rules::research, "info-disabled research").reason, "info-disabled research");
+    Scenes::onGone();
+    EXPECT_TRUE(Rules::now().upkeep);
 }
 
 TEST_F(SettingsFile, WhatAFullDiskDidNotTakeStaysUntilTheProgramEnds) {

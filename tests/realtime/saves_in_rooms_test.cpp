@@ -217,7 +217,7 @@ TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
     const auto sent = GameSentTo(*anna);
     ASSERT_TRUE(sent);
     ExpectPlayedByRoom(*sent, GetParam().host, GetParam().guest);
-    EXPECT_TRUE(PlayerSettings::Instance().IsFogOfWar);
+    EXPECT_TRUE(Rules::now().fogOfWar);
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, SavesInRooms, testing::ValuesIn(kKinds),
@@ -240,6 +240,16 @@ TEST_F(RoomWithSaves, KeepsItsBattleWhenTheHostLosesTheLineAsHeLoads) {
         anna->Say("leave", {});
         OpenMenu();
     }
+}
+
+TEST_F(RoomWithSaves, LeaveTheMenuItsOwnRulesWhenTheHostGoesBeforeTheyOpen) {
+    LoadInBattle(kKinds[0]);
+    hall->isSlow = true;
+    Host::RunFor(0.4);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_EQ(&Rules::now(), &PlayerSettings::Instance().ownRules);
 }
 
 // Now, or on another evening.

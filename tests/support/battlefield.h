@@ -9,6 +9,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "host/host.h"
 #include "host/scenes.h"
 #include "support/world.h"
@@ -96,7 +97,7 @@ class Battlefield : public World {
         relate(player(b).AlliedPlayers, a);
     }
     void policy(const char* owner, Policies::Type type) {
-        PlayerSettings::Instance().Policies = true;
+        Rules::now().policies = true;
         auto policy = std::make_shared<Policy>();
         policy->Type = type;
         player(owner).ListActivePolicies.push_back(policy);

@@ -9,11 +9,11 @@ class OneTown : public testing::Test {
   protected:
     OneTown() {
         field.nation("Finland").town("Turku", 0, 0);
-        settings.Manpower = settings.FiniteManpower = true;
+        rules.manpower = rules.finiteManpower = true;
     }
     Tile& tile() { return field.at(0, 0); }
     Player& finland() { return field.player("Finland"); }
 
     Battlefield field{4, 4};
-    PlayerSettings& settings = PlayerSettings::Instance();
+    Rules& rules = Rules::now();
 };

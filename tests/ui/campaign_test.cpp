@@ -68,7 +68,7 @@ TEST_F(Campaign, PaysExperienceOnce) {
         finland().XP = 0;
         finland().TotalUnitsLost = one.lost;
         field.map().turnCount = one.round;
-        PlayerSettings::Instance().DifficultyLevel = one.difficulty;
+        Rules::now().difficulty = one.difficulty;
         for (Tile* town : Towns::now().victoryPoints) {
             town->SecondaryObjective = one.objectives > 0;
             town->ownerPlayer = &(town->CityName == "Viipuri" || one.objectives == 2 ? finland() : soviets());
@@ -117,7 +117,8 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     field.put("Finland", Kinds::Infantry(), 2, 1);
     field.map().NextMap = "Karelia";
     field.map().NextMap2 = "Missing";
-    PlayerSettings::Instance().DifficultyLevel = 3;
+    Rules::now().difficulty = 3;
+    PlayerSettings::Instance().ownRules.policies = true;  // in the next battle
 
     EndPanel& panel = *EndPanel::instance;
     panel.EndTheGame(GameOutcomes::VICTORY);

@@ -15,8 +15,8 @@ namespace {
 class Decisions : public testing::Test, public OwnCatalogue {
   protected:
     Decisions() {
-        PlayerSettings& settings = PlayerSettings::Instance();
-        settings.Policies = settings.TechTree = settings.Manpower = true;
+        Rules& rules = Rules::now();
+        rules.policies = rules.research = rules.manpower = true;
         TakeTurn(player);
         field.map().NumberOfDaysThatGoesByPerTurn = 7;
         player.HighCommandPoints = 100;
@@ -124,7 +124,7 @@ TEST_F(Decisions, BoardsStayShutWhileAComputerPlaysOrTheRuleIsOff) {
     ResearchMenu::instance->ManageTechTreePanel();
     EXPECT_FALSE(PoliciesMenu::instance->shown() || ResearchMenu::instance->shown());
     player.IsComputer = false;
-    PlayerSettings::Instance().Policies = PlayerSettings::Instance().TechTree = false;
+    Rules::now().policies = Rules::now().research = false;
     PoliciesMenu::instance->ManagePoliciesPanel();
     ResearchMenu::instance->ManageTechTreePanel();
     EXPECT_FALSE(PoliciesMenu::instance->shown() || ResearchMenu::instance->shown());

@@ -132,7 +132,7 @@ TEST_F(News, ShowsItsPlaceOnTheMap) {
 }
 
 TEST_F(News, LeadsToWhatWasResearched) {
-    PlayerSettings::Instance().TechTree = true;
+    Rules::now().research = true;
     tell({.Type = NotificationTypes::RESEARCH_COMPLETE, .UnitResearchedFilterType = "FilterTank"});
     strip.notifications[0].description_text.Click();
     EXPECT_TRUE(ResearchMenu::instance->shown());

@@ -129,7 +129,7 @@ TEST_F(Objectives, WarnOfWhatEndsTheNation) {
     EXPECT_TRUE(text().starts_with(warning.toStdString()));
     EXPECT_TRUE(text().ends_with("\n- Viipuri  (1, 1)"));
     event->HistoricalFocusOnly = true;
-    PlayerSettings::Instance().ISHistoricalFocus = false;
+    Rules::now().historicalFocus = false;
     EXPECT_EQ(text(), "");
 }
 

@@ -36,6 +36,7 @@ class BattleInterface : public testing::Test {
         field.nation("Finland").town("Viipuri", 1, 1);
         TakeTurn(field.player("Finland"));
         PlayerSettings::Reset();  // with its keys
+        Rules::now() = PlayerSettings::Instance().ownRules;
         Host::RunFor(0.1);
         PressKey(KeyCode::Escape);  // the summary of the turn before
         if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
@@ -247,7 +248,7 @@ TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {
     const TopBar& bar = *Scenes::Root().Find<TopBar>();
     ReservePanelGO& reserve = *ReservePanelGO::instance;
     reserve.OpenReservePanel();
-    PlayerSettings::Instance().Upkeep = false;
+    Rules::now().upkeep = false;
     finland.turnIncome = 12345;  // as the rules have last worked it out
     finland.MoneyAmount = 77;
     finland.FixedIncome = 40;

@@ -31,7 +31,7 @@ class Breakdowns : public testing::Test {
 
 TEST_F(Breakdowns, IncomeIsHalvedInPeaceAndUpkeepListedByClass) {
     finland->FixedIncome = 15;
-    PlayerSettings::Instance().Upkeep = true;
+    Rules::now().upkeep = true;
     field.put("Finland", Kinds::Tank(), 2, 2);
     Label& money = the<TopBar>().playerMoneyAmount_Text;
     auto& income = the<IncomeTooltipGO>();
@@ -48,7 +48,7 @@ TEST_F(Breakdowns, IncomeIsHalvedInPeaceAndUpkeepListedByClass) {
 }
 
 TEST_F(Breakdowns, WhoGetsReadyNextTurnCostsUpkeepThen) {
-    PlayerSettings::Instance().Upkeep = true;
+    Rules::now().upkeep = true;
     field.war("Finland", "Soviet Union");
     const int32_t before = ReadIncome(*finland).net;
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
@@ -61,7 +61,7 @@ TEST_F(Breakdowns, WhoGetsReadyNextTurnCostsUpkeepThen) {
 }
 
 TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
-    PlayerSettings::Instance().ComplexSupplies = true;
+    Rules::now().complexSupplies = true;
     Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
     tank.CurrHP = 40;
     Button& heal = the<CommandBar>().resupplyHP_Button;

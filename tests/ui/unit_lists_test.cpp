@@ -115,7 +115,7 @@ TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
 }
 
 TEST_F(UnitLists, ReserveUnitsAreGivenAwayAndSold) {
-    PlayerSettings::Instance().ProductionTakesTime = true;
+    Rules::now().productionTakesTime = true;
     for (const int column : {1, 4, 7}) RedeployUnit(put("Tank", 50, column, 4), false);
     finland().ListOfUnits[1]->TurnToProduce = 0;
     const int ready = finland().ListOfUnits[1]->ID;
@@ -173,7 +173,7 @@ TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {
     put("Ship", 10, 1, 1).Type = UnitTypes::Boat;
     put("Tank", 10, 3, 3);
     for (const auto& unit : finland().ListOfUnits) RedeployUnit(*unit, false);
-    PlayerSettings::Instance().ProductionTakesTime = false;
+    Rules::now().productionTakesTime = false;
     EXPECT_EQ(reserve.GetBadge(), "1");
     reserve.ManageReserveMenu();
     reserve._deploySlotGOs.Look(0, 7);

@@ -34,7 +34,7 @@ TEST(Experience, GainDependsOnKindAndOwner) {
     Unit& infantry = field.put("Sweden", Kinds::Infantry(), 1, 1);
     field.player("Sweden").IsComputer = true;
     field.policy("Sweden", Policies::Type::Lessons_of_war);
-    PlayerSettings::Instance().DifficultyLevel = 4;
+    Rules::now().difficulty = 4;
     infantry.AddXP(7);
     EXPECT_EQ(infantry.XP, 10);
 }

@@ -28,7 +28,7 @@ TEST(Prices, FollowStatisticsOptionsAndPolicies) {
 
 TEST(Prices, CommandersCostHeadquartersPoints) {
     const FreshSettings freshSettings;
-    PlayerSettings::Instance().Policies = true;
+    Rules::now().policies = true;
     Unit commander = Kinds::Infantry();
     commander.IsCommander = true;
     commander.CalculateAndSetUnitPrice();

@@ -11,9 +11,9 @@ using Reasons = InvalidIronManReasons;
 class IronMan : public testing::Test {
   protected:
     IronMan() {
-        rules.IsFogOfWar = rules.ComplexSupplies = rules.IsWeather = rules.ZoneOfControl = rules.Upkeep =
-            rules.ProductionTakesTime = rules.ISHistoricalFocus = true;
-        rules.DifficultyLevel = 2;
+        rules.fogOfWar = rules.complexSupplies = rules.weather = rules.zoneOfControl = rules.upkeep =
+            rules.productionTakesTime = rules.historicalFocus = true;
+        rules.difficulty = 2;
         world.nation("Finland").nation("Soviet Union");
         world.player("Soviet Union").IsComputer = true;
         world.map().IsOfficial = true;
@@ -26,15 +26,15 @@ class IronMan : public testing::Test {
     }
     FreshSettings freshSettings;
     World world{2, 2};
-    PlayerSettings& rules = PlayerSettings::Instance();
+    Rules& rules = Rules::now();
 };
 
 }  // namespace
 
 TEST_F(IronMan, AsksForEveryRuleAndAFairSetup) {
     EXPECT_EQ(reasons(), std::vector<Reasons>{});
-    rules.DifficultyLevel = 1;
-    rules.Upkeep = false;
+    rules.difficulty = 1;
+    rules.upkeep = false;
     world.game.violatedIronmanRule = true;
     world.map().IsOfficial = false;
     EXPECT_EQ(reasons(), (std::vector{Reasons::VIOLATED_RULE, Reasons::DIFFICULTY, Reasons::UPKEEP,

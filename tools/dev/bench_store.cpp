@@ -4,14 +4,14 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "measurement.h"
 
 namespace {
 
 const Measurement kStore("store", "offers and prices in the store", [](Report& report) {
-    PlayerSettings::Instance().TechTree = false;  // all of them are offered
+    Rules::now().research = false;  // all of them are offered
     GameData& game = GameData::Instance();
     game.ResetData();
     game.map = std::make_shared<Map>(1, 1);

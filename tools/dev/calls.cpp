@@ -166,7 +166,7 @@ class Stranger {
 void PlayWith(const QString& scenario, unsigned seed, int calls, bool isMaster) {
     Random::MakeRepeatable(seed);
     OpenGame(Utils::ReadGame(FindScenario(scenario)), Opening::New, [](GameData& game) {
-        game.gameSettings = GameSettings::Of(PlayerSettings::Instance());
+        game.GenerateGameSettings(true);
         for (const auto& player : game.listOfPlayers) {
             player->IsComputer = false;
             player->UserId = QUuid::createUuid();

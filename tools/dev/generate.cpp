@@ -129,7 +129,7 @@ int DrawSheet(const QString& file, ScenarioGeneratorData settings, const QString
 int Generate(const QCommandLineParser& given) {
     PlayerSettings::Reset();
     PlayerSettings& player = PlayerSettings::Instance();
-    player.IsFogOfWar = player.ShowClouds = false;
+    player.ShowClouds = player.ownRules.fogOfWar = false;
     WriteAllFilesToDisk();
     const QStringList size = given.value("size").split('x');
     const QStringList words =

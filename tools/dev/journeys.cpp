@@ -300,7 +300,8 @@ int SendFar(const QCommandLineParser& given) {
     Random::MakeRepeatable(1);
     PlayerSettings::Reset();
     PlayerSettings& settings = PlayerSettings::Instance();
-    settings.InstantSeasonChange = settings.IsQuickMovement = settings.IsInfiniteAmmoAndFuel = true;
+    settings.InstantSeasonChange = settings.IsQuickMovement = true;
+    settings.ownRules.infiniteAmmoAndFuel = true;
     settings.ShowBorders = false;
     settings.AutosavesAmount = 0;
     Files::SetDataFolder(folder.path());

@@ -3,7 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "ports/turns.h"
 
 #include <QStringList>
@@ -29,7 +29,7 @@ int Levels::LevelOf(const Player& player) const {
 void Levels::Apply() const {
     if (levels_.empty()) return;
     const auto take = [this](const Player& player) {
-        if (const int level = LevelOf(player)) PlayerSettings::Instance().DifficultyLevel.LayOver(level);
+        if (const int level = LevelOf(player)) Rules::now().difficulty = level;
     };
     for (const auto& player : GameData::Instance().listOfPlayers) {
         take(*player);

@@ -3,7 +3,7 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/host.h"
 #include "shot.h"
@@ -23,7 +23,7 @@ std::vector<std::shared_ptr<Unit>> EveryFourth() {
 
 // Some are back from the front, some on their way.
 void FillReserve() {
-    PlayerSettings::Instance().ProductionTakesTime = true;
+    Rules::now().productionTakesTime = true;
     const auto units = EveryFourth();
     for (size_t i = 0; i < std::min<size_t>(units.size(), 14); ++i) {
         RedeployUnit(*units[i], false);

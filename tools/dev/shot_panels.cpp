@@ -28,8 +28,6 @@ namespace {
 void OpenGermany() {
     PlayerSettings::Reset();
     SpeakLanguage();
-    PlayerSettings::Instance().TechTree = true;
-    PlayerSettings::Instance().Policies = true;
     WriteAllFilesToDisk();
     OpenScenario("Europe 1939", "Nazi Germany");
     Host::RunFor(0.1);

@@ -4,7 +4,7 @@
 #include "calls/tell.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/settings/why_off.h"
 
 namespace {
@@ -21,19 +21,17 @@ using Type = Policies::Type;
 // What is offered under all rules, but serves only under one.
 struct Need {
     Type policy;
-    bool (*isMet)(const PlayerSettings& rules);
+    bool (*isMet)(const Rules& rules);
     const char* rule;
 };
-bool HasProduction(const PlayerSettings& rules) {
-    return rules.ProductionTakesTime;
+bool HasProduction(const Rules& rules) {
+    return rules.productionTakesTime;
 }
 constexpr Need kNeeds[] = {
-    {Type::Improved_radars, [](auto& rules) -> bool { return rules.IsFogOfWar; }, "tggl-fog of war"},
-    {Type::All_weather, [](auto& rules) -> bool { return rules.IsWeather; }, "tggl-bad weather"},
-    {Type::Aggressive_propaganda, [](auto& rules) -> bool { return rules.FiniteManpower; },
-     "tggl-finite manpower"},
-    {Type::Winter_trained, [](auto& rules) { return rules.WinterDamageValue > 0; },
-     "txt-winter damage modifier"},
+    {Type::Improved_radars, [](auto& rules) { return rules.fogOfWar; }, "tggl-fog of war"},
+    {Type::All_weather, [](auto& rules) { return rules.weather; }, "tggl-bad weather"},
+    {Type::Aggressive_propaganda, [](auto& rules) { return rules.finiteManpower; }, "tggl-finite manpower"},
+    {Type::Winter_trained, [](auto& rules) { return rules.winterDamage > 0; }, "txt-winter damage modifier"},
     {Type::Recruitment_boost_infantry, HasProduction, "tggl-units production time"},
     {Type::Recruitment_boost_armoured, HasProduction, "tggl-units production time"},
     {Type::Recruitment_boost_air, HasProduction, "tggl-units production time"},
@@ -97,7 +95,7 @@ int GetPointsAfter(const Player& player, const Policy& policy) {
 
 const char* FindRuleThatIsOff(const Policy& policy) {
     for (const Need& need : kNeeds) {
-        if (need.policy == policy.Type && !need.isMet(PlayerSettings::Instance())) return need.rule;
+        if (need.policy == policy.Type && !need.isMet(Rules::now())) return need.rule;
     }
     return nullptr;
 }
@@ -112,7 +110,7 @@ std::shared_ptr<Policy> FindHeldPolicy(const Player& player, Policies::Categorie
 }
 
 Refusal AskAdoptPolicy(const Player& player, const Policy& policy) {
-    const Refusal off = WhyOff(PlayerSettings::Instance().Policies, "info-disabled policies");
+    const Refusal off = WhyOff(&Rules::policies, "info-disabled policies");
     if (off.isGiven()) return off;
     if (player.HasPolicy(policy.Type)) return {"refusal.policy held"};
     if (player.HighCommandPoints < policy.HighCommandPointsCost) return {"error-not enough hq points"};

@@ -11,19 +11,21 @@
 namespace {
 
 // The rules and options that are on.
-constexpr Rule<bool> PlayerSettings::*kRules[] = {&PlayerSettings::ComplexSupplies,
-                                                  &PlayerSettings::IsFogOfWar,
-                                                  &PlayerSettings::IsWeather,
-                                                  &PlayerSettings::ISHistoricalFocus,
-                                                  &PlayerSettings::Overrun,
-                                                  &PlayerSettings::Policies,
-                                                  &PlayerSettings::Manpower,
-                                                  &PlayerSettings::ZoneOfControl,
-                                                  &PlayerSettings::TechTree,
-                                                  &PlayerSettings::Partisans,
-                                                  &PlayerSettings::ProductionTakesTime,
-                                                  &PlayerSettings::Upkeep,
-                                                  &PlayerSettings::FiniteManpower};
+constexpr Rules kRules = {.historicalFocus = true,
+                          .fogOfWar = true,
+                          .research = true,
+                          .manpower = true,
+                          .finiteManpower = true,
+                          .policies = true,
+                          .weather = true,
+                          .partisans = true,
+                          .overrun = true,
+                          .productionTakesTime = true,
+                          .complexSupplies = true,
+                          .upkeep = true,
+                          .zoneOfControl = true,
+                          .difficulty = 2,
+                          .winterDamage = 1};
 constexpr bool PlayerSettings::*kOptions[] = {&PlayerSettings::ShuffleMusics,
                                               &PlayerSettings::FollowAIMoves,
                                               &PlayerSettings::ShowClouds,
@@ -168,8 +170,6 @@ void SetValues(PlayerSettings& settings) {
     settings.UnitVolume = settings.WeatherVolume = settings.MusicVolume = settings.UIVolume = 0.5f;
     settings.UnitSize = 0.37f;
     settings.ZoomFactor = 2;
-    settings.DifficultyLevel = 2;
-    settings.WinterDamageValue = 1;
     settings.AutosavesAmount = 5;
     settings.AutosavesFrequency = 1;
     settings.CameraBackgroundColor = "#000000";
@@ -239,7 +239,7 @@ void Defaults::BindNeededKeys(PlayerSettings& settings) {
 
 void PlayerSettings::Reset() {
     PlayerSettings fresh;
-    for (const auto rule : kRules) fresh.*rule = true;
+    fresh.ownRules = kRules;
     for (const auto option : kOptions) fresh.*option = true;
     SetValues(fresh);
     SetByDevice(fresh);

@@ -4,11 +4,9 @@
 #include "core/settings/rules.h"
 
 class RecordType;
-struct PlayerSettings;
 
 struct GameSettings : Rules {
     static const RecordType& record();
-    static GameSettings Of(const PlayerSettings& settings);  // the player's own rules
 
     bool isBackup = false;    // never set; older programs marked their copy of the player's rules with it
     bool saveLocked = false;  // the game is played by these rules, whatever the player's own are

@@ -4,7 +4,7 @@
 #include "base/date.h"
 #include "base/grid.h"
 #include "base/ordered.h"
-#include "core/settings/rule.h"
+#include "core/settings/rules.h"
 #include "i18n/game_languages.h"
 
 #include <QByteArray>
@@ -17,25 +17,20 @@
 
 class RecordType;
 class ModPropertyBag;
-struct GameSettings;
 struct ScenarioGeneratorData;
 enum class KeyCode : int32_t;
 
-// Options, rules of the game, key bindings and account data. Members of type Rule read as the rule in force.
+// Options, key bindings, account data, and the rules by which the player likes to play. Those in force are
+// Rules::now().
 struct PlayerSettings {
     static const RecordType& record();
     static PlayerSettings& Instance();  // all empty until they are loaded or reset
 
-    // The file. Of rules it holds the player's own, never those of a game.
     static QString filePath();
     static void Load();  // or the defaults, when there is no usable file; then applies them to the device
     static void Save();  // a failure is thrown and leaves the old file whole
     void OnSerializing() { Password = ""; }  // it is never kept; the member is there for older files
     static void Reset();  // to the defaults, in memory; keeps the account, active mods and won scenarios
-
-    // Rules of a session
-    static void ApplyGameSettings(const GameSettings& gameSettings);  // a game's rules over the player's own
-    static void DropGameSettings();  // the player's own count again, and nothing is forbidden
 
     void SetLanguage(GameLanguages gameLanguage);  // saved, and shown at once
     int32_t GetNextAutosaveNumber();               // takes the next slot
@@ -50,6 +45,8 @@ struct PlayerSettings {
     void ClearCredentials();
     ModPropertyBag& ModDataBag();
 
+    Rules ownRules;
+
     QString GameVersion;              // the program's version text as of the last successful load of the file
     GameLanguages Language{};         // the interface language
     float UnitVolume = 0;             // volume of unit movement and attack sounds
@@ -59,13 +56,10 @@ struct PlayerSettings {
     float UnitSize = 0;               // scale factor of unit counters on the map and in the map editor
     bool UnitsAlwaysBlink = false;    // units with actions left stay highlighted at any zoom
     bool InvertedMouseSroll = false;  // the scroll wheel zooms the other way
-    Rule<int32_t> DifficultyLevel;    // difficulty of the computer players
     int32_t VsyncValue = 0;           // vertical synchronisation
-    Rule<int32_t> WinterDamageValue;  // winter attrition factor, 0 (off) to 5
     int32_t MaxFramerate = 0;         // target frame rate
-    Rule<int32_t> RandomDamageModifier;  // random damage spread in percent, 0 = off
-    int32_t AutosavesAmount = 0;         // number of autosave slots
-    int32_t AutosavesCurrent = 0;        // the slot used by the last autosave, 0 before the first
+    int32_t AutosavesAmount = 0;      // number of autosave slots
+    int32_t AutosavesCurrent = 0;     // the slot used by the last autosave, 0 before the first
     // an autosave is written when the round count is a multiple of this value
     int32_t AutosavesFrequency = 0;
     // the camera follows the moves of computer players (and, in real-time play, the computer units of
@@ -78,48 +72,28 @@ struct PlayerSettings {
     // computer actions that the human can see are followed by longer pauses (for example 2 seconds
     // after an attack instead of 1.5)
     bool IsAISlowMode = false;
-    Rule<bool> ComplexSupplies;    // realistic supplies
-    Rule<bool> IsMorale;           // morale gives bonuses or penalties by morale level
-    bool IsQuickMovement = false;  // units jump to their destination without the movement animation
-    Rule<bool> IsFogOfWar;         // fog of war hides the areas of the map that the player's units cannot see
-    Rule<bool> IsInfiniteAmmoAndFuel;  // unlimited ammunition and fuel
-    bool ShowClouds = false;           // clouds are drawn over the map
-    bool Fullscreen = false;           // exclusive full screen
-    Rule<bool> IsWeather;              // bad weather affects movement and air visibility
-    Rule<bool> ISHistoricalFocus;      // events that are bound to history happen
-    bool IsWeatherParticles = false;   // rain and snow particles are drawn in bad weather
-    bool ShowBorders = false;          // country borders are drawn
-    Rule<bool> OneMoreTilePlanes;      // planes may still move after attacking
-    bool BlinkInactiveUnits = false;   // the human's units that still have actions are highlighted
-    // tanks and mechanised infantry may move into the hex that an attacked enemy retreated from and
-    // attack again
-    Rule<bool> Overrun;
-    Rule<bool> Policies;          // national policies bought with headquarters points
-    Rule<bool> Manpower;          // recruiting and reinforcing costs manpower, which victory points provide
-    Rule<bool> ZoneOfControl;     // land units hold enemy movement around them to one hex at a time
+    bool IsQuickMovement = false;     // units jump to their destination without the movement animation
+    bool ShowClouds = false;          // clouds are drawn over the map
+    bool Fullscreen = false;          // exclusive full screen
+    bool IsWeatherParticles = false;  // rain and snow particles are drawn in bad weather
+    bool ShowBorders = false;         // country borders are drawn
+    bool BlinkInactiveUnits = false;  // the human's units that still have actions are highlighted
     bool ColorBlindMode = false;  // colour-blind colours for damage numbers and the ranged-attack tile marks
     bool PublicChatOFF = false;
     bool FastAllies = false;                  // computer players allied with the human play at full speed
     bool HideBattlePreview = false;           // no predicted-damage panel when hovering a target
     bool DisableVanillaSoundtracks = false;   // the built-in music tracks are left out
     bool DisplayUnitsLevelOnCounter = false;  // a unit's level above 1 is shown on its counter
-    // damage against a unit already attacked this turn is reduced
-    Rule<bool> DamageReductionRepeatedAttacks;
-    float UIScale = 0;             // scale factor of every interface canvas
-    float ZoomFactor = 0;          // zoom speed
-    Grid<int32_t> Resolution;      // cell (0,0) is the width and cell (1,0) the height in pixels
-    int32_t ModsImageQuality = 0;  // size of mods' images when loaded
+    float UIScale = 0;                        // scale factor of every interface canvas
+    float ZoomFactor = 0;                     // zoom speed
+    Grid<int32_t> Resolution;                 // cell (0,0) is the width and cell (1,0) the height in pixels
+    int32_t ModsImageQuality = 0;             // size of mods' images when loaded
     bool MoveCameraToMousePosWhenZooming = false;  // zooming moves the camera towards the pointer
     bool MoreContrastSelectedUnit = false;         // a stronger marker for the selected unit
     bool AutomaticallyHidePopups = false;          // message boxes close by themselves after their time
     bool Quick2RespondOption = false;              // realistic unit naming
-    bool UnitSuffix = false;      // a unit's name carries its creation number within its category
-    Rule<bool> TechTree;          // research
-    Rule<bool> RealisticPlanes;   // planes that run out of fuel crash
-    Rule<bool> Partisans;         // partisans appear in occupied countries
-    bool HideUnitsStats = false;  // no statistics on unit counters
-    // bought units wait a number of turns in the reserve before they can be deployed
-    Rule<bool> ProductionTakesTime;
+    bool UnitSuffix = false;           // a unit's name carries its creation number within its category
+    bool HideUnitsStats = false;       // no statistics on unit counters
     bool UnitIsDoneIndicator = false;  // a counter shows when its unit has no action left
     // the camera is dragged with the first mouse button instead of the middle one
     bool MoveCameraWithLeftClick = false;
@@ -127,15 +101,9 @@ struct PlayerSettings {
     bool ShowUnitsNumbersOnCounters = false;  // unit numbers stay on counters even when statistics are hidden
     bool HideVisualCueCoreUnits = false;      // no core-unit mark on the counters of campaign core units
     bool InstantSeasonChange = false;  // seasons change on all tiles at once, without the animated transition
-    Rule<bool> Upkeep;                 // fielded units cost upkeep every turn
     bool CensoredGermany = false;   // offensive symbols on political units are replaced by censored pictures
     bool ShowUnitMovePath = false;  // hovering a tile shows the path the selected unit would take
-    Rule<bool> FiniteManpower;      // realistic manpower
-    Rule<bool> PrototypesDisabled;  // prototype units cannot be bought by anyone
-    // anti-air units give no supporting fire in air-to-air engagements
-    Rule<bool> NoAAsupportDuringAirFight;
     bool UseNATObyDefault = false;  // the battle starts with NATO-style counters
-    Rule<bool> StricterFogOfWar;    // the fog is cleared only around allied units and allied victory points
     bool HideEnemyHP = false;  // the hit points of units that are not allied with the human player are hidden
     bool AutosaveOnFocusLost = false;  // offered by the settings screen
     bool ShuffleMusics = false;        // the next music track is picked at random instead of in list order

@@ -1,10 +1,15 @@
-// The rules of the game.
+// The rules of the game. Each player has his own (PlayerSettings::ownRules); a locked game keeps those of the
+// player who made it (GameData::gameSettings), and a scenario may do without some. Whoever plays by a rule
+// asks for the one in force:
+//
+//     if (Rules::now().manpower) ...
 #pragma once
 
 #include <cstdint>
 
 struct Rules {
-    static const Rules& now();  // those in force
+    static Rules& now();                     // of the battle; where none is open, the player's own
+    static void Impose(const Rules& rules);  // on the battle, until it ends
 
     bool historicalFocus = false;   // events that are bound to history happen
     bool fogOfWar = false;          // hides the areas of the map that the player's units cannot see

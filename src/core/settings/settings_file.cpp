@@ -81,8 +81,8 @@ Grid<int32_t> ResolutionOf(const Settings& stored) {
 
 void Repair(Settings& settings) {
     settings.MaxFramerate = std::clamp(settings.MaxFramerate, 30, 240);
-    if (settings.DifficultyLevel.own == 0) settings.DifficultyLevel = 1;
-    if (settings.WinterDamageValue.own > 5) settings.WinterDamageValue = 1;
+    if (settings.ownRules.difficulty == 0) settings.ownRules.difficulty = 1;
+    if (settings.ownRules.winterDamage > 5) settings.ownRules.winterDamage = 1;
     if (settings.UnitSize == 0) settings.UnitSize = 0.425f;
     if (settings.ChatChannel.isEmpty() || settings.ChatChannel == "language.EN") {
         settings.ChatChannel = "English";
@@ -131,17 +131,14 @@ QString PlayerSettings::filePath() {
 void PlayerSettings::Load() {
     PlayerSettings& settings = Instance();
     bool isToBeSaved = true;
-    if (isFileBehind) {
-        DropGameSettings();
-    } else if (const auto stored = ReadSettingsFile(filePath())) {
+    if (const auto stored = isFileBehind ? nullptr : ReadSettingsFile(filePath())) {
         isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
         stored->Password = "";
         HandleGameVersionUpdate(*stored);
         stored->Resolution = ResolutionOf(*stored);
         Repair(*stored);
         settings = std::move(*stored);
-    } else {
-        DropGameSettings();
+    } else if (!isFileBehind) {
         Reset();
     }
     Complete(settings);

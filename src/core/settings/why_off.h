@@ -3,10 +3,6 @@
 #pragma once
 
 #include "core/refusal.h"
-#include "core/settings/rule.h"
+#include "core/settings/rules.h"
 
-inline Refusal WhyOff(Rule<bool> rule, const char* offInSettings) {
-    if (rule) return {};
-    rule = true;  // as if the player had switched it on
-    return {rule ? offInSettings : "info-left out"};
-}
+Refusal WhyOff(bool Rules::*rule, const char* offInSettings);

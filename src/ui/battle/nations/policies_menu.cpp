@@ -3,7 +3,7 @@
 #include "base/enum_names.h"
 #include "battle/nation/headquarters.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/settings/why_off.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -20,7 +20,7 @@ static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
 
 static QString WhyNoPolicies() {
-    return WhyOff(PlayerSettings::Instance().Policies, "info-disabled policies").text();
+    return WhyOff(&Rules::policies, "info-disabled policies").text();
 }
 static const PanelButton kPoliciesButton({.place = 50,
                                           .icon = "book",
@@ -37,11 +37,11 @@ namespace {
 using L = LocalizationManager;
 
 bool MakesSense(Policies::Categories category) {
-    const PlayerSettings& settings = PlayerSettings::Instance();
+    const Rules& rules = Rules::now();
     using enum Policies::Categories;
-    if (category == Conscription) return settings.Manpower;
-    if (category == Economy) return settings.Manpower || settings.TechTree;
-    return category != Occupation || settings.Partisans;
+    if (category == Conscription) return rules.manpower;
+    if (category == Economy) return rules.manpower || rules.research;
+    return category != Occupation || rules.partisans;
 }
 
 // "Units_production" is shown as "txt-units production".

@@ -5,7 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/settings/why_off.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
@@ -45,7 +45,7 @@ bool CanBeginResearch() {
     static Glance progress;
     static bool isAnythingLeft = false;
     const Player* player = Turn::now().currPlayer;
-    if (!PlayerSettings::Instance().TechTree || !player || player->IsComputer ||
+    if (!Rules::now().research || !player || player->IsComputer ||
         player->NumberOfAvailableResearchPoints < 1 ||
         (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer())) {
         return false;
@@ -58,7 +58,7 @@ bool CanBeginResearch() {
 }
 
 QString WhyNoResearch() {
-    return WhyOff(PlayerSettings::Instance().TechTree, "info-disabled research").text();
+    return WhyOff(&Rules::research, "info-disabled research").text();
 }
 
 const PanelButton kResearchButton({.place = 60,
