@@ -7,6 +7,8 @@
 #include <QJsonArray>
 #include <QtEndian>
 
+#include <deque>
+
 namespace {
 
 constexpr int kMostRooms = 5000;
@@ -14,7 +16,8 @@ constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000,
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
 constexpr qsizetype kMostProperties = 1000;
-constexpr size_t kMostSeats = 5;  // of one account, those that wait for it too
+constexpr size_t kMostSeats = 5;           // of one account, those that wait for it too
+constexpr qsizetype kMostKept = 16 << 20;  // bytes of a battle's calls
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
@@ -38,24 +41,31 @@ struct Rooms::Member {
     Link* link = nullptr;  // none while he is away
     qint64 until = 0;      // his seat waits
     int arrival = 0;       // the later he sat down, the higher
-    uint32_t heard = 0;    // the room's number as he went
-    uint32_t lacks = 0;    // so many of its calls aren't in his game
-    uint32_t told = 0;     // so many of its battle's are his
-    int device = 0;        // where he has told the last of these
+    // What is open there. Whoever has the room's game hears its calls, and may add to them.
+    enum Game { None, Other, Rooms } game = Rooms;
 
-    bool hasPlayedElsewhere(const Link& here) const { return told > 0 && device != here.device; }
+    bool hasGame() const { return game == Rooms; }
+
     QJsonObject show() const {
         return {{"number", number},
                 {"name", name},
                 {"id", account.toString(QUuid::WithoutBraces)},
                 {"properties", properties},
-                {"here", link != nullptr}};
+                {"here", link != nullptr},
+                {"hasGame", hasGame()}};
     }
+};
+
+struct Rooms::Call {
+    int member = 0, device = 0;
+    QByteArray message;
+
+    qsizetype cost() const { return message.size() + 100; }
 };
 
 struct Rooms::Room {
     uint64_t number = 0;
-    QString name, version, calls;
+    QString name, version, formOfCalls;
     QByteArray salt = SecureBytes(16);
     QString password;  // digest with the salt; empty without one
     int most = 0;
@@ -65,11 +75,11 @@ struct Rooms::Room {
     std::map<int, Member> members = {};
     std::set<QUuid> kicked = {};  // accounts that stay out
     int lastMember = 0, lastArrival = 0, master = 0;
-    uint32_t lastNumber = 0;  // of its calls
-    int lastCaller = 0;       // who has told the last of them
-    int leader = 0;           // the master then
-    uint32_t othersLast = 0;  // the last one before that wasn't his
-    int battles = 0;          // that it has opened
+    int battle = 0;               // how many it has opened
+    std::deque<Call> calls = {};  // of this one, the latest of them
+    qsizetype callBytes = 0;
+    uint32_t lastNumber = 0;  // of these
+    int leader = 0;           // the master when the last was told
 
     QString digest(const QString& typed) const {
         return typed.trimmed().isEmpty() ? QString()
@@ -80,6 +90,18 @@ struct Rooms::Room {
             if (member.account == account) return &member;
         }
         return nullptr;
+    }
+    // Whether a game that has heard so much of a battle can be told the rest.
+    bool reaches(const QJsonObject& game) const {
+        const qint64 heard = game["heard"].toInteger();
+        return game["battle"].toInt() == battle && heard <= lastNumber &&
+               heard >= lastNumber - std::ssize(calls);
+    }
+    void forgetCalls(qsizetype most) {  // the oldest
+        while (callBytes > most) {
+            callBytes -= calls.front().cost();
+            calls.pop_front();
+        }
     }
     QJsonObject properties() const {
         QJsonObject all = listed;
@@ -109,7 +131,7 @@ struct Rooms::Lobby {
     }
 };
 
-Rooms::Rooms(Clock now) : now_(std::move(now)) {}
+Rooms::Rooms(Clock now, qsizetype mostKept) : now_(std::move(now)), mostKept_(mostKept) {}
 Rooms::~Rooms() = default;
 
 void Rooms::Enter(Link& link) {
@@ -165,7 +187,8 @@ void Rooms::Hear(Link& link, const QByteArray& json) {
     static const std::map<QString, Answer> answers = {
         {RoomMessages::CREATE, &Rooms::Create}, {RoomMessages::JOIN, &Rooms::Join},
         {RoomMessages::LEAVE, &Rooms::Leave},   {RoomMessages::SET, &Rooms::Set},
-        {RoomMessages::KICK, &Rooms::Kick},     {RoomMessages::FIND, &Rooms::Find}};
+        {RoomMessages::KICK, &Rooms::Kick},     {RoomMessages::FIND, &Rooms::Find},
+        {RoomMessages::PLAY, &Rooms::Play}};
     const QJsonObject message = QJsonDocument::fromJson(json).object();
     const auto answer = answers.find(message.isEmpty() ? QString() : message.begin().key());
     if (!links_.contains(&link)) return;
@@ -184,23 +207,25 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     const int me = place->second.member;
     const uint16_t to = qFromBigEndian<uint16_t>(bytes.constData());
     if (me != room.master && !calls_.Spend(link.account, double(bytes.size()), now_())) return link.Close();
+    if (!room.members.at(me).hasGame()) return;  // he speaks of a battle that is over
 
-    QByteArray message(qsizetype(sizeof(uint16_t) + sizeof(uint32_t)), Qt::Uninitialized);
+    const bool isCall = to == kAll;
+    room.lastNumber += isCall;
+    QByteArray message(kFront, Qt::Uninitialized);
     qToBigEndian(uint16_t(me), message.data());
-    if (to == kAll) {
-        if (std::exchange(room.lastCaller, me) != me) room.othersLast = room.lastNumber;
-        ++room.lastNumber;
-        Member& member = room.members.at(me);
-        ++member.told;
-        member.device = link.device;
-        room.leader = room.master;
-    }
-    qToBigEndian(room.lastNumber, message.data() + sizeof(uint16_t));
+    qToBigEndian(room.lastNumber, message.data() + 2);
+    message[6] = char((me == room.master ? 1 : 0) | (isCall ? 2 : 0));
+    message.replace(7, 16, link.account.toRfc4122());
     message.append(bytes.constData() + kTo, bytes.size() - kTo);
     for (const auto& [number, member] : room.members) {
-        const bool isMeant = to == kAll || (to == kOthers && number != me) || to == number;
+        const bool isMeant = isCall ? member.hasGame() : to == number || (to == kOthers && number != me);
         if (isMeant && member.link) member.link->SendBytes(message);
     }
+    if (!isCall) return;
+    room.leader = room.master;
+    room.calls.push_back({.member = me, .device = link.device, .message = message});
+    room.callBytes += room.calls.back().cost();
+    room.forgetCalls(kMostKept);
 }
 
 Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
@@ -224,14 +249,14 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.number = ++lastRoom_;
     room.name = name;
     room.version = link.version;
-    room.calls = link.calls;
+    room.formOfCalls = link.calls;
     room.password = room.digest(wish["password"].toString());
     room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
     room.listed = listed;
     room.inside = inside;
     link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
-    Admit(link, room);
+    Admit(link, room, wish);
 }
 
 void Rooms::Join(Link& link, const QJsonObject& wish) {
@@ -239,7 +264,8 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     Room* room = FindRoom(link, wish["room"].toString());
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
-    if (room->calls != link.calls) return refuse(kOtherCalls);  // they would misunderstand each other
+    // They would misunderstand each other. An older client tells how far its game is `apart`.
+    if (room->formOfCalls != link.calls || wish.contains("apart")) return refuse(kOtherCalls);
     link.device = wish["device"].toInt();
     if (Member* member = room->seatOf(link.account)) {
         const bool isAnothers = member->link && member->link->device != link.device;
@@ -247,17 +273,9 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
-            if (room->keep > 0) {  // a game runs, of which he has missed something
-                member->heard = room->lastNumber;
-                Tell(*room, RoomMessages::MEMBER, member->show());
-            }
+            if (room->keep > 0) Tell(*room, RoomMessages::MEMBER, member->show());  // he was away
         }
-        const auto heard = uint32_t(std::clamp<qint64>(wish["heard"].toInteger(), 0, member->heard));
-        // What he has told at this device, until its line was lost, is in his game all the same.
-        const bool hasToldLast = room->lastCaller == member->number && !member->hasPlayedElsewhere(link);
-        if (!wish["apart"].toBool() || heard < (hasToldLast ? room->othersLast : room->lastNumber))
-            member->lacks = std::min(room->lastNumber, member->lacks + room->lastNumber - heard);
-        return Seat(link, *room, *member);
+        return Seat(link, *room, *member, wish);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);
     if (!room->isOpen) return refuse(kGone);
@@ -267,21 +285,29 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     }
     if (int(room->members.size()) >= room->most) return refuse(kFull);
     if (HasEnoughSeats(link.account)) return refuse(kTooMany);
-    Admit(link, *room);
+    Admit(link, *room, wish);
 }
 
-void Rooms::Admit(Link& link, Room& room) {
+void Rooms::Admit(Link& link, Room& room, const QJsonObject& wish) {
     const int number = ++room.lastMember;
-    room.members[number] = {
-        .number = number, .account = link.account, .name = link.name, .lacks = room.lastNumber};
-    Seat(link, room, room.members[number]);
+    room.members[number] = {.number = number, .account = link.account, .name = link.name};
+    // A battle may be open there whose seat is lost: it can't be told what that has changed.
+    Seat(link, room, room.members[number], {{"battle", wish["battle"]}, {"heard", -1}});
 }
 
-void Rooms::Seat(Link& link, Room& room, Member& member) {
+void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish) {
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
     member.arrival = ++room.lastArrival;
-    FindMaster(room);
+    const std::vector<Call> missed = ListMissed(room, member, wish);
+    const auto countOwn = [&](bool isOfDevice) {
+        return std::ranges::count_if(missed, [&](const Call& call) {
+            return call.member == member.number && isOfDevice == (call.device == link.device);
+        });
+    };
+    const bool hasPlayedElsewhere = countOwn(false) > 0;
+    if (hasPlayedElsewhere && room.master == member.number) room.master = 0;
+    if (missed.empty()) FindMaster(room);
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
         members.append(one.show());
@@ -289,13 +315,34 @@ void Rooms::Seat(Link& link, Room& room, Member& member) {
     }
     link.Send(RoomMessages::JOINED, {{"me", member.number},
                                      {"master", room.master},
-                                     {"number", qint64(room.lastNumber)},
-                                     {"told", qint64(member.told)},
-                                     {"elsewhere", member.hasPlayedElsewhere(link)},
-                                     {"battles", room.battles},
+                                     {"battle", room.battle},
+                                     {"taken", qint64(countOwn(true))},
+                                     {"elsewhere", hasPlayedElsewhere},
+                                     {"leader", room.leader},
                                      {"members", members},
                                      {"properties", room.properties()}});
+    for (const Call& call : missed) link.SendBytes(call.message);
+    if (room.battle > 0) link.Send(RoomMessages::MEMBER, member.show());
+    FindMaster(room);  // what he has missed he didn't lead
     Relist(room);
+}
+
+// What his game lacks. Notes what it is to the room.
+std::vector<Rooms::Call> Rooms::ListMissed(Room& room, Member& member, const QJsonObject& game) {
+    const bool isRooms = room.battle == 0 || room.reaches(game);  // in the lobby all will begin with the same
+    member.game = isRooms ? Member::Rooms : game["battle"].toInt() > 0 ? Member::Other : Member::None;
+    if (!isRooms || room.battle == 0) return {};
+    return {room.calls.end() - (room.lastNumber - game["heard"].toInteger()), room.calls.end()};
+}
+
+void Rooms::Play(Link& link, const QJsonObject& wish) {
+    const Place& place = links_[&link];
+    if (!place.room) return;
+    Room& room = *place.room;
+    Member& member = room.members.at(place.member);
+    for (const Call& call : ListMissed(room, member, wish)) link.SendBytes(call.message);
+    Tell(room, RoomMessages::MEMBER, member.show());
+    FindMaster(room);
 }
 
 void Rooms::Vacate(Room& room, int number, bool mayReturn) {
@@ -306,7 +353,6 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
         return;
     }
     member.until = now_() + room.keep * 1000LL;
-    member.heard = room.lastNumber;
     Tell(room, RoomMessages::MEMBER, member.show());
     FindMaster(room);
 }
@@ -322,11 +368,12 @@ void Rooms::Remove(Room& room, int number) {
     FindMaster(room);
 }
 
-// Whoever has played on longest: his game lacks the fewest calls. He stays it as long as nobody knows more.
+// Somebody who has the game: best of all who led when the last call was told, so that what he has done since
+// isn't done twice, else who leads now.
 void Rooms::FindMaster(Room& room) {
     const auto rank = [&room](const auto& entry) {
         const Member& member = entry.second;
-        return std::tuple(!member.link, member.lacks, member.number != room.leader,
+        return std::tuple(!member.link, -member.game, member.number != room.leader,
                           member.number != room.master, member.arrival);
     };
     const Member& first = std::ranges::min_element(room.members, {}, rank)->second;
@@ -351,10 +398,10 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Member& member = room.members.at(place.member);
         QJsonObject properties = member.properties;
         Merge(properties, wish["me"].toObject());
-        if (Fits(properties, kMostOwn)) member.properties = properties;
-        Tell(room, RoomMessages::MEMBER, member.show());
+        const bool isNews = properties != member.properties && Fits(properties, kMostOwn);
+        if (isNews) member.properties = properties;
+        if (isNews) Tell(room, RoomMessages::MEMBER, member.show());
     }
-    if (wish["hasGame"].toBool()) room.members.at(place.member).lacks = room.members.at(room.master).lacks;
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
     if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
@@ -368,13 +415,13 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Merge(listed, ofListed);
         Merge(inside, ofInside);
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
-        if (changes.contains(RoomProperties::SCENE)) {  // a war that only he has, unless it is the first
-            const uint32_t all = room.inside.contains(RoomProperties::SCENE) ? room.lastNumber : 0;
-            ++room.battles;
-            for (auto& [number, member] : room.members) {
-                member.lacks = number == room.master ? 0 : all;
-                member.told = 0;
-            }
+        if (changes.contains(RoomProperties::SCENE)) {  // a battle that only he has, until others say so
+            ++room.battle;
+            room.forgetCalls(0);
+            room.lastNumber = 0;
+            room.leader = room.master;
+            for (auto& [number, member] : room.members)
+                member.game = number == room.master ? Member::Rooms : Member::None;
         }
         room.listed = listed;
         room.inside = inside;
@@ -447,7 +494,19 @@ void Rooms::Tick() {
     calls_.ForgetUntouched(now_());
     const auto hasWaited = [&](const Member& member) { return !member.link && member.until <= now_(); };
     for (const Place& seat : SeatsWhere(hasWaited)) Remove(*seat.room, seat.member);
+    ForgetCalls();
     TellLobbies();
+}
+
+// The longest ones are halved until all have room. Whoever lacks what has gone gets a whole game.
+void Rooms::ForgetCalls() {
+    for (qsizetype most = kMostKept, kept = kMostKept + mostKept_; kept > mostKept_; most /= 2) {
+        kept = 0;
+        for (const auto& [key, room] : rooms_) {
+            room->forgetCalls(most);
+            kept += room->callBytes;
+        }
+    }
 }
 
 void Rooms::TellLobbies() {

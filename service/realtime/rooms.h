@@ -1,19 +1,22 @@
 // Rooms, where people play at the same time. The service keeps who is in them, hands messages on in one order
 // for all, and reads nothing of the game.
 //
+// It also keeps the latest calls of a room's battle. A game that has heard them up to some number is told the
+// rest before anything new, wherever it comes from: a line that is back, or a peer who has sent it whole.
+//
 // A client says (JSON, named as in Link::Write):
 //   create {room, password, most, listed, inside, device}
 //                          the properties that the lobby shows, and those for members alone. A player may
 //                          change devices: each has a number
-//   join {room, password, heard, apart, device, byItself}
-//                          after a lost line too: the seat has waited. `apart`: its battle is still open
-//                          there, and has heard the room up to the number `heard`. `byItself`: nobody has
-//                          asked for it, so he stays where he plays by now
+//   join {room, password, device, byItself, battle, heard}
+//                          after a lost line too: the seat has waited. `byItself`: nobody has asked for it,
+//                          so he stays where he plays by now. The last two as in `play`
+//   play {battle, heard}   which of the room's battles his game is part of, and the last call that it has
+//                          heard. Without them he has none, and waits for the master's
 //   leave {stay}           `stay`: the seat waits as after a lost line
-//   set {me, hasGame, room, open, keep}
-//                          its own properties, and that it has been sent the master's game; he also the
-//                          room's properties, whether others may come, and how many seconds a lost member's
-//                          seat waits
+//   set {me, room, open, keep}
+//                          its own properties; the master also the room's, whether others may come, and how
+//                          many seconds a lost member's seat waits. With its scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
 //   bytes: [to][anything]  `to` is a member, kOthers or kAll
@@ -23,18 +26,20 @@
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
-//   joined {me, master, number, told, elsewhere, battles, members, properties}
-//                          `told`: so many of his calls the room's battle has heard. The others he tells
-//                          again, unless he has told the last `elsewhere`, at another device, or the room has
-//                          opened more `battles` since; a member is {number, name, id, properties, here}
+//   joined {me, master, battle, taken, elsewhere, leader, members, properties}
+//                          a member is {number, name, id, properties, here, hasGame}. Of the calls that he
+//                          has missed so many were `taken` from this device: those that it told after them
+//                          the line has swallowed. Others he has told `elsewhere`, at another device.
+//                          `leader` was the master when the last was told
+//   bytes, member {...}    all that his game has missed, then that he has the room's: also after `play`
 //   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
-//   bytes: [from][number][anything]
-//                          the number counts what all have been told: these are the calls that make a war
-//                          what it is. Whoever lacks the fewest of them is the room's master
-// Members and `to` are 16 bits, the number 32, high byte first.
+//   bytes: [from][number][marks][account][anything]
+//                          the number is that of the battle's last call: so is what all are told who have its
+//                          game. Marks: 1 from the master, 2 a call
+// Members and `to` are 16 bits, the number 32, high byte first; the marks 8, the account 128.
 #pragma once
 
 #include "service/realtime/allowances.h"
@@ -49,9 +54,10 @@ class Rooms {
   public:
     static constexpr uint16_t kOthers = 0, kAll = 0xFFFF;
     static constexpr int kMostPeople = 16;
+    static constexpr qsizetype kFront = 23;  // bytes before what somebody says
 
-    using Clock = std::function<qint64()>;  // milliseconds
-    explicit Rooms(Clock now);
+    using Clock = std::function<qint64()>;                      // milliseconds
+    explicit Rooms(Clock now, qsizetype mostKept = 256 << 20);  // bytes of calls, of all rooms
     ~Rooms();
 
     void Enter(Link& link);
@@ -66,6 +72,7 @@ class Rooms {
     uint64_t FindRoomOf(const Link& link, const QString& name) const;
 
   private:
+    struct Call;
     struct Member;
     struct Room;
     struct Lobby;
@@ -80,16 +87,19 @@ class Rooms {
     void Set(Link& link, const QJsonObject& wish);
     void Kick(Link& link, const QJsonObject& wish);
     void Find(Link& link, const QJsonObject& wish);
+    void Play(Link& link, const QJsonObject& wish);
 
     void ShowLobby(Link& link);
-    void Admit(Link& link, Room& room);
-    void Seat(Link& link, Room& room, Member& member);
+    void Admit(Link& link, Room& room, const QJsonObject& wish);
+    void Seat(Link& link, Room& room, Member& member, const QJsonObject& wish);
+    static std::vector<Call> ListMissed(Room& room, Member& member, const QJsonObject& game);
     void Vacate(Room& room, int member, bool mayReturn);
     void Remove(Room& room, int member);
     void Expel(Room& room, int member, const char* why);
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
+    void ForgetCalls();
     void TellLobbies();
     Room* FindRoom(const Link& link, const QString& name) const;
     template <typename Fits>
@@ -97,6 +107,7 @@ class Rooms {
     bool HasEnoughSeats(const QUuid& account) const;
 
     const Clock now_;
+    const qsizetype mostKept_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
     // Bytes that a guest may tell: only masters send games. More fills the master's line until it is cut.
     Allowances calls_{8e6, 100e3};

@@ -15,20 +15,11 @@ static constexpr int kQueue = 9;        // slices that may wait for the network
 static constexpr float kPatience = 10;  // seconds that it may take one
 static constexpr int kSeatWaits = 300;  // seconds, for a member who has lost the line
 
-// What its first slice tells.
-static GameSlice Begin(const QByteArray& game, const GameSender::Moment& moment) {
-    GameSlice slice(game);
-    slice.battle = moment.battle;
-    slice.applied = int32_t(moment.applied);
-    return slice;
+void GameSender::SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then) {
+    sending_ = StartRoutine(CR_SendStart(std::move(game), std::move(then)));
 }
 
-void GameSender::SendStart(std::shared_ptr<GameData> game, const Moment& moment,
-                           std::function<void(const QByteArray&)> then) {
-    sending_ = StartRoutine(CR_SendStart(std::move(game), moment, std::move(then)));
-}
-
-Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, Moment moment,
+Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
                                  std::function<void(const QByteArray&)> then) {
     RoomClient& rooms = *RoomClient::Instance;
     rooms.SetOpen(false);
@@ -37,10 +28,10 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, Moment moment,
     co_await NextFrame();
     const QByteArray blob = Utils::ConvertObjectToByteArray(game);
     for (Player* nation : unclaimed) nation->IsComputer = false;  // if this fails, others may want it
-    GameSlice first = Begin(blob, moment);
+    GameSlice first(blob);
     first.isStart = true;
     bool isSent = false;
-    co_await CR_SendSlices(blob, first, isSent);
+    co_await CR_SendSlices(blob, first, &isSent);
     if (isSent) {
         then(blob);
         co_return;
@@ -52,21 +43,18 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game, Moment moment,
     Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
 }
 
-void GameSender::SendRunningGame(const Moment& moment, std::function<void()> then) {
+void GameSender::SendRunningGame(const RoomClient::Progress& heard) {
     sending_.Stop();
     PutOnRecord();
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
-    sending_ = StartRoutine(CR_SendRunningGame(blob, Begin(blob, moment), std::move(then)));
+    GameSlice first(blob);
+    first.battle = heard.battle;
+    first.applied = int32_t(heard.heard);
+    sending_ = StartRoutine(CR_SendSlices(blob, first, nullptr));
 }
 
-Routine GameSender::CR_SendRunningGame(QByteArray game, GameSlice first, std::function<void()> then) {
-    bool isSent = false;
-    co_await CR_SendSlices(game, first, isSent);
-    if (isSent) then();
-}
-
-Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool& isSent) {
+Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool* isSent) {
     RoomClient& rooms = *RoomClient::Instance;
     Log::Info(QString("[MapSync] Sending %1 bytes in %2 chunks (ID %3).")
                   .arg(slice.total)
@@ -102,5 +90,5 @@ Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool& isSent
         ShowTransfer("txt-sending data", done, slice.total);
         co_await NextFrame();
     }
-    isSent = rooms.room();
+    if (isSent) *isSent = rooms.room();
 }

@@ -3,6 +3,7 @@
 
 #include "host/component.h"
 #include "realtime/game_slices.h"
+#include "realtime/room_client.h"
 
 #include <functional>
 #include <memory>
@@ -13,26 +14,18 @@ class GameSender : public Component {
     Q_OBJECT
 
   public:
-    // Which battle it is, and the last call that is part of it.
-    struct Moment {
-        QString battle;
-        uint32_t applied = 0;
-    };
     // From the lobby: closes the room, gives each member the nation of his property "Nm", the first turn to
     // that of the room's "Frst", and sends the game to all. `then` gets the bytes with which all begin, or
     // none when it has failed: the room is open again then, and the player reads why.
-    void SendStart(std::shared_ptr<GameData> game, const Moment& moment,
-                   std::function<void(const QByteArray&)> then);
-    // As it is now; an earlier one that is under way is old. `then` is called when all have it.
-    void SendRunningGame(const Moment& moment, std::function<void()> then);
+    void SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then);
+    // As it is now, with what it has heard; an earlier one that is under way is old.
+    void SendRunningGame(const RoomClient::Progress& heard);
     bool isSending() const { return sending_.IsRunning(); }
     void Stop() { sending_.Stop(); }
 
   private:
-    Routine CR_SendStart(std::shared_ptr<GameData> game, Moment moment,
-                         std::function<void(const QByteArray&)> then);
-    Routine CR_SendRunningGame(QByteArray game, GameSlice first, std::function<void()> then);
-    Routine CR_SendSlices(QByteArray game, GameSlice slice, bool& isSent);
+    Routine CR_SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then);
+    Routine CR_SendSlices(QByteArray game, GameSlice slice, bool* isSent);
 
     RunningRoutine sending_;
 };

@@ -15,12 +15,10 @@ static int32_t CountSlices(int64_t bytes) {
     return int32_t((bytes + GameSlice::CHUNK_SIZE - 1) / GameSlice::CHUNK_SIZE);
 }
 
-QString GameSlice::NewId() {
-    return QString::fromLatin1(QUuid::createUuid().toRfc4122().toHex());
-}
-
 GameSlice::GameSlice(const QByteArray& game)
-    : id(NewId()), count(CountSlices(game.size())), total(int32_t(game.size())) {}
+    : id(QString::fromLatin1(QUuid::createUuid().toRfc4122().toHex())),
+      count(CountSlices(game.size())),
+      total(int32_t(game.size())) {}
 
 void GameSlice::TakeBytes(const QByteArray& game) {
     const QByteArray part = game.mid(qsizetype(index) * CHUNK_SIZE, CHUNK_SIZE);

@@ -17,12 +17,11 @@ struct GameSlice {
     QString id;  // of the whole
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
-    int32_t applied = 0;   // the last call that the game contains
+    int32_t applied = 0;   // the last call that the game has heard
     bool isStart = false;  // all begin with it
-    QString battle;        // to which it belongs
+    int32_t battle = 0;    // of the room
     auto values() { return std::tie(id, index, count, total, bytes, applied, isStart, battle); }
 
-    static QString NewId();
     GameSlice() = default;                       // for one that is read
     explicit GameSlice(const QByteArray& game);  // the first, still without its bytes
     void TakeBytes(const QByteArray& game);      // those at its index

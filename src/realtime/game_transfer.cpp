@@ -1,7 +1,7 @@
 #include "realtime/game_transfer.h"
 
 #include "base/log.h"
-#include "battle/turn/told_turn.h"
+#include "battle/saving.h"
 #include "calls/tell.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -20,35 +20,32 @@ static bool IsInBattle() {
     return Scenes::Active() == Scene::Game;
 }
 
-static int Self() {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    return room ? room->me : 0;
-}
-
 void GameTransfer::OnCreate() {
     Instance = this;
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
-    rooms.onReturn += [this](uint32_t& heard) { heard = known_.heard(); };
+    rooms.onReturn += [this](RoomClient::Progress& game) { game = game_; };
     rooms.onJoined += [this, &rooms] {
         if (IsInBattle()) return Return();
-        known_.Enter(*rooms.room());
+        game_ = {};
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
-    rooms.onMemberWent += [this](const RoomClient::Member& member) { known_.Lose(member.number); };
-    // The battle opens where its game is. Others wait for theirs.
+    // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString& scene) {
-        known_.BeginBattle();
-        const bool isStart = phase_ == Phase::Here && !IsInBattle();
-        if (rooms.isMaster() && IsInBattle()) GoTo(Phase::Starting);
-        if (rooms.isMaster() || isStart) return void(Scenes::Load(scene));
-        GoTo(Phase::Awaited);
+        const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
+        isHere ? OpenScene(scene) : Disown();
     };
-    // What he has told while his game was coming counts as his. The next one sends his own, if anybody needs
-    // it.
+    rooms.onMemberChanged += [this, &rooms](const RoomClient::Member& member) {
+        if (member.number == rooms.room()->me) HearOfGame(member.hasGame);
+    };
     rooms.onMasterGoes += [this] {
         sender_.Stop();
         GiveUp();
+        lastNews_ = Clock::RealTime();  // the next one will send his
+    };
+    // What was done here as the master, and hasn't come through, is void now.
+    rooms.onMasterChanged += [this, &rooms](int before) {
+        if (before == rooms.room()->me && !std::ranges::all_of(unheard_, &Own::isOrder)) Disown();
     };
     rooms.onLeft += [this](const QString&) { Forget(); };
     rooms.onDisconnected += [this](const QString&) { Forget(); };
@@ -56,9 +53,10 @@ void GameTransfer::OnCreate() {
 
 void GameTransfer::OnFrame() {
     const bool isExpired = Clock::RealTime() >= lastNews_ + SYNC_EXPIRE_TIME;
-    if (phase_ == Phase::Coming && isExpired)
+    if (!isExpired || (phase_ != Phase::Coming && !isLeftBehind())) return;
+    if (phase_ == Phase::Coming)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
-    if ((phase_ == Phase::Coming || hasRoomMovedOn()) && isExpired) Miss();
+    Miss();
 }
 
 // Phases
@@ -68,37 +66,43 @@ void GameTransfer::GoTo(Phase phase) {
     const bool wasLoading = isLoading(phase_);
     phase_ = phase;
     lastNews_ = Clock::RealTime();
-    if (phase == Phase::Starting) installed_.battle = GameSlice::NewId();
     if (phase != Phase::Coming) incoming_.reset();
     if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
 }
 
-bool GameTransfer::hasRoomMovedOn() const {
-    if (!IsInBattle()) return false;
-    return isOutdated() || phase_ == Phase::Awaited || (phase_ == Phase::Coming && incoming_->isAnother);
+bool GameTransfer::isLeftBehind() const {
+    const bool isAboutToGo = phase_ == Phase::Here && Scenes::IsLoading();
+    return IsInBattle() && (phase_ == Phase::Awaited || phase_ == Phase::Coming || isAboutToGo);
 }
 
-bool GameTransfer::isOutdated() const {
-    const RoomClient& rooms = *RoomClient::Instance;
-    return known_.isApart && rooms.room() && rooms.room()->hasPlayedElsewhere && !rooms.isMaster();
+void GameTransfer::Lack() {
+    game_.heard = kVoid;
+    isBehind_ = false;
+    unheard_.clear();
+    GoTo(Phase::Awaited);
+}
+void GameTransfer::Disown() {
+    Lack();
+    RoomClient::Instance->Play(game_);
 }
 
 void GameTransfer::GiveUp() {
-    if (phase_ != Phase::Awaited && phase_ != Phase::Coming) return;
+    if (phase_ != Phase::Coming || isBehind_) return;
     const RoomClient::Room* room = RoomClient::Instance->room();
-    const bool wasComing = phase_ == Phase::Coming;
-    if (hasRoomMovedOn()) known_.ShareWithNobody();  // each has played on for himself
-    GoTo(!IsInBattle() && room && RoomGame::IsRunning(*room) ? Phase::Awaited : Phase::None);
-    if (!wasComing) return;
-    for (const auto& call : known_.TakeKept(Self())) onCall(call);
+    GoTo(IsInBattle() || (room && RoomGame::IsRunning(*room)) ? Phase::Awaited : Phase::None);
 }
 
-// The game won't come to this device, though others have it.
+// The game won't come to this device.
 void GameTransfer::Miss() {
-    const bool isLeftBehind = hasRoomMovedOn();
-    lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
     GiveUp();
-    if (isLeftBehind) StartRoutine(CR_LeaveBattle());
+    lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
+    if (!IsInBattle()) return;
+    if (!RoomClient::Instance->isMaster()) return void(StartRoutine(CR_LeaveBattle()));
+    // Nobody who is here has it: his own is the next that the room plays.
+    PutOnRecord();
+    Install(Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())), false);
+    GoTo(Phase::Here);
+    RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
 
 Routine GameTransfer::CR_LeaveBattle() {
@@ -111,15 +115,66 @@ void GameTransfer::TellThatNoneCame() {
     Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
-void GameTransfer::Forget() {
-    known_.isApart |= hasRoomMovedOn();
-    known_.ShareWithNobody();
-    hasToldFailure_ = false;
-    if (phase_ == Phase::Here) {
-        if (Scenes::Active() != Scene::MainMenu) return;  // its battle opens all the same
-        Scenes::BeforeNext({});                           // a start that nobody has finished
+void GameTransfer::OpenScene(const QString& scene) {
+    game_ = {.battle = RoomClient::Instance->room()->battle};
+    from_ = {};
+    unheard_.clear();
+    RoomClient::Instance->Play(game_);
+    Scenes::Load(scene);
+}
+
+void GameTransfer::Open() {
+    if (phase_ == Phase::Here) GoTo(Phase::None);
+    CatchUp();
+}
+
+// The service has told what the game here had missed, or it can't: the game is too old.
+void GameTransfer::HearOfGame(bool isRooms) {
+    if (!isRooms && (phase_ == Phase::None || isBehind_)) {
+        if (phase_ == Phase::Coming) Scenes::BeforeNext({});
+        Lack();
+    } else if (isRooms && isBehind_ && phase_ == Phase::Coming) {
+        GoTo(Phase::Here);
+        Scenes::Load(Scene::Game);
+    } else if (isRooms) {
+        CatchUp();
     }
+}
+
+void GameTransfer::CatchUp() {
+    if (!std::exchange(isBehind_, false)) return;
+    for (const auto& call : std::exchange(missed_, {})) HearCall(call);
+    onReturned();
+}
+
+void GameTransfer::Forget() {
+    hasToldFailure_ = false;
+    if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
+    if (phase_ != Phase::None) {
+        Scenes::BeforeNext({});
+        game_.heard = kVoid;
+    }
+    isBehind_ = false;
     GoTo(Phase::None);
+}
+
+// For the others it comes late, that is all.
+void GameTransfer::Return() {
+    RoomClient& rooms = *RoomClient::Instance;
+    const RoomClient::Room& room = *rooms.room();
+    if (!room.members.at(room.me).hasGame) return Lack();
+    BeginToCatchUp();
+    for (size_t i = size_t(room.taken); i < unheard_.size(); ++i) {
+        const Own& own = unheard_[i];
+        // He has played on elsewhere, or another has led the room and done the same.
+        if (room.hasPlayedElsewhere || (!own.isOrder && room.leader != room.me)) return Disown();
+        rooms.Send(RoomClient::kAll, own.kind, own.content);
+    }
+}
+
+void GameTransfer::BeginToCatchUp() {
+    isBehind_ = true;
+    missed_.clear();
 }
 
 // Sending
@@ -127,57 +182,30 @@ void GameTransfer::Forget() {
 void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
     if (sender_.isSending() || !RoomClient::Instance->isMaster()) return;
     GoTo(Phase::Starting);
-    known_.ShareWithAll(*RoomClient::Instance->room());  // whoever comes now lacks a part
-    sender_.SendStart(std::move(game), {installed_.battle, known_.heard()}, [this](const QByteArray& sent) {
+    sender_.SendStart(std::move(game), [this](const QByteArray& sent) {
         if (sent.isEmpty()) return GoTo(Phase::None);
-        Install({.battle = installed_.battle, .isStart = true}, sent);
+        Install(sent, true);
+        GoTo(Phase::Here);
         RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
     });
 }
 
 void GameTransfer::SendRunningGame() {
-    if (!RoomClient::Instance->isMaster()) return;
-    CatchUp();  // what was kept for this game is part of it
-    GiveUp();   // another's
-    if (phase_ == Phase::Starting) {
-        RoomClient::Instance->HearWaitingBytes();  // orders in the battle before, which nobody follows
-        GoTo(Phase::None);
-    }
-    sender_.SendRunningGame({installed_.battle, known_.heard()},
-                            [this] { known_.ShareWithAll(*RoomClient::Instance->room()); });
-    known_.isApart = false;  // it is everybody's
-}
-
-bool GameTransfer::isAnybodyWaiting() const {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    return room && !known_.isSharedWithAll(*room);
+    if (RoomClient::Instance->isMaster() && phase_ == Phase::None && !isBehind_)
+        sender_.SendRunningGame(game_);
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (hasRoomMovedOn()) {
-        known_.isApart = true;
-        return;
-    }
+    if (isLeftBehind()) return;
     RoomClient::Instance->Send(to, kind, content);
-    if (to == RoomClient::kAll) known_.NoteTold({.kind = kind, .content = content, .isOrder = isOrder});
-}
-
-// For the others it comes late, that is all.
-void GameTransfer::Return() {
-    RoomClient& rooms = *RoomClient::Instance;
-    lastNews_ = Clock::RealTime();  // the master will send his game
-    if (known_.isOlderThan(*rooms.room()) && !rooms.isMaster()) GoTo(Phase::Awaited);
-    for (const auto& [kind, content, isOrder] : known_.ListUnheard(*rooms.room()))
-        rooms.Send(RoomClient::kAll, kind, content);
-    onReturned();
+    if (to == RoomClient::kAll) unheard_.push_back({kind, content, isOrder});
 }
 
 // Receiving
 
 void GameTransfer::Hear(const RoomClient::Message& message) {
     if (message.kind != GameSlice::kKind) return HearCall(message);
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    if (!room || message.sender != room->master || message.sender == room->me) return;
+    if (!message.isMasters) return;
     try {
         HearSlice(message);
     } catch (const std::exception& error) {
@@ -187,75 +215,72 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 }
 
 void GameTransfer::HearCall(const RoomClient::Message& call) {
-    const bool isOwn = call.sender == Self();
-    known_.Hear(call, isOwn, isHolding());
-    if (!isOwn && !isHolding() && phase_ != Phase::Starting) onCall(call);
+    if (isBehind_) return missed_.push_back(call);
+    if (isLeftBehind()) return;
+    if (!call.isCounted) return onCall(call);
+    game_.heard = call.number;
+    const auto isBack = [&](const Own& own) { return own.kind == call.kind && own.content == call.content; };
+    const RoomClient::Room* room =
+        RoomClient::Instance->room();  // none if he has lost it as the scene opened
+    const bool isOwn = room && call.sender == room->me;
+    if (isOwn && !unheard_.empty() && isBack(unheard_.front())) {
+        unheard_.pop_front();
+    } else if (call.sender != from_.member || call.number > from_.told) {
+        onCall(call);
+    }
 }
 
+// Whoever has the game leaves it to those who lack it.
 void GameTransfer::HearSlice(const RoomClient::Message& message) {
     const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
-    // It was on its way when he entered, and nobody tells him what it lacks. The next is for him.
-    if (uint32_t(slice.applied) < RoomClient::Instance->room()->number) return;
-    if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) BeginToReceive(slice, message);
     lastNews_ = Clock::RealTime();
+    const bool isLacking = phase_ == Phase::Awaited || phase_ == Phase::Coming;
+    const bool isForHere =
+        slice.isStart ? !IsInBattle() : isLacking && slice.battle == RoomClient::Instance->room()->battle;
+    if (!isForHere || isBehind_) return;
+    // The first slice that comes begins it. An older game is overtaken.
+    if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
+        GoTo(Phase::Coming);
+        incoming_.emplace(Incoming{slice, {message.sender, message.number}});
+    }
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);
     ShowTransfer("txt-receiving data", slices.received(), slices.total());
     if (slices.isWhole()) Finish();
 }
 
-// The first slice that comes begins it. An older game is overtaken.
-void GameTransfer::BeginToReceive(const GameSlice& slice, const RoomClient::Message& message) {
-    const bool isAnother = IsInBattle() && (phase_ == Phase::Awaited || slice.battle != installed_.battle);
-    GoTo(Phase::Coming);
-    incoming_.emplace(Incoming{{.heard = {message.sender, message.number, uint32_t(slice.applied)},
-                                .battle = slice.battle,
-                                .isStart = slice.isStart,
-                                .isAnother = isAnother},
-                               SlicedGame(slice)});
-}
-
 void GameTransfer::Finish() {
-    const Origin origin = *incoming_;
-    const QString id = incoming_->slices.id();
-    const QByteArray blob = incoming_->slices.game();
+    const Incoming game = *incoming_;
+    const QByteArray blob = game.slices.game();
     try {
-        Install(origin, blob);
+        Install(blob, game.first.isStart);
     } catch (const std::exception&) {
         Miss();
         if (!IsInBattle()) RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
-    known_.ShareWithAll(*RoomClient::Instance->room());
-    RoomClient::Instance->TellThatGameIsHere();
-    Log::Info(QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(id));
-    if (!origin.isStart) Scenes::Load(Scene::Game);  // else when the master says so
+    Log::Info(
+        QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
+    if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
+    game_ = {game.first.battle, uint32_t(game.first.applied)};
+    from_ = game.from;
+    unheard_.clear();
+    BeginToCatchUp();
+    RoomClient::Instance->Play(game_);  // its scene opens when the rest has come
 }
 
-void GameTransfer::Install(const Origin& origin, const QByteArray& blob) {
+void GameTransfer::Install(const QByteArray& blob, bool isStart) {
     const auto game = Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();
+    isAnother_ = IsInBattle() && game_.battle != RoomClient::Instance->room()->battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
-    if (isSameWar && !origin.isStart && !origin.isAnother) {
+    if (isSameWar && !isStart && !isAnother_)
         game->leftAs = present.leftAs;  // others have a save of their own
-        // The sender knows only what he was told. These calls come back into the new scene.
-        if (!known_.isApart) TellOrders();
-    }
-    known_.isApart = false;
-    installed_ = origin;
-    GoTo(Phase::Here);
-    const bool isNew = origin.isStart && !game->map->HasBegun();
+    const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);
     });
-}
-
-void GameTransfer::CatchUp() {
-    if (phase_ != Phase::Here) return;
-    GoTo(Phase::None);
-    if (installed_.heard.sender == 0) return;
-    for (const auto& call : known_.CatchUp(installed_.heard, Self())) onCall(call);
 }

@@ -1,15 +1,16 @@
 // The game that the room plays, and how this device comes to show it: sent by the master when a game starts,
-// and again for everybody when somebody enters later. Lives as long as the program.
+// and to whoever lacks it later. Lives as long as the program.
 //
-// The service numbers what members send. With a game comes the number of the last call that it contains, so
-// that whoever receives it can apply the later ones once its scene stands. Therefore all calls of the battle
-// go through here, both ways.
+// The service counts the calls of the room's battle and keeps them. Whatever game is here says how many it
+// has heard (RoomClient::Play), and hears the rest in their order. Therefore all calls go through here, both
+// ways: the own ones stay until they have come back, since a lost line swallows them.
 #pragma once
 
 #include "realtime/game_sender.h"
-#include "realtime/war_knowledge.h"
 
+#include <deque>
 #include <optional>
+#include <vector>
 
 class GameTransfer : public Component {
     Q_OBJECT
@@ -21,9 +22,9 @@ class GameTransfer : public Component {
     // Where the game stands that the room plays, or will play, and this device doesn't yet.
     enum class Phase {
         None,      // there is none
-        Starting,  // the master sends it to all; what they tell until then is of another
-        Awaited,   // the master has opened it, and will send it
-        Coming,    // its slices are: calls of peers are kept for it
+        Starting,  // the master sends it to all
+        Awaited,   // the master will send it: what is done here until then is void
+        Coming,    // its slices are, and then the calls that it has missed
         Here       // it is whole, and the next scene opens with it
     };
     Phase phase() const { return phase_; }
@@ -33,56 +34,70 @@ class GameTransfer : public Component {
     void StartGame(std::shared_ptr<GameData> game);
     Listeners<bool> onLoading;  // the menu waits for its battle, or no longer, since that won't come
 
-    void SendRunningGame();         // of the master, to all others
-    bool isAnybodyWaiting() const;  // for this device's game
+    void SendRunningGame();  // of the master, to all who lack it
     // The next scene, or the one that opens, shows another war than the battle before.
-    bool bringsAnotherWar() const { return phase_ == Phase::Here && installed_.isAnother; }
-    void CatchUp();  // the battle stands: it hears what its game lacks
-    void GiveUp();   // the game that was to come
-    void Forget();   // the room
+    bool bringsAnotherWar() const { return phase_ == Phase::Here && isAnother_; }
+    void Open();    // the battle stands: it hears what its game has missed
+    void Forget();  // the room
     static void TellThatNoneCame();
 
     // What the battle tells its peers, and what they tell it: neither is of a game that it doesn't show.
     void SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);
     Listeners<const RoomClient::Message&> onCall;
-    Listeners<> onReturned;  // the line is back, and the room has heard what it had swallowed
+    Listeners<> onReturned;  // the line is back, and the battle has heard what it has missed
 
   protected:
     void OnCreate() override;
     void OnFrame() override;
 
   private:
-    struct Origin {
-        WarKnowledge::Game heard;  // without a sender it is the own one
-        QString battle;            // of each that a master opens, also when it is an earlier save of one war
-        bool isStart = false;
-        bool isAnother = false;  // than the battle that is open
+    // Who has sent a game. It contains his own calls up to that number, though he hadn't heard them himself.
+    struct Peer {
+        int member = 0;
+        uint32_t told = 0;
     };
-    struct Incoming : Origin {
-        SlicedGame slices;
+    struct Incoming {
+        GameSlice first;
+        Peer from;
+        SlicedGame slices{first};
+    };
+    struct Own {
+        QByteArray kind, content;
+        bool isOrder;  // he may tell it whoever leads the room
     };
 
     void GoTo(Phase phase);
-    bool isHolding() const { return phase_ == Phase::Coming || phase_ == Phase::Here; }
-    bool isOutdated() const;      // he has played on at another device, and the game hasn't come yet
-    bool hasRoomMovedOn() const;  // for that, or since it plays another war than the open battle
+    bool isLeftBehind() const;  // the open battle isn't the room's
+    void Lack();                // it is void, until the master's comes
+    void Disown();              // likewise, and nobody else knows it yet
+    void GiveUp();              // what has come of it
     void Miss();
     Routine CR_LeaveBattle();
-    void Return();  // to the room of the open battle
+    void OpenScene(const QString& scene);  // of the battle that begins
+    void Return();                         // to the room of the open battle
+    void BeginToCatchUp();
+    void HearOfGame(bool isRooms);
+    void CatchUp();
 
     void Hear(const RoomClient::Message& message);
     void HearCall(const RoomClient::Message& call);
     void HearSlice(const RoomClient::Message& message);
-    void BeginToReceive(const GameSlice& slice, const RoomClient::Message& message);
     void Finish();  // all of it has come
-    void Install(const Origin& origin, const QByteArray& blob);
+    void Install(const QByteArray& blob, bool isStart);
 
     GameSender& sender_ = Add<GameSender>();
-    WarKnowledge known_;
 
     Phase phase_ = Phase::None;
     double lastNews_ = 0;
     std::optional<Incoming> incoming_;  // while it is coming
-    Origin installed_;                  // of the game that was here last
     bool hasToldFailure_ = false;       // of a transfer
+
+    // The game here: of which battle, and how much of it
+    RoomClient::Progress game_;
+    static constexpr uint32_t kVoid = 0xFFFFFFFF;  // more than anybody else will hear
+    Peer from_;
+    bool isAnother_ = false;   // than the battle before
+    std::deque<Own> unheard_;  // told since, and not yet come back
+    bool isBehind_ = false;    // what it has missed comes, and will happen all at once
+    std::vector<RoomClient::Message> missed_;
 };

@@ -8,6 +8,7 @@
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/told_turn.h"
 #include "calls/scope.h"
+#include "calls/tell.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -16,6 +17,7 @@
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
+#include "host/clock.h"
 #include "host/controls/markup.h"
 #include "host/controls/text_field.h"
 #include "host/scenes.h"
@@ -40,6 +42,7 @@ namespace {
 
 constexpr qsizetype kMostUnpacked = 16 << 20;
 constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
+constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
 constexpr char kLostLine[] = "error-disconnected from multiplayer";
 
 QString Text(const char* key) {
@@ -110,6 +113,7 @@ void MultiplayerManager::OnCreate() {
     Install(Peers::RaiseEvent, RaiseEvent);
     listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
+    listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
     listener_.Add(GameTransfer::Instance->onReturned, [this] { LeadRoom(); });  // perhaps
@@ -118,6 +122,7 @@ void MultiplayerManager::OnCreate() {
         if (!why.isEmpty()) LeaveLostRoom(why);
     });
     listener_.Add(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
+    rooms->isHeldBack = true;
 }
 
 void MultiplayerManager::OnFirstFrame() {
@@ -125,15 +130,14 @@ void MultiplayerManager::OnFirstFrame() {
     LetComputersPlay();
     if (const RoomClient::Room* room = RoomClient::Instance->room())
         LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()).scenario);
-    // At a start all have it already, but for those who lost the line meanwhile.
-    const GameTransfer& transfer = *GameTransfer::Instance;
-    othersLackGame_ = transfer.phase() != GameTransfer::Phase::Here || transfer.isAnybodyWaiting();
 }
 
 // After everybody's first frame: turns may change in what has been held back.
 void MultiplayerManager::OnFrame() {
-    if (std::exchange(othersLackGame_, false) && Peers::IsMasterClient()) ForceFullDataResync();
-    if (GameTransfer::Instance) GameTransfer::Instance->CatchUp();
+    if (std::exchange(isOpening_, false) && GameTransfer::Instance) {
+        RoomClient::Instance->isHeldBack = false;
+        GameTransfer::Instance->Open();
+    }
     TakeOver();
     if (!Dialogs::IsConfirmationWindowOpen()) {  // he has answered
         CancelCall("Reconnect");
@@ -151,6 +155,7 @@ void MultiplayerManager::OnDestroy() {
     wasInRoom = _isRealtimeMultiplayer;
     if (wasInRoom && Session::now().isOver) LastRoom::Forget();
     listener_.End();
+    if (RoomClient::Instance) RoomClient::Instance->isHeldBack = false;
     for (const auto& [account, count] : failures_) {
         Log::Warning(QString("%1 calls of %2 couldn't be applied").arg(count).arg(account.toString()));
     }
@@ -211,19 +216,18 @@ void MultiplayerManager::ForceFullDataResync() {
 // What comes in
 
 void MultiplayerManager::Take(const RoomClient::Message& call) {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    if (!room) return;
-    const auto member = room->members.find(call.sender);
-    if (member == room->members.end()) return;
-    Apply(call.kind, call.content, {member->second.id, call.sender == room->master});
+    Apply(call.kind, call.content, {call.account, call.isMasters});
 }
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
-    const QString name = Markup::Escape(member.name);
-    Tell(name + ' ' + Text("info-joined the game"));
+    Tell(Markup::Escape(member.name) + ' ' + Text("info-joined the game"));
+    if (Peers::IsMasterClient()) GiveBackNation(member);
+}
+
+void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
+    AgreeOnHexes();  // whoever loads a game works some things out anew
     if (!Peers::IsMasterClient()) return;
-    GiveBackNation(member);
-    Tell(Text("info-sending map to") + name + " ...");
+    Tell(Text("info-sending map to") + Markup::Escape(member.name) + " ...");
     ForceFullDataResync();
 }
 
@@ -249,19 +253,21 @@ Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
 void MultiplayerManager::FollowNewMaster(int before) {
     const auto& members = RoomClient::Instance->room()->members;
     const auto former = members.find(before);
-    if (former == members.end() || !former->second.isHere) Tell(Text("info-host left game"));
+    if (before != 0 && (former == members.end() || !former->second.isHere)) Tell(Text("info-host left game"));
     LeadRoom();
 }
 
 void MultiplayerManager::LeadRoom() {
     if (!Peers::IsMasterClient()) return;
+    bool isAnybodyWaiting = false;
     for (const auto& [number, member] : RoomClient::Instance->room()->members) {
         if (member.isHere) GiveBackNation(member);
+        isAnybodyWaiting |= member.isHere && !member.hasGame;
     }
     LetComputersPlay();
     takesOver_ = true;
     TakeOver();
-    if (GameTransfer::Instance->isAnybodyWaiting()) ForceFullDataResync();
+    if (isAnybodyWaiting) ForceFullDataResync();
 }
 
 // What nobody has done since its master went. If it is he for whom all wait next, he may have done it, and
@@ -290,9 +296,19 @@ bool MultiplayerManager::LetComputersPlay() {
     return begins;
 }
 
+// Whoever is away hears of it when he is back.
+static void TellWhoLeads(const Player& nation) {
+    if (!Peers::IsMasterClient()) return;
+    const auto told = std::make_shared<Player>(nation);
+    told->ListOfUnits.clear();
+    told->ClearedFOW.clear();
+    Peers::Tell(Calls::SyncPlayer{told});
+}
+
 void MultiplayerManager::LeaveToComputer(Player& nation) {
     Log::Info(nation.Name.text() + " is played by the computer now.");
     nation.IsComputer = true;
+    TellWhoLeads(nation);
     if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = true;
 }
 
@@ -302,6 +318,7 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
         if (!nation->IsComputer || nation->UserId != member.id) continue;
         ComputerPlayer::StopPlaying(*nation);
         nation->IsComputer = false;
+        TellWhoLeads(*nation);
         if (nation.get() == Turn::now().currPlayer) ComputersTurn::now().startAITurn = false;
     }
 }
@@ -349,8 +366,10 @@ void MultiplayerManager::Reconnect(RoomClient::Return how) {
 }
 
 Routine MultiplayerManager::CR_ReconnectCoroutine(RoomClient::Return how) {
+    const double begun = Clock::RealTime();
     while (!RoomClient::Instance->room()) {
         if (!IsRealtimeMultiplayer()) co_return;  // he has given up
+        if (Clock::RealTime() > begun + kLineTakes) how = RoomClient::Return::ByItself;
         RoomClient::Instance->Rejoin(how);
         Tell(Text("info-multiplayer reconnecting"));
         co_await RealSeconds(3);

@@ -51,6 +51,7 @@ class MultiplayerManager : public Component {
     static bool IsFirstFailure(const Sender& sender);
     void Take(const RoomClient::Message& call);
     void Welcome(const RoomClient::Member& member);
+    void SendGameTo(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
     static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
@@ -69,7 +70,7 @@ class MultiplayerManager : public Component {
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
     RunningRoutine reconnecting_;
-    bool othersLackGame_ = false;            // as the scene opens
+    bool isOpening_ = true;
     bool takesOver_ = false;                 // what the former master has left
     bool hasOrderedAlone_ = false;           // since the line is lost
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation

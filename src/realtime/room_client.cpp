@@ -20,7 +20,8 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
             .name = news["name"].toString(),
             .id = QUuid::fromString(news["id"].toString()),
             .properties = news["properties"].toObject(),
-            .isHere = news["here"].toBool()};
+            .isHere = news["here"].toBool(),
+            .hasGame = news["hasGame"].toBool(true)};
 }
 
 }  // namespace
@@ -38,7 +39,7 @@ void RoomClient::OnCreate() {
 
 // What members send each other is for the scene that comes.
 bool RoomClient::MayHear() const {
-    return !Scenes::IsLoading();
+    return !Scenes::IsLoading() && !isHeldBack;
 }
 
 void RoomClient::Forget() {
@@ -70,12 +71,12 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
     isEntering_ = true;
     returns_.reset();
     wanted_ = name;
-    uint32_t heard = 0;
-    if (hasLostRoom_) onReturn(heard);
+    Progress game;
+    if (hasLostRoom_) onReturn(game);
     Say(RoomMessages::JOIN, {{"room", name},
                              {"password", password},
-                             {"heard", qint64(heard)},
-                             {"apart", hasLostRoom_},
+                             {"battle", game.battle},
+                             {"heard", qint64(game.heard)},
                              {"device", device_},
                              {"byItself", how == Return::ByItself}});
 }
@@ -105,8 +106,8 @@ void RoomClient::HangUp() {
 void RoomClient::SetMyProperties(const QJsonObject& changes) {
     if (room_) Say(RoomMessages::SET, {{"me", changes}});
 }
-void RoomClient::TellThatGameIsHere() {
-    if (room_) Say(RoomMessages::SET, {{"hasGame", true}});
+void RoomClient::Play(const Progress& game) {
+    if (room_) Say(RoomMessages::PLAY, {{"battle", game.battle}, {"heard", qint64(game.heard)}});
 }
 void RoomClient::SetRoomProperties(const QJsonObject& changes) {
     if (isMaster()) Say(RoomMessages::SET, {{"room", changes}});
@@ -133,10 +134,13 @@ bool RoomClient::Send(int to, const QByteArray& kind, const QByteArray& content)
 }
 
 void RoomClient::HearBytes(const QByteArray& bytes) {
-    constexpr qsizetype kNumber = sizeof(uint16_t), kKind = kNumber + sizeof(uint32_t);
+    constexpr qsizetype kNumber = 2, kMarks = 6, kAccount = 7, kKind = 23;
     if (!room_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
     onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
+               .account = QUuid::fromRfc4122(bytes.mid(kAccount, kKind - kAccount)),
+               .isMasters = (bytes[kMarks] & 1) != 0,
+               .isCounted = (bytes[kMarks] & 2) != 0,
                .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
@@ -200,14 +204,18 @@ void RoomClient::HearLobby(const QJsonObject& news) {
 
 void RoomClient::HearJoined(const QJsonObject& news) {
     isEntering_ = hasLostRoom_ = false;
+    if (news.contains("battles")) {  // an older service keeps no calls
+        LeaveRoom();
+        return onRefused("error-other catalogues");
+    }
     room_.emplace();
     room_->name = wanted_;
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
-    room_->number = uint32_t(news["number"].toInteger());
-    room_->battles = news["battles"].toInt();
-    if (news.contains("told")) room_->told = uint32_t(news["told"].toInteger());
+    room_->battle = news["battle"].toInt();
+    room_->taken = news["taken"].toInteger();
     room_->hasPlayedElsewhere = news["elsewhere"].toBool();
+    room_->leader = news["leader"].toInt();
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());
@@ -220,6 +228,8 @@ void RoomClient::HearMember(const QJsonObject& news) {
     const Member member = MemberOf(news);
     const auto known = room_->members.find(member.number);
     const bool wasHere = known != room_->members.end() && known->second.isHere;
+    // He says nothing else.
+    const bool wantsGame = !member.hasGame && (!wasHere || known->second.properties == member.properties);
     room_->members[member.number] = member;
     if (member.isHere && !wasHere) {
         onMemberCame(member);
@@ -228,6 +238,7 @@ void RoomClient::HearMember(const QJsonObject& news) {
     } else {
         onMemberChanged(member);
     }
+    if (room_ && member.isHere && wantsGame) onGameWanted(member);
 }
 
 void RoomClient::HearGone(int number) {
@@ -248,6 +259,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
         onMasterChanged(before);
     }
     if (!room_ || changes.isEmpty()) return;
+    room_->battle += changes.contains(RoomProperties::SCENE);
     onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();
     if (!scene.isEmpty()) onScene(scene);

@@ -47,42 +47,48 @@ class RoomClient : public ServiceLine {
     // Whether others play on in a room in which one has no seat. No answer comes without the line.
     void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
     bool isEntering() const { return isEntering_; }
-    // He asks for his seat in the battle that is open here: with the last number that it has heard.
-    Listeners<uint32_t&> onReturn;
-    Listeners<> onJoined;          // as creator too; room() is there
-    Listeners<QString> onRefused;  // the key of a text
-    Listeners<QString> onLeft;     // room() has gone. With the key of a text when one was removed, or empty
+    // How far a game has heard which battle of the room.
+    struct Progress {
+        int battle = 0;  // 0: none of them
+        uint32_t heard = 0;
+    };
+    Listeners<Progress&> onReturn;  // he asks for his seat in the battle that is open here
+    Listeners<> onJoined;           // as creator too; room() is there
+    Listeners<QString> onRefused;   // the key of a text
+    Listeners<QString> onLeft;      // room() has gone. With the key of a text when one was removed, or empty
 
     struct Member {
         int number = 0;  // in order of entry
         QString name;    // name and id are those of the account, as the service knows it
         QUuid id;
         QJsonObject properties;
-        bool isHere = true;  // false while the seat waits for one who has lost the line
+        bool isHere = true;   // false while the seat waits for one who has lost the line
+        bool hasGame = true;  // the room's; whoever lacks it waits for the master's
     };
     struct Room {
         QString name;
         int me = 0, master = 0;
         std::map<int, Member> members;
         QJsonObject properties;  // both kinds
+        int battle = 0;          // how many it has opened
         // As he entered
-        uint32_t number = 0;           // of the last call
-        int battles = 0;               // that the room has opened
-        std::optional<uint32_t> told;  // so many calls of the last one are his. An older service doesn't say
-        bool hasPlayedElsewhere = false;  // he has told the last of them at another device
+        qsizetype taken = 0;  // of the calls that he has missed, those that he had told at this device
+        bool hasPlayedElsewhere = false;  // others at another
+        int leader = 0;                   // who was the master when the last was told
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
     Listeners<const Member&> onMemberCame;  // or came back
     Listeners<const Member&> onMemberWent;  // `isHere` is false when his seat waits, or has waited in vain
     Listeners<const Member&> onMemberChanged;
-    Listeners<> onRoomChanged;       // its properties
-    Listeners<> onMasterGoes;        // another will lead, but he still does
-    Listeners<int> onMasterChanged;  // with the number of the one before
+    Listeners<const Member&> onGameWanted;  // he lacks the one that the room plays
+    Listeners<> onRoomChanged;              // its properties
+    Listeners<> onMasterGoes;               // another will lead, but he still does
+    Listeners<int> onMasterChanged;         // with the number of the one before
 
     // Keys that are given change, null removes one, the others stay.
     void SetMyProperties(const QJsonObject& changes);
-    void TellThatGameIsHere();  // the running one: this device can lead the room
+    void Play(const Progress& game);  // the game here, which hears now what it has missed
     // Only the master's wishes count.
     void SetRoomProperties(const QJsonObject& changes);
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
@@ -96,8 +102,11 @@ class RoomClient : public ServiceLine {
 
     struct Message {
         int sender = 0;
-        uint32_t number = 0;
-        QByteArray kind;  // "RPC_MoveUnit"
+        QUuid account;           // his
+        bool isMasters = false;  // he was the master then
+        bool isCounted = false;  // as one of the battle's calls
+        uint32_t number = 0;     // of the last one
+        QByteArray kind;         // "RPC_MoveUnit"
         QByteArray content;
     };
     static constexpr int kOthers = 0, kAll = 0xFFFF;  // or a member's number
@@ -105,7 +114,7 @@ class RoomClient : public ServiceLine {
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
-    using ServiceLine::HearWaitingBytes;
+    bool isHeldBack = false;  // what comes, until the battle stands
 
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.

@@ -68,13 +68,6 @@ void ServiceLine::SayBytes(const QByteArray& bytes) {
     if (isOpen_) socket_->SendBytes(bytes);
 }
 
-void ServiceLine::HearWaitingBytes() {
-    for (const Heard& one : *heard_) {
-        if (one.kind == Heard::Bytes) HearBytes(one.content);
-    }
-    std::erase_if(*heard_, [](const Heard& one) { return one.kind == Heard::Bytes; });
-}
-
 void ServiceLine::OnFrame() {
     const auto heard = heard_;  // a listener may disconnect
     while (heard == heard_ && !heard->empty() && MayHear()) {

@@ -36,8 +36,6 @@ class ServiceLine : public Component {
     void SayBytes(const QByteArray& bytes);
     qint64 bytesToWrite() const { return socket_ ? socket_->BytesToWrite() : 0; }
 
-    void HearWaitingBytes();  // at once, before the texts
-
     virtual void Hear(const QString& /*message*/, const QJsonObject& /*content*/) {}
     virtual void HearBytes(const QByteArray& /*bytes*/) {}
     virtual bool MayHear() const { return true; }  // else all waits

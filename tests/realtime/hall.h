@@ -26,11 +26,10 @@ struct Neighbour : Link {
         const QJsonObject message = QJsonDocument::fromJson(json).object();
         texts[message.begin().key()] = message.begin()->toObject();
     }
-    void SendBytes(const QByteArray& bytes) override { heard.push_back(bytes.mid(kFront)); }
+    void SendBytes(const QByteArray& bytes) override { heard.push_back(bytes.mid(Rooms::kFront)); }
     void Close() override {}
 
-    static constexpr qsizetype kFront = 6;  // sender and number
-    std::map<QString, QJsonObject> texts;   // the last of each kind
+    std::map<QString, QJsonObject> texts;  // the last of each kind
     std::vector<QByteArray> heard;
 };
 
@@ -155,7 +154,7 @@ class Hall {
             static QByteArray AsBefore(const QByteArray& json) {
                 QJsonObject joined = QJsonDocument::fromJson(json)["joined"].toObject();
                 if (joined.isEmpty()) return json;
-                for (const char* news : {"told", "elsewhere", "battles"}) joined.remove(news);
+                joined["battles"] = joined.take("battle");
                 return Write("joined", joined);
             }
             void SendBytes(const QByteArray& bytes) override {

@@ -212,6 +212,8 @@ TEST_P(SavesInRooms, GoOnWhenTheyAreHosted) {
 TEST_P(SavesInRooms, GoOnWhenTheHostLoadsThemInTheBattle) {
     LoadInBattle(GetParam());
     Host::RunFor(2);
+    anna->Say("play", {});
+    Host::RunFor(1);
     EXPECT_TRUE(told().contains(GetParam().told));
     ExpectPlayedByRoom(GameData::Instance(), GetParam().host, GetParam().guest);
     const auto sent = GameSentTo(*anna);
@@ -300,7 +302,10 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     };
     order();  // before she has heard that he loads another game
     EXPECT_EQ(heard, 0);
+    anna->Say("play", {});
+    Host::RunFor(1);
     ASSERT_TRUE(GameSentTo(*anna));
+    anna->Say("play", {{"battle", 2}});
     order();
     EXPECT_EQ(heard, 1);
 }

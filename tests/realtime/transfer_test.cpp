@@ -63,24 +63,23 @@ struct TransferTest : HostTest {
     }
 
     // By Anna, as the master of a room that Mika has entered.
-    void OpenRoom() {
+    void OpenRoom(bool hasBattle = true) {
         Say("create", {{"room", "Anna1"}, {"most", 3}});
         Say("set", {{"keep", 300}});
+        if (hasBattle) Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
         rooms->JoinRoom("Anna1");
         Host::RunFor(0.1);
     }
-    void Send(const QByteArray& game, const char* battle = "", bool isStart = false) {
+    void Send(const QByteArray& game, bool isStart = false) {
         GameSlice slice(game);
-        slice.battle = battle;
         slice.isStart = isStart;
         for (; slice.index < slice.count; ++slice.index) {
             slice.TakeBytes(game);
             SendSlice(slice);
         }
     }
-    // She has heard all that was told until he entered.
     void SendSlice(GameSlice slice) {
-        slice.applied = std::max(slice.applied, int32_t(rooms->room()->number));
+        slice.battle = rooms->room()->battle;
         SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
     }
 
@@ -92,6 +91,11 @@ struct TransferTest : HostTest {
         Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}}}});
         rooms->SetMyProperties({{"Nm", "Finland"}});
         Host::RunFor(0.1);
+    }
+    void Start(const std::shared_ptr<GameData>& game) {
+        transfer->StartGame(game);
+        Host::RunFor(2);
+        Say("play", {{"battle", 1}});
     }
 
     std::unique_ptr<Hall> hall;
@@ -107,8 +111,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     HostARoom();
     anna.heard.clear();
     const auto game = SmallWar();
-    transfer->StartGame(game);
-    Host::RunFor(2);
+    Start(game);
     EXPECT_FALSE(anna.heard.empty());
     EXPECT_EQ(anna.texts["room"].value("properties")["Scene"].toString(), "Game");
     EXPECT_EQ(Scenes::Active(), Scene::Game);
@@ -132,8 +135,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
 
 TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     PortRecorder recorder;
     Say("leave", {});
     Host::RunFor(0.1);
@@ -145,23 +147,16 @@ TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
 
 TEST_F(TransferTest, NoPlaceWaitsForWhoeverQuitsWhenTheWarHasEnded) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     Session::now().isOver = true;
     Host::Quit();
     Host::Frame(0.01);
     EXPECT_TRUE(anna.texts.contains("gone"));
 }
 
-// Anna's program falls in her turn, before she has opened the battle.
-TEST_F(TransferTest, WhoeverOpensItInsteadSendsWhatHappenedMeanwhileToo) {
-    const auto game = SmallWar();
-    game->listOfPlayers[0]->MoneyAmount = 100;
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Anna");
-    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
-    OpenRoom();
-    Send(blob, "", true);
-    Pay(50);
+TEST_F(TransferTest, WhoeverOpensItInsteadSendsItToThoseWhoCameMeanwhile) {
+    OpenRoom(false);
+    Send(Utils::ConvertObjectToByteArray(SmallWar()), true);
     Host::RunFor(0.1);
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Here);
     Hall::Guest olga(*hall, "Olga");
@@ -170,11 +165,9 @@ TEST_F(TransferTest, WhoeverOpensItInsteadSendsWhatHappenedMeanwhileToo) {
     Host::RunFor(0.1);
     ASSERT_TRUE(rooms->isMaster());
     rooms->LoadSceneForAll("Game");
+    olga.Say("play", {});
     Host::RunFor(1);
-    EXPECT_EQ(GameData::Instance().listOfPlayers[0]->MoneyAmount, 150);
-    const auto sent = GameSentTo(olga);
-    ASSERT_TRUE(sent);
-    EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
+    EXPECT_TRUE(GameSentTo(olga));
 }
 
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
@@ -195,6 +188,8 @@ TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
         }
         Host::RunFor(2);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
+        if (losesLine) Say("play", {});
+        Host::RunFor(1);
         const auto slices = std::count_if(anna.heard.begin(), anna.heard.end(),
                                           [](auto& call) { return call.contains("event 99"); });
         const auto size = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())).size();
@@ -225,8 +220,7 @@ TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
 
 TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     UnitGO& gun = PutCounterOn(Board::instance->hexes().front(), std::make_shared<Unit>());
     PendingFire::Add(gun, gun, [](UnitGO& one, UnitGO&) { one.unit->CurrAmmo = 7; });
@@ -259,12 +253,20 @@ struct LateTransferTest : TransferTest {
         for (const GameSlice& slice : slices) SendSlice(slice);
         Host::RunFor(1);
     }
-    void PayWhileAGameComes() {
-        SendGame();
-        SendSlice(slices.front());
-        Pay(50);
+    // He sits down there in the middle of his turn, when this one has lost its line.
+    void PlayElsewhere() {
+        Hall::Guest other(*hall, "Mika");
+        other.Say("join", {{"room", "Anna1"}});
+        other.Say("play", {{"battle", 1}});
+        hall->rooms.HearBytes(other, "\xFF\xFF" + Called(Calls::AddMoney::kName,
+                                                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(
+                                                             Calls::AddMoney{"Finland", 1000}))));
+    }
+    void ComeBack() {
         Host::RunFor(0.1);
-        EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
+        MultiplayerManager::Instance->Reconnect();
+        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+        Host::RunFor(0.1);
     }
     void OpenAnotherBattle() {
         Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
@@ -292,67 +294,6 @@ TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     EXPECT_EQ(Scenes::Active(), Scene::Game);
     ASSERT_EQ(GameData::Instance().listOfPlayers.size(), 3u);
     EXPECT_EQ(finland().MoneyAmount, 110 + int(slices.size()));
-}
-
-// She has sent it to Olga, before she heard of what has happened since.
-TEST_F(LateTransferTest, AGameThatWasOnItsWayWhenHeEnteredIsntForHim) {
-    rooms->LeaveRoom();
-    Pay(1);
-    Host::RunFor(0.1);
-    rooms->JoinRoom("Anna1");
-    Host::RunFor(0.1);
-    SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slices.front()))));
-    Host::RunFor(0.1);
-    EXPECT_NE(transfer->phase(), GameTransfer::Phase::Coming);
-    SendGame();
-    EXPECT_EQ(Scenes::Active(), Scene::Game);
-}
-
-TEST_F(LateTransferTest, WhatWasHeldBackForAGameThatNeverArrivesWholeHappensOnce) {
-    SendGame();
-    const QByteArray blob(GameSlice::CHUNK_SIZE + 1, 0);
-    GameSlice overtaken(blob);
-    overtaken.TakeBytes(blob);
-    SendSlice(overtaken);
-    Pay(50);
-    SendSlice(slices.front());
-    Host::RunFor(0.1);
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Coming);
-    Pay(50);
-    AddMoney(finland(), 1000);
-    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
-    EXPECT_EQ(finland().MoneyAmount, 1200);
-}
-
-// Two friends come back at once, as Mika ends his turn.
-TEST_F(LateTransferTest, WhatAGameLacksTheNextOneLacksToo) {
-    SendGame();
-    const QString first = Turn::now().currPlayer->Name.text();
-    TurnManager::instance->NextTurn();
-    Host::RunFor(0.1);
-    const QString next = Turn::now().currPlayer->Name.text();
-    EXPECT_NE(next, first);
-    for (int i = 0; i < 2; i++) {
-        SendGame();
-        EXPECT_EQ(Turn::now().currPlayer->Name.text(), next) << i;
-    }
-}
-
-TEST_F(LateTransferTest, WhatTheMasterToldWhileSheSentAGameCountsWhenSheFalls) {
-    PayWhileAGameComes();
-    hall->rooms.Lose(anna);
-    Host::RunFor(0.1);
-    ASSERT_TRUE(rooms->isMaster());
-    EXPECT_EQ(finland().MoneyAmount, 150);
-}
-
-TEST_F(LateTransferTest, ItCountsWhenSheIsThrownOutToo) {
-    PayWhileAGameComes();
-    hall->rooms.Ban({anna.account});
-    Host::RunFor(0.1);
-    ASSERT_TRUE(rooms->isMaster());
-    EXPECT_EQ(finland().MoneyAmount, 150);
 }
 
 // Olga and Mika are back, while the line of Anna, who leads, still hangs.
@@ -409,37 +350,59 @@ TEST_F(LateTransferTest, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
     EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
 }
 
-// He has sat down there in the middle of his turn, when this one had lost its line.
-TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
+// He has asked this one for his place, but its line stayed away.
+TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
     SendGame();
-    for (const bool hasPlayedThere : {false, true, false}) {
-        hall->CutLines();
-        AddMoney(finland(), 1);
-        {
-            Hall::Guest other(*hall, "Mika");
-            other.Say("join", {{"room", "Anna1"}});
-            if (hasPlayedThere) hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
-        }
-        Host::RunFor(0.1);
-        anna.heard.clear();
-        MultiplayerManager::Instance->Reconnect();
-        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-        AddMoney(finland(), 1);  // he doesn't wait for the game
-        SendGame();
-        EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
-    }
+    hall->isReachable = false;
+    hall->CutLines();
+    Host::RunFor(1);
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(30);
+    Hall::Guest other(*hall, "Mika");
+    other.Say("join", {{"room", "Anna1"}});
+    hall->isReachable = true;
+    Host::RunFor(10);
+    EXPECT_FALSE(rooms->room());
 }
 
-TEST_F(LateTransferTest, NobodyGoesOnAloneInAGameThatIsOlderThanHisOwnAtAnotherDevice) {
+TEST_F(LateTransferTest, WhoeverWasAwayHearsWhatHasHappened) {
+    SendGame();
+    Pay(1);
+    Host::RunFor(0.1);
+    hall->CutLines();
+    Pay(10);
+    PlayElsewhere();
+    ComeBack();
+    Pay(100);
+    Host::RunFor(0.1);
+    EXPECT_EQ(finland().MoneyAmount, 1211);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None) << "he needs no game";
+}
+
+// Nobody has heard what he has done here. It stands as long as he hasn't played on there.
+TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
+    SendGame();
+    for (const bool hasPlayedThere : {false, true}) {
+        hall->CutLines();
+        AddMoney(finland(), 1);
+        if (hasPlayedThere) PlayElsewhere();
+        anna.heard.clear();
+        ComeBack();
+        AddMoney(finland(), 1);  // he doesn't wait for the game
+        EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
+        EXPECT_EQ(transfer->phase() == GameTransfer::Phase::Awaited, hasPlayedThere);
+    }
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 1102);
+}
+
+TEST_F(LateTransferTest, NobodyGoesOnInAGameThatNobodyKnows) {
     SendGame();
     hall->CutLines();
-    {
-        Hall::Guest other(*hall, "Mika");
-        other.Say("join", {{"room", "Anna1"}});
-        hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
-    }
+    AddMoney(finland(), 1);
+    PlayElsewhere();
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME / 2);
-    MultiplayerManager::Instance->Reconnect();
+    ComeBack();
     int left = 0;
     PortInstallations ports;
     ports.Install(Shell::LeaveBattle, [&] { ++left; });  // he may be asked, since it can't be saved
@@ -447,6 +410,29 @@ TEST_F(LateTransferTest, NobodyGoesOnAloneInAGameThatIsOlderThanHisOwnAtAnotherD
     EXPECT_EQ(left, 0);
     Host::RunFor(10);
     EXPECT_EQ(left, 1);
+}
+
+TEST_F(LateTransferTest, UnlessNobodyElseIsThere) {
+    SendGame();
+    for (const bool isSheBack : {true, false}) {
+        hall->CutLines();
+        AddMoney(finland(), 1);
+        PlayElsewhere();
+        hall->rooms.Lose(anna);
+        ComeBack();
+        ASSERT_TRUE(rooms->isMaster());
+        if (isSheBack) {
+            hall->rooms.Enter(anna);
+            Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 1}});
+            Host::RunFor(0.1);
+            EXPECT_FALSE(rooms->isMaster());
+            SendGame();
+        }
+    }
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(rooms->room()->battle, 2) << "she will get his";
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
 }
 
 TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
@@ -460,32 +446,24 @@ TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince)
     EXPECT_TRUE(anna.heard.empty());
 }
 
-TEST_F(LateTransferTest, WhoeverComesBackOverAnOlderServiceIsStillInTheRoomsWar) {
-    hall->isOlder = true;
-    OpenAnotherBattle();
-    SendGame();
-    hall->CutLines();
+TEST_F(LateTransferTest, AnOlderServiceIsRefused) {
+    rooms->LeaveRoom();
     Host::RunFor(0.1);
-    MultiplayerManager::Instance->Reconnect();
-    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-    anna.heard.clear();
-    AddMoney(finland(), 10);
-    EXPECT_FALSE(anna.heard.empty());
+    hall->isOlder = true;
+    QString why;
+    rooms->onRefused += [&](const QString& text) { why = text; };
+    rooms->JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    EXPECT_EQ(why, "error-other catalogues");
+    EXPECT_FALSE(rooms->room());
 }
 
-// Somebody else enters in the middle of Mika's turn.
-TEST_F(LateTransferTest, WhatOnlyThisDeviceKnowsOfItsTurnComesBackAfterTheGame) {
+TEST_F(LateTransferTest, WhoeverHasTheGameLeavesItToOthers) {
     SendGame();
     ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
     Turn::now().currPlayer->OOBautoSupplies = true;
-    GameData::Instance().leftAs = "Evening";
-    hall->isSlow = true;
     SendGame();
     EXPECT_TRUE(Turn::now().currPlayer->OOBautoSupplies);
-    EXPECT_EQ(GameData::Instance().leftAs, "Evening");
-    Turn::now().currPlayer->OOBautoSupplies = false;
-    hall->Deliver();
-    EXPECT_FALSE(Turn::now().currPlayer->OOBautoSupplies) << "what he told before is older";
 }
 
 TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
@@ -495,7 +473,11 @@ TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
     AddMoney(*Turn::now().currPlayer, 500);
+    hall->isSlow = true;
     SendGame();
+    AddMoney(*Turn::now().currPlayer, 500);  // it is there, but hasn't opened
+    hall->Deliver();
+    Host::RunFor(1);
     EXPECT_TRUE(anna.heard.empty());
     EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
     EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
@@ -515,64 +497,12 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     EXPECT_TRUE(olga.heard.empty());
     ProcessEvents();  // Anna was to run them
     hall->rooms.Lose(anna);
-    hall->rooms.Tick();
-    Host::RunFor(0.1);
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_FALSE(Peers::MastersEvents::now().areAwaited);
-    ASSERT_FALSE(olga.heard.empty()) << "she lacks what he has done since";
-    EXPECT_TRUE(olga.heard.front().contains(Calls::EventsRun::kName));
-    olga.heard.clear();
-    AddMoney(*Turn::now().currPlayer, 1);
-    EXPECT_FALSE(olga.heard.empty());
-}
-
-// Mika has lost the line in the middle of his turn.
-TEST_F(TransferTest, WhoeverComesBackTellsHisOrdersUnlessAnEarlierSaveWasLoaded) {
-    const auto game = SmallWar();
-    game->map->WeatherSeed = 7;
-    for (const auto& player : game->listOfPlayers) player->UserId = Hall::IdOf("Mika");
-    const QByteArray blob = Utils::ConvertObjectToByteArray(game);
-    const auto send = [&](const char* battle) {
-        Send(blob, battle);
-        Host::RunFor(1);
-    };
-    OpenRoom();
-    send("first");
-    for (const bool isLoaded : {false, true}) {
-        ASSERT_TRUE(Turn::now().currPlayer->IsLocalClientPlayer());
-        Turn::now().currPlayer->OOBautoSupplies = true;
-        hall->CutLines();
-        Host::RunFor(0.1);
-        MultiplayerManager::Instance->Reconnect();
-        Host::RunFor(1);
-        ASSERT_TRUE(rooms->room());
-        anna.heard.clear();
-        send(isLoaded ? "second" : "first");
-        EXPECT_NE(Turn::now().currPlayer->OOBautoSupplies, isLoaded);
-        EXPECT_EQ(anna.heard.empty(), isLoaded);
-    }
-
-    // An order was on its way when both lost the line. Since then he has led the room, and sent her his game.
-    hall->isSlow = true;
-    AddMoney(*Turn::now().currPlayer, 1);
-    hall->rooms.Lose(anna);
-    const auto comeBack = [&] {
-        hall->CutLines();
-        hall->isSlow = false;
-        Host::RunFor(0.1);
-        MultiplayerManager::Instance->Reconnect();
-        Host::RunFor(4);
-        return rooms->isMaster();
-    };
-    ASSERT_TRUE(comeBack());
-    hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}});
-    Say("set", {{"hasGame", true}});
-    Host::RunFor(0.1);
-    Turn::now().currPlayer->OOBautoSupplies = true;
-    ASSERT_FALSE(comeBack());
-    send("second");
-    EXPECT_TRUE(Turn::now().currPlayer->OOBautoSupplies);
+    olga.Say("play", {});
+    Host::RunFor(1);
+    EXPECT_TRUE(GameSentTo(olga)) << "she lacks what he has done since";
 }
 
 TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
@@ -580,8 +510,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     HostARoom();
     Hall::Guest olga(*hall, "Olga");
     olga.Say("join", {{"room", "Mika7"}});
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     const Player& sweden = *GameData::Instance().listOfPlayers[1];
     ASSERT_EQ(Turn::now().currPlayer, &sweden);
     const auto surrender = [&] {
@@ -592,7 +521,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
         EXPECT_TRUE(sweden.IsComputer);
     };
     const auto comeBack = [&] {
-        Say("join", {{"room", "Mika7"}});
+        Say("join", {{"room", "Mika7"}, {"battle", 1}});
         Host::RunFor(0.1);
     };
     PortRecorder recorder;
@@ -607,7 +536,8 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     // Olga leads the room when she comes, but doesn't answer any more.
     surrender();
     hall->CutLines();
-    hall->rooms.HearBytes(olga, "\xFF\xFF\1a1");
+    olga.Say("play", {{"battle", 1}});
+    hall->rooms.HearBytes(olga, "\xFF\xFF\1a");
     Host::RunFor(0.1);
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(1);
@@ -622,8 +552,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
 
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     hall->CutLines();
     Host::RunFor(50);
     EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen());
@@ -638,35 +567,9 @@ TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
     EXPECT_TRUE(rooms->room() && Dialogs::IsConfirmationWindowOpen());
 }
 
-// Mika has gone on at another device, led the room there for a while, and is back at the first one.
-TEST_F(TransferTest, WhoeverComesBackToAnOlderGameDoesntLead) {
-    HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
-    hall->CutLines();
-    Host::RunFor(0.1);
-    {
-        Hall::Guest other(*hall, "Mika");
-        other.Say("join", {{"room", "Mika7"}});
-        other.Say("set", {{"hasGame", true}});
-        hall->rooms.Lose(anna);
-        hall->rooms.HearBytes(other, "\xFF\xFF\1a1");
-        hall->rooms.HearBytes(other, "\xFF\xFF\1a2");
-        hall->rooms.Enter(anna);
-        Say("join", {{"room", "Mika7"}});
-        Say("set", {{"hasGame", true}});
-    }
-    anna.heard.clear();
-    MultiplayerManager::Instance->Reconnect();
-    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-    Host::RunFor(1);
-    EXPECT_FALSE(rooms->isMaster() || GameSentTo(anna)) << "she hears how it was before";
-}
-
 TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     hall->CutLines();
     hall->isSlow = true;
     Host::RunFor(0.1);
@@ -681,8 +584,7 @@ TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
 // Both have lost the line, Anna for good: nobody has led the computers, nor hers, until Mika is back.
 TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     const auto& nations = GameData::Instance().listOfPlayers;
     ASSERT_EQ(Turn::now().currPlayer, nations[1].get());
     hall->rooms.Lose(anna);
@@ -697,50 +599,10 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == nations[0].get(); }));
 }
 
-// Anna was away for a minute, and is back in the second in which Mika is: she knows nothing of his orders
-// since.
-TEST_F(TransferTest, WhoeverHasPlayedOnLongestLeadsTheRoomAgain) {
-    HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
-    const auto comeBack = [this] {
-        MultiplayerManager::Instance->Reconnect();
-        EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-        Host::RunFor(0.1);
-        return rooms->isMaster();
-    };
-    Player& finland = *GameData::Instance().listOfPlayers[0];
-    hall->rooms.Lose(anna);
-    for (int i = 0; i < 3; i++) AddMoney(finland, 1000);
-    Host::RunFor(0.1);
-    hall->CutLines();
-    hall->rooms.Enter(anna);
-    Say("join", {{"room", "Mika7"}});
-    EXPECT_EQ(anna.texts["joined"]["master"].toInt(), 2) << "he may not come back";
-    SendCall("\1a1");
-    Host::RunFor(0.1);
-    anna.heard.clear();
-    EXPECT_TRUE(comeBack());
-    const auto slice =
-        std::ranges::find_if(anna.heard, [](auto& call) { return call.contains(GameSlice::kKind); });
-    ASSERT_NE(slice, anna.heard.end());
-    EXPECT_EQ(ReadSlice(*slice).applied, 4) << "hers isn't in the war any more";
-
-    for (const bool hasGame : {false, true}) {  // when his line breaks again
-        Say("set", {{"hasGame", hasGame}});
-        hall->CutLines();
-        Host::RunFor(0.1);
-        EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
-        SendCall("\1a1");
-        EXPECT_EQ(comeBack(), !hasGame);
-    }
-}
-
 // A line that hangs is noticed after half a minute.
 TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
     HostARoom();
-    transfer->StartGame(SmallWar());
-    Host::RunFor(2);
+    Start(SmallWar());
     Player& finland = *GameData::Instance().listOfPlayers[0];
     for (const bool hasAnnaPlayed : {false, true}) {
         hall->isSlow = true;
@@ -748,7 +610,7 @@ TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
         hall->CutLines();
         hall->isSlow = false;
         AddMoney(finland, 1000);
-        if (hasAnnaPlayed) SendCall("\1a1");
+        if (hasAnnaPlayed) SendCall("\1a");
         Host::RunFor(0.1);
         MultiplayerManager::Instance->Reconnect();
         ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
@@ -796,6 +658,11 @@ TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
     }
     Host::RunFor(25);
     EXPECT_EQ(read(), waiting);
+    GameSlice slice(QByteArray(GameSlice::CHUNK_SIZE + 1, 0));  // by a slow line
+    slice.TakeBytes(QByteArray(GameSlice::CHUNK_SIZE + 1, 0));
+    SendSlice(slice);
+    Host::RunFor(0.1);
+    EXPECT_EQ(read(), playing);
 }
 
 // Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.
@@ -803,8 +670,7 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     HostARoom();
     const auto game = SmallWar();
     std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
-    transfer->StartGame(game);
-    Host::RunFor(2);
+    Start(game);
     const auto sent = std::exchange(anna.heard, {});
     SendCall(Called(Calls::EndTurn::kName, {}));
     Host::RunFor(0.1);
@@ -818,7 +684,7 @@ TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     AddMoney(norway, 10);
     while (Turn::now().currPlayer != &finland) TurnManager::instance->NextTurn();
     AddMoney(finland, 10);
-    SendCall("\1a1");
+    SendCall("\1a");
     anna.heard.clear();
     Host::RunFor(0.1);
     MultiplayerManager::Instance->Reconnect();

@@ -38,23 +38,26 @@ struct Ear : Link {
         const QJsonObject message = QJsonDocument::fromJson(json).object();
         last = message.begin()->toObject();
         heard << message.begin().key();
+        if (heard.last() == "joined") joined = last;
+        if (last.contains("master")) master = last["master"].toInt();
     }
     void SendBytes(const QByteArray& bytes) override {
         heard << QString("%1#%2 %3")
                      .arg(qFromBigEndian<uint16_t>(bytes.constData()))
                      .arg(qFromBigEndian<uint32_t>(bytes.constData() + 2))
-                     .arg(QString::fromUtf8(bytes.mid(6)));
+                     .arg(QString::fromUtf8(bytes.mid(Rooms::kFront)));
     }
     void Close() override { heard << "closed"; }
     std::string take() { return std::exchange(heard, {}).join(", ").toStdString(); }
 
     QStringList heard;
-    QJsonObject last;
+    QJsonObject last, joined;
+    int master = 0;
 };
 
 struct RoomsTest : testing::Test {
     qint64 now = 0;
-    Rooms rooms{[this] { return now; }};
+    Rooms rooms{[this] { return now; }, 3'000'000};
     Ear mika{"Mika"}, anna{"Anna"}, olga{"Olga"};
 
     void SetUp() override {
@@ -251,56 +254,76 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
-// Anna loses the line, then Mika. She comes back before him, and plays on without what he has told meanwhile.
-TEST_F(RoomsTest, WhoeverHasPlayedOnLongestLeads) {
+TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     Join(anna);
-    Say(mika, "set", {{"keep", 300}});
-    int number = 0;
-    const auto call = [&](Ear& ear, int times) {
-        for (; times > 0; times--, number++) rooms.HearBytes(ear, Pack(Rooms::kAll, "a"));
-    };
+    Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    rooms.HearBytes(anna, Pack(Rooms::kAll, "of the battle before"));
+    Say(anna, "play", {{"battle", 1}});
+    const auto call = [&](Ear& ear, const char* what) { rooms.HearBytes(ear, Pack(Rooms::kAll, what)); };
+    call(anna, "a");
+    call(mika, "b");
+    rooms.Lose(anna);
+    call(mika, "c");
     const auto comeBack = [&](Ear& ear, int heard) {
         rooms.Enter(ear);
-        Say(ear, "join", {{"room", "Mika7"}, {"heard", heard}, {"apart", true}});
-        return ear.last["master"].toInt();
+        ear.take();
+        Say(ear, "join", {{"room", "Mika7"}, {"battle", 1}, {"heard", heard}, {"device", ear.device}});
+        return ear.take();
     };
-    struct Case {
-        int his, hers;
-        bool lies;  // that she has heard all
-        int master;
+    EXPECT_EQ(comeBack(anna, 0), "joined, 2#1 a, 1#2 b, 1#3 c, member");
+    EXPECT_EQ(anna.joined["taken"].toInt(), 1);
+    call(mika, "d");
+    EXPECT_EQ(anna.take(), "1#4 d");
+
+    Ear other("Anna");
+    other.device = 2;
+    EXPECT_EQ(comeBack(other, 3), "joined, 1#4 d, member");
+    call(other, "e");
+    EXPECT_EQ(comeBack(anna, 4), "joined, 2#5 e, member");
+    EXPECT_TRUE(anna.joined["elsewhere"].toBool());
+
+    // A whole game has come from a peer.
+    Say(anna, "play", {});
+    call(mika, "f");
+    EXPECT_EQ(anna.take(), "member");
+    EXPECT_FALSE(anna.last["hasGame"].toBool());
+    Say(anna, "play", {{"battle", 1}, {"heard", 5}});
+    EXPECT_EQ(anna.take(), "1#6 f, member");
+}
+
+TEST_F(RoomsTest, WhoeverLacksWhatIsNoLongerKeptNeedsAWholeGame) {
+    Join(anna);
+    const auto needsGame = [&](int heard) {
+        Say(anna, "play", {{"battle", 1}, {"heard", heard}});
+        return !anna.last["hasGame"].toBool();
     };
-    for (const Case& one : {Case{2, 1, false, 1}, Case{1, 2, false, 2}, Case{2, 1, true, 1}}) {
-        rooms.Lose(anna);
-        const int sheHeard = one.lies ? 1'000'000 : number;
-        call(mika, one.his);
-        rooms.Lose(mika);
-        const int heHeard = number;
-        EXPECT_EQ(comeBack(anna, sheHeard), 2);
-        call(anna, one.hers);
-        EXPECT_EQ(comeBack(mika, heHeard), one.master);
-        for (Ear* ear : {&mika, &anna}) Say(*ear, "set", {{"hasGame", true}});
-    }
+    Say(mika, "set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    for (int i = 0; i < 17; ++i) rooms.HearBytes(mika, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
+    EXPECT_TRUE(needsGame(0));
+    EXPECT_FALSE(needsGame(1));
+    rooms.Tick();  // all rooms have too much
+    EXPECT_TRUE(needsGame(14));
+    EXPECT_FALSE(needsGame(15));
+    EXPECT_TRUE(needsGame(18)) << "nobody has told that";
 }
 
 TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     Join(anna);
-    Say(mika, "set", {{"keep", 300}});
-    const auto call = [&](Ear& ear) { rooms.HearBytes(ear, Pack(Rooms::kAll, "a")); };
-    const auto comeBack = [&](int heard, bool isOpen) {  // his battle
+    Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    Say(anna, "play", {{"battle", 1}});
+    const auto comeBack = [&](int heard) {
+        rooms.Lose(mika);
         rooms.Enter(mika);
-        Say(mika, "join", {{"room", "Mika7"}, {"heard", heard}, {"apart", isOpen}});
-        return mika.last["master"].toInt();
+        Say(mika, "join", {{"room", "Mika7"}, {"battle", 1}, {"heard", heard}});
+        return mika.master;
     };
-    call(anna);
-    call(mika);
+    EXPECT_EQ(comeBack(0), 1);
+    EXPECT_EQ(comeBack(-1), 2) << "he hasn't the game";
+    Say(mika, "play", {{"battle", 1}});
+    EXPECT_EQ(comeBack(0), 1);
     rooms.Lose(mika);
-    EXPECT_EQ(comeBack(1, true), 1) << "all that he lacks is his own";
-    EXPECT_EQ(mika.last["told"].toInt(), 1);
-    rooms.Lose(mika);
-    call(anna);
-    EXPECT_EQ(comeBack(2, true), 2);
-    rooms.Lose(mika);
-    EXPECT_EQ(comeBack(1'000'000, true), 2) << "a guest's word doesn't make him the master";
+    rooms.HearBytes(anna, Pack(Rooms::kAll, "a"));
+    EXPECT_EQ(comeBack(0), 2);
 }
 
 TEST(ChatTest, TheServiceKnowsWhoSpeaks) {

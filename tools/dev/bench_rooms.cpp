@@ -1,6 +1,7 @@
 // Real-time rooms of the online service: how long a call takes from one member to the others.
 #include "measurement.h"
 #include "service/accounts.h"
+#include "service/realtime/rooms.h"
 #include "service/served.h"
 
 #include <QElapsedTimer>
@@ -56,7 +57,7 @@ class Crowd {
     }
 
     const std::vector<double>& delays() const { return delays_; }  // of the calls that arrived, in ms
-    int missing() const { return sent_ * (kMembers - 1) - int(delays_.size()); }
+    int missing() const { return sent_ * kMembers - int(delays_.size()); }
 
   private:
     // The first of a room makes it.
@@ -77,7 +78,7 @@ class Crowd {
         });
         QObject::connect(socket, &QWebSocket::binaryMessageReceived, [this](const QByteArray& bytes) {
             qint64 at;
-            std::memcpy(&at, bytes.constData() + 6, sizeof at);
+            std::memcpy(&at, bytes.constData() + Rooms::kFront, sizeof at);
             delays_.push_back(double(clock_.nsecsElapsed() - at) / 1e6);
         });
         QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms").arg(port_)));
@@ -85,7 +86,7 @@ class Crowd {
         socket->open(request);
     }
     void Call(QWebSocket& socket) {
-        QByteArray call(2 + kCall, '\0');
+        QByteArray call(2 + kCall, '\xFF');  // to all, which the service keeps
         const qint64 now = clock_.nsecsElapsed();
         std::memcpy(call.data() + 2, &now, sizeof now);
         socket.sendBinaryMessage(call);

@@ -23,7 +23,7 @@ inline constexpr char IS_READY[] = "Rdy";
 namespace RoomMessages {
 
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
-                      FIND[] = "find";
+                      FIND[] = "find", PLAY[] = "play";
 inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left",
                       FOUND[] = "found";
 inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room";

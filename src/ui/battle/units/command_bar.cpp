@@ -21,6 +21,7 @@
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
+#include "host/clock.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
@@ -28,6 +29,7 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
+#include "realtime/game_transfer.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/units/disbanding.h"
@@ -216,6 +218,14 @@ static bool IsSomebodyAwaited() {
     return room && next && RoomGame::IsAwaited(*room, *next);
 }
 
+// What he tells while he sends his game is only heard behind it.
+static bool IsHostSilent() {
+    constexpr float kSliceTakes = 10;  // seconds
+    const auto& transfer = GameTransfer::Instance;
+    const bool isSending = transfer && Clock::RealTime() < transfer->lastNews() + kSliceTakes;
+    return !isSending && AI::instance->isHostSilent();
+}
+
 void CommandBar::RefreshTurn() {
     const Player* player = Turn::now().currPlayer;
     const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
@@ -231,7 +241,7 @@ void CommandBar::RefreshTurn() {
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
-    const bool isAwaited = IsSomebodyAwaited() || (isComputers && AI::instance->isHostSilent());
+    const bool isAwaited = IsSomebodyAwaited() || (isComputers && IsHostSilent());
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
