@@ -39,6 +39,15 @@ target_precompile_headers(app_parts REUSE_FROM precompiled)
 target_link_libraries(app_parts ${app_scope} vardenhold_rooms Qt6::Qml Qt6::Quick Qt6::Multimedia Qt6::Svg
     ${SNDFILE_LIBRARY} ${KEYCHAIN_LIBRARY})
 
+# The preset `alone` also compiles each header that no .cpp of its own includes first.
+file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
+file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.cpp)
+list(TRANSFORM sources REPLACE "cpp$" "h")
+list(REMOVE_ITEM headers ${sources})
+add_library(headers INTERFACE)
+target_sources(headers INTERFACE FILE_SET HEADERS BASE_DIRS ${CMAKE_SOURCE_DIR}/src FILES ${headers})
+target_link_libraries(headers INTERFACE app_parts)
+
 add_executable(vardenhold ${CMAKE_SOURCE_DIR}/src/app/main.cpp)
 target_link_libraries(vardenhold PRIVATE app_parts Qt6::DBus)
 target_compile_definitions(vardenhold PRIVATE PROGRAM_VERSION="${PROJECT_VERSION}")

@@ -5,6 +5,7 @@
 #include <concepts>
 #include <cstdint>
 #include <limits>
+#include <utility>
 
 // Brings a number into the range of a small stored type instead of wrapping around.
 template <std::integral To, typename From>

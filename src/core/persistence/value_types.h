@@ -4,6 +4,7 @@
 #include "base/decimal.h"
 #include "base/ordered.h"
 #include "base/symbol.h"
+#include "core/persistence/record.h"
 
 class Boxed;
 

@@ -1,6 +1,7 @@
 // Marks for searches over the map. Beginning anew costs nothing: a mark counts only with the current stamp.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 

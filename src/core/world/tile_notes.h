@@ -2,6 +2,7 @@
 // current stamp.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 

@@ -11,6 +11,9 @@
 
 #include "host/offered.h"
 
+#include <QString>
+
+#include <functional>
 #include <tuple>
 
 struct MapTool {
