@@ -2,7 +2,7 @@
 
 #include "base/enum_names.h"
 #include "i18n/game_languages.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -18,7 +18,7 @@ constexpr qint64 kChannelWaits = 10 * 60'000;  // a battle begins: everybody lea
 std::set<QString> NameLanguages() {
     std::set<QString> names;
     for (const auto& [code, value] : NamesOf(GameLanguages()).values) {
-        names.insert(LocalizationManager::Translate(QString("language.") + code));
+        names.insert(Translate(QString("language.") + code));
     }
     return names;
 }

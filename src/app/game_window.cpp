@@ -14,7 +14,7 @@
 #include "host/memory_manager.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/keys_capture.h"
 #include "ports/dialogs.h"
 #include "ports/map_camera.h"
@@ -53,8 +53,7 @@ class CaptionsByKey : public QTranslator {
     bool isEmpty() const override { return false; }
     QString translate(const char*, const char* key, const char*, int) const override {
         // Qt's own threads ask as well; the texts belong to this one.
-        return QThread::currentThread() == thread() ? LocalizationManager::Translate(QString::fromUtf8(key))
-                                                    : QString();
+        return QThread::currentThread() == thread() ? Translate(QString::fromUtf8(key)) : QString();
     }
 };
 

@@ -8,7 +8,7 @@
 #include "host/host.h"
 #include "host/scenes.h"
 #include "host/termination.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QDBusConnection>
 #include <QDBusMessage>
@@ -31,7 +31,7 @@ static QSize FirstSize() {
 static void KeepScreenAwake() {
     const char* const name = "org.freedesktop.ScreenSaver";
     QDBusMessage wish = QDBusMessage::createMethodCall(name, "/org/freedesktop/ScreenSaver", name, "Inhibit");
-    wish << "Vardenhold" << LocalizationManager::Translate("txt-game");
+    wish << "Vardenhold" << Translate("txt-game");
     QDBusConnection::sessionBus().send(wish);  // without waiting for an answer
 }
 

@@ -1,12 +1,11 @@
 #include "app/no_graphics.h"
 
 #include "base/log.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QPainter>
 
-NoGraphics::NoGraphics(const QString& reason)
-    : text_(LocalizationManager::Translate("error-no graphics") + "\n\n" + reason) {
+NoGraphics::NoGraphics(const QString& reason) : text_(Translate("error-no graphics") + "\n\n" + reason) {
     Log::Error(text_);
     setTitle("Vardenhold");
     resize(640, 320);

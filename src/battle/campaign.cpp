@@ -16,7 +16,7 @@
 #include "host/before_next_scene.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 
@@ -211,7 +211,7 @@ std::optional<CampaignAward> AwardCampaign() {
 void LoadNextScenario(const QString& name) {
     const auto file = FindNextScenario(name);
     if (!file) {
-        const QString text = LocalizationManager::Translate("error-next scenario not found");
+        const QString text = Translate("error-next scenario not found");
         return Dialogs::ShowMessage(Markup::Escape(QString(text).replace("{0}", name)), 2);
     }
     try {

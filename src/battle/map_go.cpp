@@ -32,7 +32,7 @@
 #include "core/world/tile_catalogue.h"
 #include "core/world/towns.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 
@@ -76,7 +76,7 @@ void MapGO::OnCreate() {
     Session::now().timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
     QStringList rules;
-    for (const QString& rule : game.ApplySessionRules()) rules << LocalizationManager::Translate(rule);
+    for (const QString& rule : game.ApplySessionRules()) rules << Translate(rule);
     switchedOff = rules.join('\n');
     DropUnkeptChanges();
     PrepareCatalogue();

@@ -14,7 +14,7 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
@@ -27,7 +27,7 @@ Players& AllPlayers() {
     return GameData::Instance().listOfPlayers;
 }
 void Say(const char* text) {
-    Dialogs::ShowMessage(LocalizationManager::Translate(text), 2);
+    Dialogs::ShowMessage(Translate(text), 2);
 }
 
 }  // namespace
@@ -146,8 +146,7 @@ void WarnIfModsDifferFromSave(const GameData& game) {
     const bool isShared = game.isPBEM || game.offlinePBEM;
     const char* const warning =
         isShared ? "warning-mods content mismatch save" : "warning-save of other mods";
-    Dialogs::ShowMessage(LocalizationManager::Translate(warning) + Markup::Escape(names),
-                         Dialogs::kUntilRead);
+    Dialogs::ShowMessage(Translate(warning) + Markup::Escape(names), Dialogs::kUntilRead);
 }
 
 namespace {

@@ -9,7 +9,7 @@
 #include "core/world/tile.h"
 #include "host/curve.h"
 #include "host/routine.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/map_camera.h"
 #include "ports/map_looks.h"
 
@@ -189,8 +189,7 @@ void Board::GenerateCountryNames() {
     }
     countryNames_.clear();
     for (const auto& [owner, pieces] : areas) {
-        const QString text =
-            LocalizationManager::GetLocalizedCountry(QString(owner->Country.text()).remove('.'));
+        const QString text = LocalizedCountry(QString(owner->Country.text()).remove('.'));
         for (const std::vector<Tile*>& area : pieces) {
             countryNames_.push_back({text, MiddleOf(area), kNameWidth.At(float(area.size()))});
             NameGround(area).Fit(countryNames_.back());

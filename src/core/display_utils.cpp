@@ -7,6 +7,7 @@
 #include "host/device.h"
 #include "host/pointer.h"
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 #include <QDateTime>
@@ -49,7 +50,7 @@ void MakeScreenshot() {
         "Screenshot_" + QDateTime::currentDateTime().toString("yyyy-MM-dd_HH-mm-ss") + ".png";
     if (!QDir().mkpath(folder) || !Screen::Capture(folder + name, 3)) {
         Log::Error("The screenshot could not be written: " + folder + name);
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-screenshot not written"), 2);
+        Dialogs::ShowMessage(Translate("error-screenshot not written"), 2);
     }
 }
 

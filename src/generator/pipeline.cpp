@@ -15,8 +15,8 @@
 #include "generator/roads.h"
 #include "generator/scenario_generator.h"
 #include "generator/stages.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <QFileInfo>
 #include <QScopeGuard>
@@ -70,7 +70,6 @@ ScenarioGenerationRequest CreateGenerationRequest(const Settings& settings) {
 
 // A map draws its weather from the dice of the rules.
 std::shared_ptr<Map> MakeMap(const Settings& settings, Random& dice) {
-    using L = LocalizationManager;
     std::swap(Random::rules(), dice);
     const auto back = qScopeGuard([&dice] { std::swap(Random::rules(), dice); });
     auto map = std::make_shared<Map>(settings.sizeX, settings.sizeY);
@@ -78,18 +77,16 @@ std::shared_ptr<Map> MakeMap(const Settings& settings, Random& dice) {
     map->NumberOfDaysThatGoesByPerTurn = settings.daysPerTurn;
     map->GenerateDefaultWeatherTable();  // its forecasts follow from the days a turn
     map->turnCount = 1;
-    map->ScenarioName = Captioned(L::Translate("txt-scenario"), L::GetLocalizedShortDate(map->Date));
+    map->ScenarioName = Captioned(Translate("txt-scenario"), LocalizedShortDate(map->Date));
     return map;
 }
 
 // A small land has no town for each of many nations.
 void CheckTowns(const GameData& game) {
-    using L = LocalizationManager;
     for (const auto& player : game.listOfPlayers) {
         if (game.map->IsPlayerOnTheMap(player.get())) continue;
-        const QString lack =
-            L::GetLocalizedCountry(player->Country) + L::Translate("error-player missing vp");
-        throw std::runtime_error(JoinSentences({lack, L::Translate("info-more land")}).toStdString());
+        const QString lack = LocalizedCountry(player->Country) + Translate("error-player missing vp");
+        throw std::runtime_error(JoinSentences({lack, Translate("info-more land")}).toStdString());
     }
 }
 

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "host/key_code.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <functional>
 
 using Translation = std::function<QString(const QString& textKey)>;
 
-QString KeyLabel(KeyCode key, const Translation& translate = LocalizationManager::Translate);
+QString KeyLabel(KeyCode key, const Translation& translate = Translate);

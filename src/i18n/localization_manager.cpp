@@ -1,17 +1,11 @@
 #include "i18n/localization_manager.h"
 
-#include "base/date.h"
 #include "i18n/locales.h"
 #include "i18n/offered_languages.h"
-#include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/preferences.h"
 
-#include <QDateTime>
-#include <QFileInfo>
-#include <QRegularExpression>
-
 #include <array>
-#include <optional>
 
 namespace {
 
@@ -58,34 +52,9 @@ const Language& Of(GameLanguages language) {
     return kLanguages[number < kLanguages.size() ? number : 0];
 }
 
-// Built at the first miss and kept, whatever language is chosen later.
-std::optional<Locale_EN> _englishFallbackLocale;
-
-// Generated wars lie in files named after the moment when they were made.
-QString TitleOfGenerated(const QString& name) {
-    static const QRegularExpression pattern(R"(^New scenario - (\d\d-\d\d-\d{4} \d\dh\d\d)(.*)$)");
-    const QRegularExpressionMatch found = pattern.match(name);
-    const QDateTime made = QDateTime::fromString(found.captured(1), "dd-MM-yyyy HH'h'mm");
-    if (!made.isValid()) return name;
-    return Captioned(LocalizationManager::Translate("txt-scenario"), ShortMoment(made)) + found.captured(2);
-}
-
-// A scenario that no table knows is called like its file.
-QString TitleOf(const QString& file) {
-    const QString title = LocalizationManager::Translate(file);
-    return title == file ? TitleOfGenerated(QFileInfo(file).completeBaseName()) : title;
-}
-
 }  // namespace
 
 Locale_Base LocalizationManager::activeLocale;
-
-QString LocalizationManager::Translate(const QString& key) {
-    if (const QString* text = activeLocale.keyValuePairs.find(key)) return *text;
-    if (!_englishFallbackLocale) _englishFallbackLocale.emplace();
-    const QString* text = _englishFallbackLocale->keyValuePairs.find(key);
-    return text ? *text : key;
-}
 
 void LocalizationManager::SetLanguage(GameLanguages language) {
     SetActiveLocale(GetLocale(language));
@@ -127,34 +96,4 @@ QString LocalizationManager::GetActiveLocaleTranslator() {
 
 QLocale LocalizationManager::GetCultureInfo() {
     return QLocale(Of(CurrentLanguage()).culture);
-}
-
-QString LocalizationManager::GetLocalizedDate(const Date& date) {
-    return GetCultureInfo().toString(QDate(date.year(), date.month(), date.day()),
-                                     PatternOfDates(date.day()));
-}
-
-QString LocalizationManager::GetLocalizedShortDate(const Date& date) {
-    const QString pattern = PatternOfDates(2);
-    if (pattern.startsWith('y')) {
-        return GetCultureInfo().toString(QDate(date.year(), date.month(), 1),
-                                         pattern.left(pattern.indexOf('d')).trimmed());
-    }
-    // Without a day many languages name the month in another form.
-    return GetCultureInfo().standaloneMonthName(date.month()) +
-           (pattern.contains("'de' yyyy") ? " de " : " ") +
-           QString::number(date.year()).rightJustified(4, '0');
-}
-
-QString LocalizationManager::GetLocalizedCampaignSide(const QString& country) {
-    const bool axis = country == "Nazi Germany" || country == "Japan";
-    return Translate(axis ? "txt-axis side" : "txt-allies side");
-}
-
-QString LocalizationManager::GetLocalizedScenario(const QString& name) {
-    return TitleOf(name.endsWith(".sav") ? name : name + ".sav");
-}
-
-QString LocalizationManager::GetLocalizedScenario(const QFileInfo& file) {
-    return TitleOf(file.fileName());
 }

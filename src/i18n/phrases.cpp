@@ -1,6 +1,7 @@
 #include "i18n/phrases.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QCollator>
 #include <QDateTime>
@@ -101,7 +102,7 @@ int FormFor(int number) {
 }  // namespace
 
 QString Counted(const char* key, int number) {
-    const QStringList forms = LocalizationManager::Translate(key).split('|');
+    const QStringList forms = Translate(key).split('|');
     QString words = forms[std::min<qsizetype>(FormFor(number), forms.size() - 1)];
     return words.replace("{0}", QString::number(number));
 }

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
 
@@ -40,7 +41,7 @@ void Show(Control& control, const QString& part, const QString& key,
     Follow(control, part, [&control, key, show = std::move(show)] {
         if (key.isNull())
             return Log::Error("The key for this localized text is null : " + control.objectName());
-        show(LocalizationManager::Translate(key));
+        show(Translate(key));
     });
 }
 

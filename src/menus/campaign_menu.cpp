@@ -2,8 +2,8 @@
 
 #include "core/persistence/file_note.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "ports/sounds.h"
@@ -18,8 +18,6 @@ static const MenuEntry kCampaignEntry({.section = MenuSection::Play,
                                        .panel = [] { return CampaignMenu::instance; }});
 
 namespace {
-
-using L = LocalizationManager;
 
 const QStringList kCountries{"Nazi Germany", "Soviet Union", "Great Britain", "USA", "Japan"};
 const QStringList kFronts{"Eastern", "Western"};
@@ -73,13 +71,13 @@ void CampaignMenu::OnCreate() {
 void CampaignMenu::OnShow() {
     MenuPanel::OnShow();
     for (auto* rows : {&countries_Toggles, &fronts_Toggles, &dates_Toggles}) rows->Clear();
-    Fill(countries_Toggles, kCountries, L::GetLocalizedCountry,
+    Fill(countries_Toggles, kCountries, LocalizedCountry,
          [this](const QString& country) { SelectCountry_Toggle(country); });
     for (ChoiceRow& row : countries_Toggles) row.flag.SetPath("Flags/" + row.value);
     Fill(
         fronts_Toggles, kFronts,
         [](const QString& front) {
-            return L::Translate(front == "Eastern" ? "txt-eastern front" : "txt-western front");
+            return Translate(front == "Eastern" ? "txt-eastern front" : "txt-western front");
         },
         [this](const QString& front) { SelectFront_Toggle(front); });
     Fill(
@@ -109,7 +107,7 @@ void CampaignMenu::Choose(const CampaignChoice& choice) {
             const std::optional<CampaignChoice> one = choiceOf(row.value);
             row.toggle.SetVisible(one && IsOffered(*one));
             row.toggle.SetValueWithoutNotify(row.value == chosen);
-            row.note = one && IsForBeginners(*one) ? L::Translate("txt-begin here") : QString();
+            row.note = one && IsForBeginners(*one) ? Translate("txt-begin here") : QString();
         }
     };
     using Maybe = std::optional<CampaignChoice>;

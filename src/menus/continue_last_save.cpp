@@ -3,7 +3,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/open_battle.h"
@@ -48,7 +48,7 @@ const MenuEntry kContinueEntry({.place = 10,
                                 .note =
                                     [] {
                                         if (const auto room = RoomWithoutSave())
-                                            return LocalizationManager::GetLocalizedScenario(room->scenario);
+                                            return LocalizedScenario(room->scenario);
                                         const QFileInfo save = *NewestSave();
                                         const QString battle = BattleOf(save.filePath());
                                         return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save)

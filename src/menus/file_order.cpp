@@ -1,6 +1,6 @@
 #include "menus/file_order.h"
 
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -8,13 +8,13 @@
 
 QString GroupOf(const QFileInfo& file) {
     const QString folder = file.dir().dirName();
-    return folder == "Standalone Scenarios" ? LocalizationManager::Translate("txt-standalone scenarios")
-           : folder == "Maps"               ? LocalizationManager::Translate("txt-tag maps")
+    return folder == "Standalone Scenarios" ? Translate("txt-standalone scenarios")
+           : folder == "Maps"               ? Translate("txt-tag maps")
                                             : folder;
 }
 
 QString TitleOf(const QFileInfo& file) {
-    return LocalizationManager::GetLocalizedScenario(file).replace('_', ' ').trimmed();
+    return LocalizedScenario(file).replace('_', ' ').trimmed();
 }
 
 // "/Campaigns/Nazi Germany/Western/1940/…"
@@ -23,16 +23,15 @@ static QString CountryOf(const QFileInfo& battle) {
 }
 
 QString SideOf(const QFileInfo& file) {
-    return LocalizationManager::GetLocalizedCampaignSide(CountryOf(file));
+    const QString country = CountryOf(file);
+    const bool axis = country == "Nazi Germany" || country == "Japan";
+    return Translate(axis ? "txt-axis side" : "txt-allies side");
 }
 
 static QStringList NamesFor(const QFileInfo& battle) {
-    using L = LocalizationManager;
-    const QString nation = L::GetLocalizedCountry(CountryOf(battle)),
-                  front = battle.path().section('/', -2, -2);
-    return {
-        SideOf(battle), nation,
-        JoinNames({nation, L::Translate(front == "Eastern" ? "txt-eastern front" : "txt-western front")})};
+    const QString nation = LocalizedCountry(CountryOf(battle)), front = battle.path().section('/', -2, -2);
+    return {SideOf(battle), nation,
+            JoinNames({nation, Translate(front == "Eastern" ? "txt-eastern front" : "txt-western front")})};
 }
 
 std::function<QString(const QFileInfo&)> SidesOf(const std::vector<QFileInfo>& campaigns) {

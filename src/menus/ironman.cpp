@@ -1,8 +1,8 @@
 #include "menus/ironman.h"
 
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 
 static const InScene<IronmanTooltip> kIronmanTooltipInScene({Scene::MainMenu}, {.isHidden = true});
 
@@ -53,7 +53,7 @@ void IronmanTooltip::RefreshValidations(const std::vector<Reasons>& reasons) {
     conditions.Clear();
     for (const Condition& condition : kConditions) {
         conditions.Add([&](IronmanCondition& row) {
-            row.text = LocalizationManager::Translate(condition.text);
+            row.text = Translate(condition.text);
             row.isMet = std::find(reasons.begin(), reasons.end(), condition.brokenBy) == reasons.end();
         });
     }

@@ -8,7 +8,7 @@
 #include "host/assets.h"
 #include "host/device.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
@@ -86,7 +86,7 @@ void MenuWallpaper::ChangeWallpaper() {
 void MenuWallpaper::PictureFailed() {
     const QString file = picture_.section('/', -1);
     Log::Warning("A wallpaper can't be shown: " + picture_);
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-wallpaper") + Markup::Escape(file), 2);
+    Dialogs::ShowMessage(Translate("error-wallpaper") + Markup::Escape(file), 2);
     picture_.clear();
     Q_EMIT dressed();
 }
@@ -108,7 +108,7 @@ void MenuWallpaper::VideoPrepared(bool hasSound) {
 
 void MenuWallpaper::VideoFailed(const QString& message) {
     Log::Warning("Video error: " + message);
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-video") + Markup::Escape(message), 2);
+    Dialogs::ShowMessage(Translate("error-video") + Markup::Escape(message), 2);
     video_.clear();  // the picture below stays
     Q_EMIT dressed();
     PlayRandomModdedMusic(true);

@@ -10,6 +10,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/folder_watch.h"
 #include "menus/links.h"
 #include "menus/menu_entry.h"
@@ -30,8 +31,6 @@ static const MenuEntry kModsEntry(
     {.place = 50, .icon = "layers", .caption = "btn-mods", .tooltip = "tooltip-mods", .panel = [] {
          return ModPanelGO::instance;
      }});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -97,9 +96,9 @@ void ModPanelGO::OnShow() {
 }
 
 void ModPanelGO::OnFrame() {
-    create_button.Refuse(modName_inputfield.value().isEmpty() ? L::Translate("info-type new name first")
+    create_button.Refuse(modName_inputfield.value().isEmpty() ? Translate("info-type new name first")
                                                               : QString());
-    import_button.Refuse(import_.IsRunning() ? L::Translate("txt-loading") : QString());
+    import_button.Refuse(import_.IsRunning() ? Translate("txt-loading") : QString());
     apply_button.SetWanted(!IsApplied());
 }
 
@@ -146,7 +145,7 @@ void ModPanelGO::RefreshMods() {
     for (const ModItem& item : items) InstantiateSlot(availableMods, item);
     modInformationWindow.SetVisible(false);
     if (!hidden.isEmpty() && hidden != hiddenMods_)
-        Tell(L::Translate("error-mod manifest failed").replace("{0}", hidden.join('\n')));
+        Tell(Translate("error-mod manifest failed").replace("{0}", hidden.join('\n')));
     hiddenMods_ = hidden;
 }
 
@@ -159,13 +158,13 @@ void ModPanelGO::InstantiateSlot(Rows<ModSlotGO>& rows, const ModItem& item) {
         const QStringList problems = ModsManager::ProblemsOf(item.name);
         slot.problem.SetVisible(isActive && !problems.isEmpty());
         slot.problem.SetTooltip(Markup::Escape(problems.join('\n')));
-        slot.mod_button.SetTooltip(L::Translate("tooltip-mod details"));
+        slot.mod_button.SetTooltip(Translate("tooltip-mod details"));
         slot.mod_button.onClick = [this, item] { ClickOnMod(item); };
-        slot.manageMod_button.SetTooltip(L::Translate(isActive ? "tooltip-mod off" : "tooltip-mod on"));
+        slot.manageMod_button.SetTooltip(Translate(isActive ? "tooltip-mod off" : "tooltip-mod on"));
         slot.manageMod_button.onClick = WithClick([this, item] { ToggleMod(item); });
-        slot.openMod_button.SetTooltip(L::Translate("btn-open folder"));
+        slot.openMod_button.SetTooltip(Translate("btn-open folder"));
         slot.openMod_button.onClick = WithClick([item] { Desktop::OpenFolder(item.installPath); });
-        slot.deleteMod_button.SetTooltip(L::Translate("btn-delete"));
+        slot.deleteMod_button.SetTooltip(Translate("btn-delete"));
         slot.deleteMod_button.onClick = WithClick([this, item] { DeleteMod(item); });
     });
 }
@@ -194,7 +193,7 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
     }
     const auto tell = [](Label& label, const char* prefix, const QString& text) {
         const bool isSaid = text != "None";  // so manifests write it
-        label = L::Translate(prefix) + (isSaid ? Markup::Escape(text) : QString(QChar(0x2013)));
+        label = Translate(prefix) + (isSaid ? Markup::Escape(text) : QString(QChar(0x2013)));
     };
     modName_text = Markup::Escape(mod.name);
     tell(modAuthor_text, "txt-mod author", manifest.modAuthor);
@@ -204,8 +203,8 @@ void ModPanelGO::ClickOnMod(const ModItem& mod) {
     tell(modDescription_text, "txt-mod descr", manifest.modDescription);
     QStringList content;
     for (const auto& [kind, count] : mod.Content())
-        content << Captioned(L::Translate(kind), L::GetCultureInfo().toString(count));
-    modContent_text = content.isEmpty() ? L::Translate("txt-mod is empty") : content.join("  ·  ");
+        content << Captioned(Translate(kind), LocalizationManager::GetCultureInfo().toString(count));
+    modContent_text = content.isEmpty() ? Translate("txt-mod is empty") : content.join("  ·  ");
     modProblems_text = Markup::Escape(ModsManager::ProblemsOf(mod.name).join('\n'));
     ShowThumbnail(mod.installPath + "/Thumbnail.jpg");
     modInformationWindow.SetVisible(true);
@@ -224,12 +223,12 @@ void ModPanelGO::CreateMod() {
     const QString name = modName_inputfield.value().trimmed();
     const bool isNone = name.isEmpty() || name == "." || name == "..";
     if (isNone || QFileInfo::exists(ModFolders::Location() + '/' + ModFolders::Sanitize(name)))
-        return Dialogs::ShowMessage(L::Translate("error-mod already exist"), 2);
+        return Dialogs::ShowMessage(Translate("error-mod already exist"), 2);
     try {
         ModFolders::Create(name);
     } catch (const FileError& error) {
         Log::Error("Failed to create mod " + name + ": " + error.message);
-        return Dialogs::ShowMessage(L::Translate("error-mod creation failed"), 2);
+        return Dialogs::ShowMessage(Translate("error-mod creation failed"), 2);
     }
     modName_inputfield.SetValue({});
     RefreshMods();
@@ -237,9 +236,8 @@ void ModPanelGO::CreateMod() {
 }
 
 void ModPanelGO::DeleteMod(const ModItem& mod) {
-    Dialogs::AskToDestroy(
-        L::Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
-        [this, mod] { ConfirmDeleteMod(mod); });
+    Dialogs::AskToDestroy(Translate("confirm-mod deletion") + "\n\n<b>" + Markup::Escape(mod.name) + "</b>",
+                          [this, mod] { ConfirmDeleteMod(mod); });
 }
 
 void ModPanelGO::ConfirmDeleteMod(const ModItem& mod) {
@@ -256,17 +254,17 @@ void ModPanelGO::ConfirmDeleteMod(const ModItem& mod) {
 void ModPanelGO::ImportModFolder() {
     if (import_.IsRunning()) return;
     const Desktop::FileQuestion question{
-        .title = "Select Mod Folder", .confirm = L::Translate("btn-import"), .isFolder = true};
+        .title = "Select Mod Folder", .confirm = Translate("btn-import"), .isFolder = true};
     Desktop::AskForFile(question, [panel = Handle<ModPanelGO>(this)](const QString& folder) {
         if (folder.isEmpty() || !panel) return;
         const auto import = std::make_shared<ModImport>(folder);
         const QString refusal = import->Refusal();
-        if (!refusal.isEmpty()) return Dialogs::ShowMessage(L::Translate(refusal), 2);
+        if (!refusal.isEmpty()) return Dialogs::ShowMessage(Translate(refusal), 2);
         const auto begin = [panel, import] {
             if (panel) panel->import_ = panel->StartRoutine(panel->CR_Import(import));
         };
         if (!import->IsThere()) return begin();
-        Dialogs::ShowConfirmationWindow(L::Translate("confirm-mod import"), begin);
+        Dialogs::ShowConfirmationWindow(Translate("confirm-mod import"), begin);
     });
 }
 
@@ -297,7 +295,7 @@ Routine ModPanelGO::CR_Import(std::shared_ptr<ModImport> import) {
             if (!ModImport::IsMap(map)) faulty << map.fileName();
             co_await NextFrame();
         }
-        const QString told = L::Translate("error-no maps in mod").replace("{0}", faulty.join('\n'));
+        const QString told = Translate("error-no maps in mod").replace("{0}", faulty.join('\n'));
         if (!faulty.isEmpty()) Dialogs::ShowMessage(Markup::Escape(told), Dialogs::kUntilRead);
         co_return;
     }

@@ -10,7 +10,7 @@
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/online/realtime/hosted_room.h"
 #include "menus/scenario_sheet.h"
@@ -62,7 +62,7 @@ Routine Open(std::function<NextGame()> prepare) {
         if (Dialogs::IsConfirmationWindowOpen()) LoadingScreen::Cover(false);
     } catch (const std::exception& error) {
         LoadingScreen::Cover(false);
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not opened") + '\n' + ReasonOf(error),
+        Dialogs::ShowMessage(Translate("error-game not opened") + '\n' + ReasonOf(error),
                              Dialogs::kUntilRead);
     }
 }

@@ -3,8 +3,8 @@
 #include "base/files.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <QDir>
 #include <QDirIterator>
@@ -16,13 +16,13 @@ QString SavesFolder() {
 QString BattleOf(const QString& path) {
     const auto note = FileNote::Read(path);
     if (!note) return {};
-    QStringList facts(LocalizationManager::Translate("txt-battle and turn")
+    QStringList facts(Translate("txt-battle and turn")
                           .replace("{1}", QString::number(note->turn))
-                          .replace("{0}", LocalizationManager::GetLocalizedScenario(note->scenario)));
+                          .replace("{0}", LocalizedScenario(note->scenario)));
     QStringList nations;
-    for (const QString& country : note->nations) nations << LocalizationManager::GetLocalizedCountry(country);
+    for (const QString& country : note->nations) nations << LocalizedCountry(country);
     if (!nations.isEmpty()) facts << JoinNames(nations);
-    if (note->isOfCampaign) facts << LocalizationManager::Translate("txt-campaign");
+    if (note->isOfCampaign) facts << Translate("txt-campaign");
     return facts.join(" · ");
 }
 

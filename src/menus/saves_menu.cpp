@@ -11,6 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "ports/dialogs.h"
@@ -23,8 +24,6 @@
 
 static const InScene<LoadMenu> kInMainMenu({Scene::MainMenu}, {.isHidden = true});
 static const InScene<SaveMenu> kInBattle({Scene::Game}, {.isHidden = true});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -100,8 +99,8 @@ void SavesMenu::RefreshSaveList() {
 void SavesMenu::ShowLine(SaveRow& row, int place) {
     const auto& [heading, save] = lines_[size_t(place)];
     row.button.SetVisible(heading.isEmpty());
-    const QString group = heading == "Multiplayer" ? L::Translate("btn-multiplayer") : heading;
-    row.heading = Markup::Escape(L::GetCultureInfo().toUpper(group));
+    const QString group = heading == "Multiplayer" ? Translate("btn-multiplayer") : heading;
+    row.heading = Markup::Escape(LocalizationManager::GetCultureInfo().toUpper(group));
     row.name = Markup::Escape(save.name);
     row.battle = save.path.isEmpty() ? QString() : Markup::Escape(BattleOf(save.path));
     row.time = ShortMoment(save.time);
@@ -136,11 +135,11 @@ void SavesMenu::SetSaveChoice(const QString& path) {
 
 void SavesMenu::RefreshButtons() {
     const SavedGame* save = Selected();
-    const QString reason = save ? QString() : L::Translate("info-select save first");
-    loadButton.Refuse(save && IsMastersToLoad() ? L::Translate("server.problems.host_only_action") : reason);
+    const QString reason = save ? QString() : Translate("info-select save first");
+    loadButton.Refuse(save && IsMastersToLoad() ? Translate("server.problems.host_only_action") : reason);
     deleteButton.Refuse(reason);
     const bool isRenamed = save && !TypedName().isEmpty() && TypedName() != save->name;
-    renameButton.Refuse(isRenamed ? QString() : save ? L::Translate("info-type new name first") : reason);
+    renameButton.Refuse(isRenamed ? QString() : save ? Translate("info-type new name first") : reason);
 }
 
 void SavesMenu::OnFrame() {
@@ -163,14 +162,14 @@ void SavesMenu::RenameSave() {
     const QString renamed =
         QFileInfo(save->path).path() + '/' + Files::SafeName(TypedName()) + GameData::EXTENSION_NAME;
     QFile file(save->path);
-    if (QFileInfo::exists(renamed)) return Dialogs::ShowMessage(L::Translate("error-save name taken"), 2);
+    if (QFileInfo::exists(renamed)) return Dialogs::ShowMessage(Translate("error-save name taken"), 2);
     if (!file.rename(renamed)) return Dialogs::ShowMessage(Markup::Escape(file.errorString()), 2);
     RefreshSaveList();
     Select(renamed);
 }
 
 void SavesMenu::DeleteSave() {
-    Dialogs::AskToDestroy(L::Translate("txt-file deletion confirmation"), [this] { ConfirmSaveDeletion(); });
+    Dialogs::AskToDestroy(Translate("txt-file deletion confirmation"), [this] { ConfirmSaveDeletion(); });
 }
 
 void SavesMenu::ConfirmSaveDeletion() {
@@ -208,21 +207,21 @@ void SaveMenu::OnCreate() {
 
 void SaveMenu::RefreshButtons() {
     SavesMenu::RefreshButtons();
-    saveButton.Refuse(TypedName().isEmpty() ? L::Translate("info-type new name first") : QString());
+    saveButton.Refuse(TypedName().isEmpty() ? Translate("info-type new name first") : QString());
 }
 
 void SaveMenu::Save() {
     const QString name = TypedName();
     if (name.isEmpty()) return;
     if (!QFileInfo::exists(Utils::PathOfSave(GameData::Instance(), name))) return SaveAs(name);
-    Dialogs::AskToDestroy(L::Translate("txt-file replacement confirmation"), [this, name] { SaveAs(name); });
+    Dialogs::AskToDestroy(Translate("txt-file replacement confirmation"), [this, name] { SaveAs(name); });
 }
 
 void SaveMenu::SaveAs(const QString& name) {
     try {
         SaveBattle(name);
     } catch (const std::exception& error) {
-        return Dialogs::ShowMessage(L::Translate("error-game not saved") + '\n' + ReasonOf(error),
+        return Dialogs::ShowMessage(Translate("error-game not saved") + '\n' + ReasonOf(error),
                                     Dialogs::kUntilRead);
     }
     inputField.SetValue({});

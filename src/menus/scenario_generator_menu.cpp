@@ -12,9 +12,9 @@
 #include "generator/pipeline.h"
 #include "generator/settings.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "menus/settings_menu.h"
@@ -38,7 +38,6 @@ static const MenuEntry kGeneratorEntry({.section = MenuSection::Editors,
 
 namespace {
 
-using L = LocalizationManager;
 using Data = ScenarioGeneratorData;
 using Menu = ScenarioGeneratorMenu;
 
@@ -55,7 +54,7 @@ QString TellOfYearWithoutUnits(int year) {
         hasUnits |= unit->ProductionYear <= year && year <= unit->EndUseYear;
     }
     text = hasUnits ? QString()
-                    : L::Translate("txt-unit years")
+                    : Translate("txt-unit years")
                           .replace("{0}", QString::number(first))
                           .replace("{1}", QString::number(last));
     return text;
@@ -122,7 +121,7 @@ std::optional<int32_t> WholeNumber(const TextField& field) {
 QString FindLimits(const NumberField& field) {
     const std::optional<int32_t> number = WholeNumber(field);
     if (number && *number >= field.from() && *number <= field.to()) return {};
-    return L::Translate("error-whole number")
+    return Translate("error-whole number")
         .replace("{0}", QString::number(field.from()))
         .replace("{1}", QString::number(field.to()));
 }
@@ -134,7 +133,7 @@ int IndexOf(const std::vector<Symbol>& words, Symbol word) {
 
 QStringList NamesOf(const std::vector<Symbol>& words) {
     QStringList names;
-    for (const Symbol word : words) names << L::Translate(word);
+    for (const Symbol word : words) names << Translate(word);
     return names;
 }
 
@@ -165,7 +164,7 @@ void GeneratorPlayerRow::Show(const Player& shown) {
 void GenerationWindow::Follow(const Steps& steps) {
     Show();
     progress.SetValue(float(steps.done()));
-    if (*steps.name()) stage = L::Translate(steps.name());
+    if (*steps.name()) stage = Translate(steps.name());
 }
 
 void ScenarioGeneratorMenu::OnCreate() {
@@ -219,8 +218,8 @@ void ScenarioGeneratorMenu::OnFirstFrame() {
 
 void ScenarioGeneratorMenu::OnShow() {
     MenuPanel::OnShow();
-    for (const auto& one : kSwitches) (this->*one.toggle).SetText(L::Translate(one.caption));
-    randomizedFactionToggle.SetTooltip(L::Translate("tooltip-ffa"));
+    for (const auto& one : kSwitches) (this->*one.toggle).SetText(Translate(one.caption));
+    randomizedFactionToggle.SetTooltip(Translate("tooltip-ffa"));
     biome_dropdown.SetOptions(NamesOf(Database::seasons));
     LoadScenarioGeneratorData();
 }
@@ -298,11 +297,11 @@ void ScenarioGeneratorMenu::RefreshPlayersSlotUI() {
     for (const auto& player : Players()) {
         players.Add([&](GeneratorPlayerRow& row) {
             row.player = player->Name;
-            row.name = L::Translate("txt-player") + ' ' + QString::number(++place);
+            row.name = Translate("txt-player") + ' ' + QString::number(++place);
             row.countries.SetOptions(countryNames);
             row.factions.SetOptions(factionNames);
-            row.playsFirst.SetTooltip(L::Translate("txt-plays first"));
-            row.isComputer.SetTooltip(L::Translate("txt-AI"));
+            row.playsFirst.SetTooltip(Translate("txt-plays first"));
+            row.isComputer.SetTooltip(Translate("txt-AI"));
             row.Show(*player);
             const auto own = [&row] { return GameData::Instance().TryFindPlayerByName(row.player); };
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(row.player); };
@@ -333,7 +332,7 @@ void ScenarioGeneratorMenu::SetRandomCountryForAll() {
     for (const char* unarmed : {"None", "Neutral"}) std::erase(pool, Symbol(unarmed));
     for (const auto& player : Players()) {
         if (pool.empty()) {
-            Refuse(L::Translate("error-no country left"));
+            Refuse(Translate("error-no country left"));
             continue;
         }
         const auto drawn = pool.begin() + Random::rules().range(0, int(pool.size()));
@@ -384,24 +383,24 @@ QString ScenarioGeneratorMenu::FindProblem() const {
     const int32_t year = of(year_inputfield), month = of(month_inputfield), day = of(day_inputfield);
     const bool isDate = year >= 1 && year <= 9999 && month >= 1 && month <= 12 && day >= 1 &&
                         Date(year, month, day).day() == day && Date(year, month, day).month() == month;
-    if (of(numberOfPlayers_inputfield) < 2) return L::Translate("error-wrong players count");
+    if (of(numberOfPlayers_inputfield) < 2) return Translate("error-wrong players count");
     for (const NumberField* side : {&sizeX_inputfield, &sizeY_inputfield}) {
         if (const QString limits = FindLimits(*side); !limits.isEmpty())
-            return JoinSentences({L::Translate("error-wrong map size"), limits});
+            return JoinSentences({Translate("error-wrong map size"), limits});
     }
-    if (!isDate) return L::Translate("error-wrong date");
+    if (!isDate) return Translate("error-wrong date");
     if (const QString limits = FindLimits(daysPerTurn_inputfield); !limits.isEmpty())
-        return Captioned(L::Translate("txt-days per turn"), limits);
+        return Captioned(Translate("txt-days per turn"), limits);
     const auto lacks = [](auto word) {
         return [word](const auto& player) { return ((*player).*word).isEmpty(); };
     };
     const auto factionless = std::ranges::find_if(Players(), lacks(&Player::Faction));
     if (!randomizedFactionToggle.value() && factionless != Players().end())
-        return (*factionless)->Name + L::Translate("error-player no faction");
+        return (*factionless)->Name + Translate("error-player no faction");
     if (std::ranges::none_of(Players(), [](const auto& player) { return player->IsPlayingFirst; }))
-        return L::Translate("error-no playing first");
+        return Translate("error-no playing first");
     const auto homeless = std::ranges::find_if(Players(), lacks(&Player::Country));
-    if (homeless != Players().end()) return (*homeless)->Name + L::Translate("error-player no country");
+    if (homeless != Players().end()) return (*homeless)->Name + Translate("error-player no country");
     return {};
 }
 
@@ -420,19 +419,16 @@ QString ScenarioGeneratorMenu::DescribeWar() const {
         const bool isFriend = player.get() == &leader ||
                               (!randomizedFactionToggle.value() && player->Faction == leader.Faction);
         const char* lead = player->IsComputer ? "drpdwn-IA" : "drpdwn-human";
-        const QString name =
-            QString("%1 (%2)").arg(L::GetLocalizedCountry(player->Country), L::Translate(lead));
+        const QString name = QString("%1 (%2)").arg(LocalizedCountry(player->Country), Translate(lead));
         const bool isAtPeace =
             !randomizedFactionToggle.value() &&
             (player->Faction == Player::DEFAULT_FACTION || leader.Faction == Player::DEFAULT_FACTION);
         if (isFriend || !isAtPeace) (isFriend ? friends : enemies) << name;
     }
-    if (enemies.isEmpty()) return L::Translate("txt-no enemy yet");
+    if (enemies.isEmpty()) return Translate("txt-no enemy yet");
     if (const QString gap = TellOfYearWithoutUnits(WholeNumber(year_inputfield).value_or(0)); !gap.isEmpty())
         return gap;
-    return L::Translate("txt-coming war")
-        .replace("{0}", JoinNames(friends))
-        .replace("{1}", JoinNames(enemies));
+    return Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
 }
 
 void ScenarioGeneratorMenu::OnFrame() {

@@ -6,11 +6,10 @@
 #include "core/settings/player_settings.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "view/scenario_picture.h"
 
 namespace {
-
-using L = LocalizationManager;
 
 constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
 
@@ -18,9 +17,9 @@ QString ExtentOf(const QFileInfo& file) {
     const auto note = FileNote::Read(file.filePath());
     if (!note) return {};
     const char* text = note->lastTurn > 0 ? "txt-scenario extent" : "txt-scenario units";
-    return L::Translate(text)
+    return Translate(text)
         .replace("{0}", QString::number(note->lastTurn))
-        .replace("{1}", L::GetCultureInfo().toString(note->units));
+        .replace("{1}", LocalizationManager::GetCultureInfo().toString(note->units));
 }
 
 }  // namespace
@@ -62,12 +61,12 @@ void MarkChosen(Rows<ScenarioRow>& rows, const std::optional<QFileInfo>& chosen)
 void NationRow::Offer(Player& nation) {
     player = &nation;
     flag.SetPath("Flags/" + nation.Country.text());
-    country = Markup::Escape(L::GetLocalizedCountry(nation.Country.text()));
+    country = Markup::Escape(LocalizedCountry(nation.Country.text()));
     isPerson.SetValueWithoutNotify(!nation.IsComputer);
     playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);
-    playsFirst.SetTooltip(L::Translate("txt-plays first"));
+    playsFirst.SetTooltip(Translate("txt-plays first"));
     income.SetRange(kLeastIncome, kMostIncome, true);
-    income.SetTooltip(L::Translate("txt-income"));
+    income.SetTooltip(Translate("txt-income"));
     ShowIncome();
 }
 

@@ -4,14 +4,12 @@
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "view/scenario_picture.h"
 
 namespace {
-
-using L = LocalizationManager;
 
 QString SizeOf(const Map& map) {
     const int hexes = map.SizeX * map.SizeY;
@@ -19,8 +17,7 @@ QString SizeOf(const Map& map) {
                        : hexes <= 10000 ? "txt-size medium"
                        : hexes <= 30000 ? "txt-size large"
                                         : "txt-size huge";
-    return L::Translate("txt-map size") + QString("%1 x %2 - ").arg(map.SizeX).arg(map.SizeY) +
-           L::Translate(size);
+    return Translate("txt-map size") + QString("%1 x %2 - ").arg(map.SizeX).arg(map.SizeY) + Translate(size);
 }
 
 // In a campaign that of the nation which leads it.
@@ -41,7 +38,7 @@ bool ScenarioSheet::Load(const QFileInfo& file) {
         return true;
     } catch (const std::exception&) {  // the log tells more
         game_.reset();
-        Dialogs::ShowMessage(L::Translate("error-loading map"), 2);
+        Dialogs::ShowMessage(Translate("error-loading map"), 2);
         return false;
     }
 }
@@ -49,13 +46,13 @@ bool ScenarioSheet::Load(const QFileInfo& file) {
 void ScenarioSheet::Describe(const QFileInfo& file) {
     const Map& map = *game_->map;
     map_Image.SetPath(ScenarioPicture(file, map));
-    scenarioName_Text = Markup::Escape(L::GetLocalizedScenario(file));
-    date = L::GetLocalizedDate(map.Date);
+    scenarioName_Text = Markup::Escape(LocalizedScenario(file));
+    date = LocalizedDate(map.Date);
     turns = map.NumberOfTurnsToWin > 0
-                ? Captioned(L::Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))
+                ? Captioned(Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))
                 : QString();
     mapSizeText = SizeOf(map);
-    description = Markup::Escape(L::Translate(BriefingOf(*game_)));
+    description = Markup::Escape(Translate(BriefingOf(*game_)));
 }
 
 void ScenarioSheet::Clear() {

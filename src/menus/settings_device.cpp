@@ -5,6 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/offered_languages.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/mods.h"
 #include "ui/canvas_rescaler.h"
 #include "view/sound_manager.h"
@@ -34,8 +35,7 @@ std::vector<QSize> Sizes() {
 
 QStringList SettingsDevice::Languages() {
     QStringList languages;
-    for (const OfferedLanguage& one : OfferedLanguages())
-        languages << LocalizationManager::Translate("language." + one.code);
+    for (const OfferedLanguage& one : OfferedLanguages()) languages << Translate("language." + one.code);
     return languages;
 }
 

@@ -5,9 +5,9 @@
 #include "core/persistence/reason.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/settings_device.h"
 #include "ports/dialogs.h"
@@ -16,15 +16,13 @@
 
 static const InScene<SettingsMenu> kSettingsMenuInScene({Scene::MainMenu, Scene::Game}, {.isHidden = true});
 
-using L = LocalizationManager;
-
 namespace {
 
 // What a search looks through: the names of page and group, all that the row says, and its key.
 QString TextsOf(const SettingsPage& page, const SettingsGroup& group, const Setting& setting) {
     QStringList texts;
     for (const char* key : {page.caption, group.caption, setting.caption, setting.meaning}) {
-        texts << L::Translate(key);
+        texts << Translate(key);
     }
     if (const auto* way = std::get_if<KeySetting>(&setting.way)) {
         texts << KeyLabel(PlayerSettings::Instance().GetKey(way->action));
@@ -132,7 +130,7 @@ void SettingsMenu::RefreshSettings() {
 
 void SettingsMenu::ResetSettingsToDefault() {
     Sounds::PlayUISound("Click");
-    Dialogs::ShowConfirmationWindow(L::Translate("info-confirm reset settings"), [this] {
+    Dialogs::ShowConfirmationWindow(Translate("info-confirm reset settings"), [this] {
         PlayerSettings::Reset();
         SettingsDevice::ApplyAll();
         RefreshSettings();
@@ -144,7 +142,7 @@ void SettingsMenu::SetNewKey(const char* action) {
     for (const SettingsGroup& group : AllSettings().back().groups) {
         for (const Setting& setting : group.settings) {
             if (std::get<KeySetting>(setting.way).action == QString(action))
-                awaited = L::Translate(setting.caption);
+                awaited = Translate(setting.caption);
         }
     }
     RefreshSettings();

@@ -5,16 +5,14 @@
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
 #include <QColor>
 #include <QDir>
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -53,7 +51,7 @@ void SettingRow::Refresh() {
 }
 
 void SettingRow::Hold() {
-    const QString reason = L::Translate("info-rules of this game");
+    const QString reason = Translate("info-rules of this game");
     for (Control* one : std::initializer_list<Control*>{control(), &slider, &easier, &harder}) {
         if (one) one->Refuse(reason);
     }
@@ -75,7 +73,7 @@ void SettingRow::SetUp(const SwitchSetting& way) {
 
 void SettingRow::ShowScale(const ScaleSetting& way, float value) {
     const QString text = way.text(value);
-    name = way.hasOwnText ? text : Captioned(L::Translate(setting_->caption), text);
+    name = way.hasOwnText ? text : Captioned(Translate(setting_->caption), text);
 }
 
 void SettingRow::SetUp(const ScaleSetting& way) {
@@ -126,7 +124,7 @@ void SettingRow::SetUp(const DifficultySetting&) {
 void SettingRow::SetUp(const ColorSetting& way) {
     const auto write = [&way, meaning = setting_->meaning](QString& written) {
         const QColor color(written.trimmed());
-        if (!color.isValid()) return L::Translate(meaning);
+        if (!color.isValid()) return Translate(meaning);
         PlayerSettings::Instance().*way.color = color.name();
         return QString();
     };
@@ -139,7 +137,7 @@ void SettingRow::SetUp(const ColorSetting& way) {
 
 void SettingRow::SetUp(const FolderSetting& way) {
     kind = "button";
-    show_ = [this] { button.SetText(L::Translate("btn-open folder")); };
+    show_ = [this] { button.SetText(Translate("btn-open folder")); };
     button.onClick = WithClick([&way] {
         const QString folder = Files::DataFolder() + '/' + way.folder;
         QDir().mkpath(folder);
@@ -163,7 +161,7 @@ static QString OtherUsesOf(const KeySetting& way) {
             const QString other = std::get<KeySetting>(setting.way).action;
             if (key != KeyCode::None && other != way.action &&
                 PlayerSettings::Instance().GetKey(other) == key)
-                uses << L::Translate(group.caption) + QString(" \u2013 ") + L::Translate(setting.caption);
+                uses << Translate(group.caption) + QString(" \u2013 ") + Translate(setting.caption);
         }
     }
     return JoinNames(uses);
@@ -174,10 +172,10 @@ void SettingRow::SetUp(const KeySetting& way) {
     const QString usual = Markup::Escape(KeyLabel(KeyAfterRestart(way.action)));
     show_ = [this, &way, usual] {
         const QString label = KeyLabel(PlayerSettings::Instance().GetKey(way.action));
-        button.SetText(label.isEmpty() ? L::Translate("txt-none") : Markup::Escape(label));
+        button.SetText(label.isEmpty() ? Translate("txt-none") : Markup::Escape(label));
         const QString others = OtherUsesOf(way);
-        note = label.isEmpty() ? L::Translate("info-key comes back").replace("{0}", usual)
-                               : L::Translate("info-key does also").replace("{0}", Markup::Escape(others));
+        note = label.isEmpty() ? Translate("info-key comes back").replace("{0}", usual)
+                               : Translate("info-key does also").replace("{0}", Markup::Escape(others));
         note.SetVisible(!(label.isEmpty() ? usual : others).isEmpty());
     };
     button.onClick = WithClick([this, &way] { onKeyAsked(way.action); });

@@ -4,6 +4,7 @@
 #include "host/device.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "menus/settings_device.h"
 #include "ui/canvas_rescaler.h"
 #include "view/sound_manager.h"
@@ -11,12 +12,11 @@
 namespace {
 
 using S = PlayerSettings;
-using L = LocalizationManager;
 using enum Setting::Works;
 
 // Cut off, as the player reads it.
 QString Decimals(float value, int places) {
-    return L::GetCultureInfo().toString(double(Utils::Truncate(value, places)), 'g', 6);
+    return LocalizationManager::GetCultureInfo().toString(double(Utils::Truncate(value, places)), 'g', 6);
 }
 QString Percent(float share) {
     return Percent(QString::number(int(Utils::Truncate(share * 100, 0))));
@@ -45,7 +45,7 @@ void KeepOnePace() {
 }
 
 QStringList Qualities() {
-    return {L::Translate("quality.low"), L::Translate("quality.medium"), L::Translate("quality.high")};
+    return {Translate("quality.low"), Translate("quality.medium"), Translate("quality.high")};
 }
 
 const SettingsPage kGame = {
@@ -54,7 +54,7 @@ const SettingsPage kGame = {
     {{"txt-game language",
       {{"txt-language", "",
         ListSetting{SettingsDevice::Languages, SettingsDevice::Language, SettingsDevice::SetLanguage,
-                    SettingsDevice::LanguageFlag, L::GetActiveLocaleTranslator}}}},
+                    SettingsDevice::LanguageFlag, LocalizationManager::GetActiveLocaleTranslator}}}},
      {"txt-AI players",
       {{"tggl-follow AI moves", "tooltip-follow AI moves", SwitchSetting{&S::FollowAIMoves}},
        {"tggl-slow AI", "tooltip-slow AI", SwitchSetting{&S::IsAISlowMode, KeepOnePace<&S::IsAISlowMode>}},
@@ -141,7 +141,7 @@ const SettingsPage kGraphics = {
         AtOnce, [] { return !Device::IsHandheld(); }},
        {"txt-framerate", "tooltip-framerate",
         ScaleSetting{&S::MaxFramerate, 30, 240,
-                     [](float value) { return Whole(value) + ' ' + L::Translate("txt-fps"); },
+                     [](float value) { return Whole(value) + ' ' + Translate("txt-fps"); },
                      [](float value) { Screen::SetMaxFrameRate(int(value)); }}},
        {"txt-vsync", "tooltip-vsync",
         ScaleSetting{&S::VsyncValue, 0, 2, SettingsDevice::VsyncText,

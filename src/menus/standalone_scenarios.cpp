@@ -8,9 +8,9 @@
 #include "core/world/map.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/file_order.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
@@ -29,8 +29,6 @@ static const MenuEntry kScenariosEntry({.section = MenuSection::Play,
                                         .panel = [] { return StandaloneScenariosMenu::instance; }});
 
 namespace {
-
-using L = LocalizationManager;
 
 bool IsFirstBattle(const QFileInfo& file) {
     const auto note = FileNote::Read(file.filePath());
@@ -65,9 +63,9 @@ void StandaloneScenariosMenu::OnShow() {
     MenuPanel::OnShow();
     selectedMap_.reset();
     ShowChoice(false);
-    FFAToggle.SetText(L::Translate("txt-free for all"));
-    lockFileToggle.SetText(L::Translate("txt-lock file"));
-    offlineMultiplayerToggle.SetText(L::Translate("txt-hot seat"));
+    FFAToggle.SetText(Translate("txt-free for all"));
+    lockFileToggle.SetText(Translate("txt-lock file"));
+    offlineMultiplayerToggle.SetText(Translate("txt-hot seat"));
     mapSearch_inputfield.SetValueWithoutNotify("");
     StartRoutine(CR_CheckFiles());
 }
@@ -104,13 +102,13 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
         return FileNote::Read(one.filePath())->units < FileNote::Read(other.filePath())->units;
     });
     ScenarioListing firstBattles = maps;
-    firstBattles.heading = [](const QFileInfo&) { return L::Translate("txt-first battles"); };
+    firstBattles.heading = [](const QFileInfo&) { return Translate("txt-first battles"); };
     AddScenarios(scenarios, {files.begin(), others}, firstBattles);
     SortByTitle(others, files.end(), GroupOf, TitleOf);
     AddScenarios(scenarios, {others, files.end()}, maps);
 
     ScenarioListing ofCampaigns = maps;
-    ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
+    ofCampaigns.heading = [](const QFileInfo&) { return Translate("txt-campaign scenarios"); };
     auto campaigns = Utils::GetAllCampaignMaps();
     ofCampaigns.title = [sideOf = SidesOf(campaigns)](const QFileInfo& file) {
         return TitleOf(file) + " - " + sideOf(file);
@@ -184,7 +182,7 @@ void StandaloneScenariosMenu::RefreshStart() {
     ironman.RefreshIronMan(*sheet.game());
     bool hasPerson = false;
     for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
-    startButton.Refuse(hasPerson ? QString() : L::Translate("txt-choose nation"));
+    startButton.Refuse(hasPerson ? QString() : Translate("txt-choose nation"));
     watchButton.SetVisible(!hasPerson);
     SuggestTurns();
 }

@@ -1,6 +1,6 @@
 // "Tutorial": its map, with the first nation for the person.
 #include "core/persistence/scenario_files.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
@@ -20,9 +20,7 @@ const MenuEntry kTutorialEntry({.section = MenuSection::Play,
                                 .caption = "btn-tutorial",
                                 .press = StartTutorial,
                                 .note = [] {
-                                    return ListSaves().empty()
-                                               ? LocalizationManager::Translate("txt-begin here")
-                                               : QString();
+                                    return ListSaves().empty() ? Translate("txt-begin here") : QString();
                                 }});
 
 }  // namespace

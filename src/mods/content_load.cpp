@@ -8,7 +8,7 @@
 #include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
@@ -313,8 +313,8 @@ void ContentLoad::LoadModsCSVFiles() {
         earlier.push_back(mod);
     }
     for (const QString& error : errors) Log::Warning("[CSV] " + error);
-    Show(errors, LocalizationManager::Translate("warning-csv errors"));
-    Show(definedTwice, LocalizationManager::Translate("warning-mod csv and binary data"));
+    Show(errors, Translate("warning-csv errors"));
+    Show(definedTwice, Translate("warning-mod csv and binary data"));
 }
 
 // --- Signatures and code

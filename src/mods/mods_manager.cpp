@@ -6,7 +6,7 @@
 #include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "mods/content_load.h"
 #include "ports/dialogs.h"
 #include "ports/mods.h"
@@ -68,7 +68,7 @@ void Take(const std::function<void()>& step) {
 void ContentLoadingWindow::Follow(const ContentLoad& load) {
     const ContentLoad::Progress now = load.progress();
     SetShown(now.all > 0);
-    modBeingLoaded = LocalizationManager::Translate("txt-modLoadingName") + Markup::Escape(now.mod);
+    modBeingLoaded = Translate("txt-modLoadingName") + Markup::Escape(now.mod);
     fileBeingLoaded = Markup::Escape(now.file);
     progress.SetValue(now.all > 0 ? float(now.done) / float(now.all) : 0);
 }

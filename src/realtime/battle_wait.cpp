@@ -2,7 +2,7 @@
 
 #include "host/clock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/room_game.h"
@@ -47,5 +47,5 @@ void BattleWait::OnFrame() {
 
 void BattleWait::ComeBack() {
     if (!RoomClient::Instance->Rejoin(RoomClient::Return::ByItself)) return;
-    Dialogs::ShowMessage(LocalizationManager::Translate("info-multiplayer reconnecting"), 2);
+    Dialogs::ShowMessage(Translate("info-multiplayer reconnecting"), 2);
 }

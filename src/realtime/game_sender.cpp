@@ -7,7 +7,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/persistence/unit_numbers.h"
 #include "core/players/player.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "realtime/room_game.h"
 
@@ -40,7 +40,7 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
     rooms.SetWaiting(0);
     then({});
     const char* const why = rooms.room() ? "error-unexpected" : "error-realtime connexion";
-    Dialogs::ShowMessage(LocalizationManager::Translate(why), 2);
+    Dialogs::ShowMessage(Translate(why), 2);
 }
 
 void GameSender::SendRunningGame(const RoomClient::Progress& heard) {

@@ -4,7 +4,7 @@
 #include "core/persistence/boxed.h"
 #include "core/persistence/stored_class.h"
 #include "host/clock.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 #include <QUuid>
@@ -35,8 +35,7 @@ void ShowTransfer(const char* text, int64_t done, int64_t total) {
     static double next = 0;
     if (Clock::RealTime() < next && next <= Clock::RealTimeIn(1)) return;
     next = Clock::RealTimeIn(1);
-    Dialogs::ShowMessage(
-        LocalizationManager::Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
+    Dialogs::ShowMessage(Translate(text) + '\n' + Utils::FormatReceivedTotal(done, total, true), 1);
 }
 
 void SlicedGame::Add(const GameSlice& slice) {

@@ -11,7 +11,7 @@
 #include "host/before_next_scene.h"
 #include "host/clock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/room_game.h"
@@ -112,7 +112,7 @@ Routine GameTransfer::CR_LeaveBattle() {
 }
 
 void GameTransfer::TellThatNoneCame() {
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-game did not come"), Dialogs::kUntilRead);
+    Dialogs::ShowMessage(Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
 void GameTransfer::OpenScene(const QString& scene) {

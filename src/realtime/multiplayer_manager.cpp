@@ -21,7 +21,7 @@
 #include "host/controls/markup.h"
 #include "host/controls/text_field.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
@@ -45,9 +45,6 @@ constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't a
 constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
 constexpr char kLostLine[] = "error-disconnected from multiplayer";
 
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
-}
 void Tell(const QString& text, float seconds = 2) {
     Dialogs::ShowMessage(text, seconds);
 }
@@ -91,7 +88,7 @@ void MultiplayerManager::Apply(const QByteArray& kind, const QByteArray& content
         Received::Run(kind, values);
     } catch (const std::exception& error) {
         if (!IsFirstFailure(sender)) return;
-        const QString problem = Text("error-RPC processing");
+        const QString problem = Translate("error-RPC processing");
         if (const QString words = WordsFor(kind); !words.isEmpty()) {
             Log::Warning(problem + words + ": " + QString::fromUtf8(error.what()));
             return Tell(problem + words);
@@ -220,14 +217,14 @@ void MultiplayerManager::Take(const RoomClient::Message& call) {
 }
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
-    Tell(Markup::Escape(member.name) + ' ' + Text("info-joined the game"));
+    Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
     if (Peers::IsMasterClient()) GiveBackNation(member);
 }
 
 void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
     AgreeOnHexes();  // whoever loads a game works some things out anew
     if (!Peers::IsMasterClient()) return;
-    Tell(Text("info-sending map to") + Markup::Escape(member.name) + " ...");
+    Tell(Translate("info-sending map to") + Markup::Escape(member.name) + " ...");
     ForceFullDataResync();
 }
 
@@ -235,7 +232,7 @@ void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
     const bool isPlaceLost = LetComputersPlay() && !member.isHere;
-    if (!isPlaceLost) return Tell(name + ' ' + Text("info-left the game"));
+    if (!isPlaceLost) return Tell(name + ' ' + Translate("info-left the game"));
     if (Peers::IsMasterClient()) StartRoutine(CR_OfferToHostAnew(name));
 }
 
@@ -244,7 +241,7 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
 Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
     co_await Until([] { return !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping(); });
     if (!Peers::IsMasterClient() || Session::now().isOver) co_return;
-    Dialogs::ShowConfirmationWindow(Text("info-room place lost").replace("{0}", absent), [] {
+    Dialogs::ShowConfirmationWindow(Translate("info-room place lost").replace("{0}", absent), [] {
         isHostedAnew = true;
         Shell::LeaveBattle();
     });
@@ -253,7 +250,8 @@ Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
 void MultiplayerManager::FollowNewMaster(int before) {
     const auto& members = RoomClient::Instance->room()->members;
     const auto former = members.find(before);
-    if (before != 0 && (former == members.end() || !former->second.isHere)) Tell(Text("info-host left game"));
+    if (before != 0 && (former == members.end() || !former->second.isHere))
+        Tell(Translate("info-host left game"));
     LeadRoom();
 }
 
@@ -324,7 +322,7 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
 }
 
 void MultiplayerManager::AskToReconnect() {
-    Dialogs::ShowConfirmationWindow(Text(kLostLine), [] {
+    Dialogs::ShowConfirmationWindow(Translate(kLostLine), [] {
         if (Instance) Instance->Reconnect();
     });
 }
@@ -342,12 +340,12 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
     AskToReconnect();
     Log::Warning("The line to the room is lost: " + cause);
-    Tell(Text("error-realtime connexion"));
+    Tell(Translate("error-realtime connexion"));
     CancelCall("Reconnect");
     if (isHungUp) return;
     CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
         if (!HasLostLine()) return;
-        Dialogs::WithdrawQuestion(Text(kLostLine));
+        Dialogs::WithdrawQuestion(Translate(kLostLine));
         Reconnect(RoomClient::Return::ByItself);
     });
 }
@@ -355,7 +353,7 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
 // Nobody plays on in a copy of his own, where he would get the others' turns.
 void MultiplayerManager::LeaveLostRoom(const QString& why) {
     reconnecting_.Stop();
-    if (Session::now().isOver) return Tell(LocalizationManager::Translate(why));
+    if (Session::now().isOver) return Tell(Translate(why));
     whyRoomWasLost = why;
     Shell::LeaveBattle();
 }
@@ -371,8 +369,8 @@ Routine MultiplayerManager::CR_ReconnectCoroutine(RoomClient::Return how) {
         if (!IsRealtimeMultiplayer()) co_return;  // he has given up
         if (Clock::RealTime() > begun + kLineTakes) how = RoomClient::Return::ByItself;
         RoomClient::Instance->Rejoin(how);
-        Tell(Text("info-multiplayer reconnecting"));
+        Tell(Translate("info-multiplayer reconnecting"));
         co_await RealSeconds(3);
     }
-    Tell(Text("info-multiplayer reconnected"));
+    Tell(Translate("info-multiplayer reconnected"));
 }

@@ -8,8 +8,8 @@
 #include "core/units/kept_words.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -62,7 +62,7 @@ void CloseWithClick(Component& box) {
 void ShowNation(const QString& country, Picture& flag, Label& name) {
     flag.SetVisible(!country.isEmpty());
     flag.SetPath("Flags/" + country);
-    name = Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
+    name = Markup::Escape(LocalizedCountry(country));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/offered_languages.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
 static const InScene<LocalizationUI> kLocalizationUIInScene({Scene::MainMenu},
@@ -42,7 +43,7 @@ void LocalizationUI::OpenLanguageMenu() {
     for (const OfferedLanguage& one : OfferedLanguages()) {
         _languages_container.Add([&](LanguageSlotUI& slot) {
             slot.image.SetPath(GetLocaleIcon(one.code));
-            slot.button.SetText(LocalizationManager::Translate("language." + one.code));
+            slot.button.SetText(Translate("language." + one.code));
             slot.button.onClick = [this, code = one.code] { SelectLanguage(code); };
         });
     }

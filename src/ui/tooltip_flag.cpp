@@ -2,7 +2,7 @@
 
 #include "host/controls/controls.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 static const InScene<TooltipFlagGO> kTooltipFlagGOInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
                                                           {.creation = Creation::Desk});
@@ -12,7 +12,6 @@ void TooltipFlagGO::OnCreate() {
         const auto* picture = qobject_cast<const Picture*>(&control);
         if (!picture || !picture->path().startsWith("Flags/")) return QString();
         const QString country = picture->path().section('/', -1).remove(" Flag").remove('.').remove('_');
-        return country == "Null" ? QString()
-                                 : Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
+        return country == "Null" ? QString() : Markup::Escape(LocalizedCountry(country));
     });
 }

@@ -1,11 +1,9 @@
 #include "ui/value_row.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
-
-using L = LocalizationManager;
 
 template <typename C>
 C& ValueRow::Make(const char* kindOfControl, const char* caption, const char* meaning) {
@@ -75,7 +73,7 @@ void ValueRow::Offer(const char* caption, const char* meaning, ChosenValue value
 
 void ValueRow::Offer(const char* caption, const char* meaning, SwitchedValue value) {
     Toggle& toggle = Make<Toggle>("toggle", caption, meaning);
-    fill_ = [&toggle, caption] { toggle.SetText(L::Translate(caption)); };
+    fill_ = [&toggle, caption] { toggle.SetText(Translate(caption)); };
     fill_();
     show_ = [&toggle, read = value.read] { toggle.SetValueWithoutNotify(read()); };
     toggle.onValueChanged = WithClick([this, value = std::move(value)](bool) {
@@ -104,10 +102,10 @@ WrittenValue NumberBy(const NumberRule& rule, std::function<std::optional<int64_
                 const NumberReading reading = ReadNumber(rule, written);
                 written = reading.text;
                 const char* const refusal = reading.value ? write(*reading.value) : nullptr;
-                if (refusal) return L::Translate(refusal);
+                if (refusal) return Translate(refusal);
                 if (!reading.isOutside) return {};
                 if (warn) return warn(), QString();
-                return L::Translate("error-whole number")
+                return Translate("error-whole number")
                     .replace("{0}", QString::number(rule.lowest()))
                     .replace("{1}", QString::number(rule.highest()));
             },

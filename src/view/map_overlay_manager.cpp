@@ -12,6 +12,7 @@
 #include "host/input.h"
 #include "host/scaled_picture.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "view/tracing_files.h"
@@ -201,7 +202,7 @@ QString MapOverlayManager::Tooltip() {
         {"kbd-scale down", &PlayerSettings::ScaleOverlayDown},
         {"kbd-increase opacity", &PlayerSettings::IncreaseOverlayOpacity},
         {"kbd-decrease opacity", &PlayerSettings::DecreaseOverlayOpacity}};
-    QStringList lines(LocalizationManager::Translate("tooltip-import overlay"));
+    QStringList lines(Translate("tooltip-import overlay"));
     for (const auto& [text, key] : kKeys) {
         if (PlayerSettings::Instance().*key != KeyCode()) lines << WithKey(text, key);
     }

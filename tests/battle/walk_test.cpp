@@ -15,6 +15,7 @@
 #include "core/players/seats.h"
 #include "core/world/notification.h"
 #include "host/input.h"
+#include "i18n/translate.h"
 #include "ports/map_camera.h"
 #include "support/captions.h"
 #include "support/drawn_field.h"
@@ -152,7 +153,7 @@ TEST(Walk, HiddenEnemiesStopItAndStillCostTheMove) {
         EXPECT_TRUE(field.unit.HasMoved);
         EXPECT_TRUE(field.hex('E').isVisible());
         EXPECT_FALSE(field.unitGO.canUndo) << "it has learnt something";
-        EXPECT_EQ(ports.take().filter(L::Translate("info-obstructed path")).size(), 1);
+        EXPECT_EQ(ports.take().filter(Translate("info-obstructed path")).size(), 1);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
 #include "host/input.h"
+#include "i18n/translate.h"
 #include "menus/menu.h"
 #include "mods/mods_manager.h"
 #include "support/active_mods.h"
@@ -195,7 +196,7 @@ TEST_F(Editors, EachFieldTakesWhatItsMemberCanHold) {
     EXPECT_EQ(unit.EndUseYear, 9999);
     Edit(editor, "CustomUpkeepValue", "0,5");
     EXPECT_EQ(unit.CustomUpkeepValue, 0.5f);
-    Edit(editor, "AvailabilityOption", L::Translate("txt-AI only"));
+    Edit(editor, "AvailabilityOption", Translate("txt-AI only"));
     EXPECT_EQ(unit.AvailabilityOption, AvailabilityOptions::AI);
     const auto target = [&](const char* filter) -> Toggle& {
         return FieldOf(editor, "CommanderTargets", filter).toggle();
@@ -222,17 +223,17 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
         editor.AddUnit();
         return Said();
     };
-    EXPECT_EQ(refusal(), L::Translate("error-no mod selected"));
+    EXPECT_EQ(refusal(), Translate("error-no mod selected"));
     EditMod(editor, 2);
-    EXPECT_EQ(refusal(), L::Translate("error-unit filtertype"));
+    EXPECT_EQ(refusal(), Translate("error-unit filtertype"));
     Edit(editor, "FilterType", "Infantry");
-    EXPECT_EQ(refusal(), L::Translate("error-unit type"));
+    EXPECT_EQ(refusal(), Translate("error-unit type"));
     Edit(editor, "Type", "Infantry");
-    EXPECT_EQ(refusal(), L::Translate("error-unit country"));
+    EXPECT_EQ(refusal(), Translate("error-unit country"));
     const Unit& known = *OfficialUnits::GetInstance().Units->front();
     unit->Country = known.Country;
     unit->Name = known.Name;
-    EXPECT_EQ(refusal(), L::Translate("error-unit already exist"));
+    EXPECT_EQ(refusal(), Translate("error-unit already exist"));
     Edit(editor, "Name", "Night watch");
     Edit(editor, "MaxHP", "90");
     editor.SelectUnit(OfficialUnits::GetInstance().Units->front());
@@ -318,10 +319,10 @@ TEST_F(Editors, WhatATableBringsIsToBeChangedThere) {
     first.ModdedHeroes.AddFromCSV(hero);
     EXPECT_FALSE(editor.notice.visible());
     editor.SelectHero(hero);
-    EXPECT_EQ(editor.notice.text(), L::Translate("info-from a table"));
+    EXPECT_EQ(editor.notice.text(), Translate("info-from a table"));
     Edit(editor, "Name", "Aarne");
     editor.SaveAll();
-    EXPECT_EQ(Said(), L::Translate("warning-unkept changes"));
+    EXPECT_EQ(Said(), Translate("warning-unkept changes"));
 }
 
 TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
@@ -355,14 +356,14 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     EXPECT_EQ(changed.size(), 1u);
     editor.SelectTile(std::make_shared<Tile>(*first.CustomTiles.ListOfCustomTiles[0]));
     editor.AddTile();
-    EXPECT_EQ(Said(), L::Translate("error-tile already exist"));
+    EXPECT_EQ(Said(), Translate("error-tile already exist"));
 
     editor.SelectTile(OfficialTiles::GetInstance().Tiles->front());
     editor.RemoveTile();
     editor.SaveAll();
-    EXPECT_EQ(Said(), L::Translate("warning-unkept changes"));
+    EXPECT_EQ(Said(), Translate("warning-unkept changes"));
     editor.Hide();
-    EXPECT_EQ(Said(), L::Translate("info-tiles saved"));
+    EXPECT_EQ(Said(), Translate("info-tiles saved"));
     EXPECT_FALSE(ModsManager::selectedMod());
     ModifiedBaseTiles stored;
     stored.Load(ModifiedBaseTiles::PathIn(first.InstallLocation));
@@ -381,10 +382,10 @@ TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
     Edit(editor, "YearStartAvailability", "1941");
     Edit(editor, "YearStopAvailability", "1941");
     editor.AddNewHero();
-    EXPECT_EQ(Said(), L::Translate("error-no mod selected"));
+    EXPECT_EQ(Said(), Translate("error-no mod selected"));
     EditMod(editor, 2);
     editor.AddNewHero();
-    EXPECT_TRUE(Said().startsWith(L::Translate("error-hero issue")));
+    EXPECT_TRUE(Said().startsWith(Translate("error-hero issue")));
     Edit(editor, "YearStopAvailability", "1942");
     editor.AddNewHero();
     const auto& heroes = second.ModdedHeroes.heroes;
@@ -412,7 +413,7 @@ TEST_F(Editors, SavingTakesWhatWasBegunAnewOrSaysWhatItLacks) {
         return Said();
     };
     heroes.CreateHero();
-    EXPECT_EQ(save(), L::Translate("info-heroes saved")) << "nobody has worked on it";
+    EXPECT_EQ(save(), Translate("info-heroes saved")) << "nobody has worked on it";
     for (const char* name : {"Aarne", ""}) {
         Edit(heroes, "Name", name);
         EXPECT_EQ(heroes.unsaved.visible(), *name != 0);
@@ -420,13 +421,13 @@ TEST_F(Editors, SavingTakesWhatWasBegunAnewOrSaysWhatItLacks) {
     Edit(heroes, "Name", "Aarne");
     Edit(heroes, "Country", "Finland");
     heroes.SelectHero({});
-    EXPECT_TRUE(save().startsWith(L::Translate("warning-unfinished draft")));
+    EXPECT_TRUE(save().startsWith(Translate("warning-unfinished draft")));
     EXPECT_TRUE(first.ModdedHeroes.heroes.empty() && heroes.unsaved.visible());
     ASSERT_TRUE(heroes.selectedHero()) << "the author sees what it was";
     Edit(heroes, "Type", "Ground");
     Edit(heroes, "YearStartAvailability", "1941");
     Edit(heroes, "YearStopAvailability", "1942");
-    for (int time = 1; time <= 2; ++time) EXPECT_EQ(save(), L::Translate("info-heroes saved"));
+    for (int time = 1; time <= 2; ++time) EXPECT_EQ(save(), Translate("info-heroes saved"));
     ASSERT_EQ(first.ModdedHeroes.heroes.size(), 1u);
     EXPECT_EQ(heroes.selectedHero(), first.ModdedHeroes.heroes[0]) << "the work on it goes on";
     EXPECT_FALSE(heroes.unsaved.visible());
@@ -455,7 +456,7 @@ TEST_F(Editors, ACountryIsANameThatNoActiveModHasYet) {
         Edit(editor, "Name", name);
         calls.take();
         editor.AddCountryToList();
-        EXPECT_EQ(Said(), L::Translate(answer));
+        EXPECT_EQ(Said(), Translate(answer));
     }
     EXPECT_EQ(first.CustomCountries.ListOfCustomCountries.size(), 2u);
     editor.list.Look(2, 2);

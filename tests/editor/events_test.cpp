@@ -6,6 +6,7 @@
 #include "core/players/turn.h"
 #include "editor/map/events/action_forms.h"
 #include "editor/map/events/event_panel.h"
+#include "i18n/translate.h"
 #include "support/captions.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
@@ -72,7 +73,7 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
     }
     Event& Write(const QString& name, CheckTypes trigger) {
         panel.addEvent_button.Click();
-        RowOf(L::Translate("txt-new event"))->select_button.Click();
+        RowOf(Translate("txt-new event"))->select_button.Click();
         panel.eventName_inputfield.written().SetValue(name);
         panel.checkType_dropdown.list().Choose(int(trigger));
         const auto& events = field.map().Events;
@@ -325,7 +326,7 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
 }
 
 TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
-    L::SetLanguage(GameLanguages::DE);
+    LocalizationManager::SetLanguage(GameLanguages::DE);
     const struct {
         ActionTypes type;
         ValueRow EventActionSlotGO::*field;
@@ -359,7 +360,7 @@ TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
         EXPECT_EQ(box.value(), shown);
     }
     ModBase::activeMods.clear();
-    L::SetLanguage(GameLanguages::EN);
+    LocalizationManager::SetLanguage(GameLanguages::EN);
 }
 
 TEST_F(EventsEditor, ATownThatNobodyCanTakeIsNoticed) {
@@ -459,7 +460,7 @@ TEST_F(EventsEditor, ATownStandsOnceInTheListOfLosses) {
         panel.posY_inputfield.written().SetValue("0");
         panel.addVPLoss_button.Click();
     }
-    EXPECT_EQ(told.calls().filter(L::Translate("error-tile already added")).size(), 1);
+    EXPECT_EQ(told.calls().filter(Translate("error-tile already added")).size(), 1);
     EXPECT_EQ(panel.VPsToBeLost_dropdown.text(), "2 : 0, Oulu");
     panel.VPsToBeLost_dropdown.Choose(0);
     panel.removeVPLoss_button.Click();

@@ -6,6 +6,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "ports/preferences.h"
 #include "ports/screens.h"
@@ -36,13 +37,13 @@ class Localization : public HostTest {
 };
 
 TEST_F(Localization, LooksInTheLanguageThenInEnglishThenGivesTheKey) {
-    EXPECT_EQ(LocalizationManager::Translate("Nazi Germany"), "Germany") << "before any language is set";
+    EXPECT_EQ(Translate("Nazi Germany"), "Germany") << "before any language is set";
     ChooseFrenchWith("Nazi Germany", "Allemagne");
-    EXPECT_EQ(LocalizationManager::Translate("Nazi Germany"), "Allemagne");
-    EXPECT_EQ(LocalizationManager::Translate("Great Britain"), "United Kingdom");
-    EXPECT_EQ(LocalizationManager::Translate(" no such key "), " no such key ");
-    EXPECT_EQ(LocalizationManager::GetLocalizedCountry(".Prussia"), "Prussia") << "a mod's, of another era";
-    EXPECT_EQ(LocalizationManager::Translate(""), "");
+    EXPECT_EQ(Translate("Nazi Germany"), "Allemagne");
+    EXPECT_EQ(Translate("Great Britain"), "United Kingdom");
+    EXPECT_EQ(Translate(" no such key "), " no such key ");
+    EXPECT_EQ(LocalizedCountry(".Prussia"), "Prussia") << "a mod's, of another era";
+    EXPECT_EQ(Translate(""), "");
     for (int number : {-1, 22, 100}) {
         EXPECT_EQ(LocalizationManager::GetLocale(GameLanguages(number)).language, GameLanguages::EN)
             << number;
@@ -54,10 +55,10 @@ TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
         Preferences::KeyOf.install([key](const QString&) { return key; });
         LocalizationManager::SetLanguage(language);
         Preferences::KeyOf.install({});
-        return LocalizationManager::Translate("tooltip-quicksave");
+        return Translate("tooltip-quicksave");
     };
     EXPECT_EQ(quicksaveBoundTo(KeyCode::F5), "Quicksave - shortcut: F5");
-    EXPECT_TRUE(LocalizationManager::Translate("error-mod manifest failed").endsWith("\n\n{0}"));
+    EXPECT_TRUE(Translate("error-mod manifest failed").endsWith("\n\n{0}"));
     EXPECT_EQ(quicksaveBoundTo(KeyCode::None), "Quicksave");
     EXPECT_TRUE(quicksaveBoundTo(KeyCode::Space, GameLanguages::DE).endsWith(" - Leertaste"));
 
@@ -65,8 +66,7 @@ TEST_F(Localization, NamesTheBoundKeyOfTheTimeWhenTheTableWasMade) {
         return action.endsWith("Up") ? KeyCode::W : action.endsWith("Down") ? KeyCode::S : KeyCode::Tab;
     });
     LocalizationManager::SetLanguage(GameLanguages::EN);
-    EXPECT_TRUE(
-        LocalizationManager::Translate("tutorial.content.controls").contains("the W, Tab, S and Tab keys"));
+    EXPECT_TRUE(Translate("tutorial.content.controls").contains("the W, Tab, S and Tab keys"));
 }
 
 TEST_F(Localization, CallsKeysAsTheirKeyboardDoes) {
@@ -100,11 +100,10 @@ TEST_F(Localization, TitlesScenariosByTheirFiles) {
         {"New scenario - 24-12-2026 09h05 (2)", "Scenario: 24 Dec 2026, 09:05 (2)"},
         {"New scenario - mine", "New scenario - mine"}};
     for (const auto& [name, title] : titles) {
-        EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QString(name)), title) << name;
+        EXPECT_EQ(LocalizedScenario(QString(name)), title) << name;
     }
-    EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QFileInfo("/some/where/Imphal44.sav")),
-              "Imphal 1944");
-    EXPECT_EQ(LocalizationManager::GetLocalizedScenario(QFileInfo("/some/where/Mine.sav")), "Mine");
+    EXPECT_EQ(LocalizedScenario(QFileInfo("/some/where/Imphal44.sav")), "Imphal 1944");
+    EXPECT_EQ(LocalizedScenario(QFileInfo("/some/where/Mine.sav")), "Mine");
 }
 
 TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
@@ -121,8 +120,8 @@ TEST_F(Localization, WritesDatesAndLettersAsTheLanguageDoes) {
         {GameLanguages::KR, "1939년 9월 1일", "1939년 9월"}};
     for (const auto& [language, full, brief] : dates) {
         Choose(language);
-        EXPECT_EQ(LocalizationManager::GetLocalizedDate(date), full);
-        EXPECT_EQ(LocalizationManager::GetLocalizedShortDate(date), brief);
+        EXPECT_EQ(LocalizedDate(date), full);
+        EXPECT_EQ(LocalizedShortDate(date), brief);
     }
     Choose(GameLanguages::TR);
     EXPECT_EQ(LocalizationManager::GetCultureInfo().toUpper("istila"), "İSTİLA");

@@ -3,6 +3,7 @@
 #include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "generator/settings.h"
+#include "i18n/translate.h"
 #include "menu.h"
 #include "menus/scenario_generator_menu.h"
 #include "support/press_key.h"
@@ -65,7 +66,7 @@ TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
     };
     for (const char* size : {"4", "401", ""}) {
         menu.sizeX_inputfield.SetValue(size);
-        EXPECT_EQ(refusal(), L::Translate("error-wrong map size") + " A whole number from 5 to 400.");
+        EXPECT_EQ(refusal(), Translate("error-wrong map size") + " A whole number from 5 to 400.");
     }
     menu.sizeX_inputfield.SetValue("20");
     for (const char* days : {"-5", "366", "abc"}) {
@@ -74,13 +75,13 @@ TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
     }
     menu.daysPerTurn_inputfield.SetValue("0");
     menu.day_inputfield.SetValue("31");
-    EXPECT_EQ(refusal(), L::Translate("error-wrong date"));
+    EXPECT_EQ(refusal(), Translate("error-wrong date"));
     menu.day_inputfield.SetValue("30");
     menu.numberOfPlayers_inputfield.SetValue("3");
-    EXPECT_EQ(refusal(), L::Translate("error-no playing first"));
+    EXPECT_EQ(refusal(), Translate("error-no playing first"));
     menu.players[1].playsFirst.Click();
     menu.players[0].countries.Choose(5);
-    EXPECT_EQ(refusal(), "Player2" + L::Translate("error-player no country"));
+    EXPECT_EQ(refusal(), "Player2" + Translate("error-player no country"));
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_TRUE(Maps().empty());
 }

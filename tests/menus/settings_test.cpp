@@ -1,6 +1,7 @@
 #include "core/persistence/object_blob.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "menus/settings_menu.h"
 #include "support/battlefield.h"
 #include "support/captions.h"
@@ -63,7 +64,7 @@ TEST_F(Settings, ComputerPlayersHaveOnePaceAtMost) {
     menu->search.SetValue(" AI ");
     const auto toggle = [&](const char* name) -> Toggle& {
         for (SettingRow& row : menu->rows) {
-            if (row.name.text() == L::Translate(name)) return row.toggle();
+            if (row.name.text() == Translate(name)) return row.toggle();
         }
         throw std::out_of_range(name);
     };
@@ -91,7 +92,7 @@ TEST_F(Settings, SlidersAndStepsSayWhatTheySet) {
     SettingRow& difficulty = Find("difficulty income");
     for (int i = 0; i < 5; ++i) difficulty.harder.Click();
     EXPECT_EQ(settings.ownRules.difficulty, 4);
-    EXPECT_EQ(difficulty.step.text(), L::Translate("txt-hardcore"));
+    EXPECT_EQ(difficulty.step.text(), Translate("txt-hardcore"));
     for (int i = 0; i < 5; ++i) difficulty.easier.Click();
     EXPECT_EQ(settings.ownRules.difficulty, 1);
 }

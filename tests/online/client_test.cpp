@@ -1,4 +1,5 @@
 // Accounts, as the client asks for them and takes the answers.
+#include "i18n/translate.h"
 #include "online.h"
 #include "online/client/account_password.h"
 #include "online/client/server_error_handler.h"
@@ -39,7 +40,7 @@ TEST_F(Client, ARefusalIsToldByTheFirstRuleThatApplies) {
         const WebReply reply{one.status, ReasonOf(one.status), {}, one.body};
         ServerErrorHandler::HandleErrorResponse(&reply, "GET", "/v1/x?password=secret");
         const QString text = said();
-        EXPECT_TRUE(text.contains(L::Translate(one.text))) << one.status << ' ' << text.toStdString();
+        EXPECT_TRUE(text.contains(Translate(one.text))) << one.status << ' ' << text.toStdString();
         EXPECT_FALSE(text.contains("<b>")) << "a foreign text is no markup";
     }
 }
@@ -129,7 +130,7 @@ TEST_F(Client, WithoutAnAnswerTheCallEndsAndThePlayerKnows) {
     EXPECT_EQ(sent.back().path, "/v1/users/profile/a%20b");
     Lose();
     EXPECT_FALSE(*profile);
-    EXPECT_TRUE(said().contains(L::Translate("error-cannot reach server")));
+    EXPECT_TRUE(said().contains(Translate("error-cannot reach server")));
 
     Errands screen;
     bool isThere = false;
@@ -155,10 +156,10 @@ TEST_F(Client, ThePasswordIsChangedOnlyToAnotherOne) {
         Ask(users.ChangePassword(current, fresh, again));
         return said().section('"', 1, 1);
     };
-    EXPECT_EQ(refusal("", "password", "x"), L::Translate("error-current password required"));
-    EXPECT_EQ(refusal("wrong", "password", "x"), L::Translate("error-new password same as current"));
-    EXPECT_EQ(refusal("password", "short", "shorter"), L::Translate("error-passwords do not match"));
-    EXPECT_EQ(refusal("password", "short", "short"), L::Translate("error-invalid password format"));
+    EXPECT_EQ(refusal("", "password", "x"), Translate("error-current password required"));
+    EXPECT_EQ(refusal("wrong", "password", "x"), Translate("error-new password same as current"));
+    EXPECT_EQ(refusal("password", "short", "shorter"), Translate("error-passwords do not match"));
+    EXPECT_EQ(refusal("password", "short", "short"), Translate("error-invalid password format"));
     EXPECT_TRUE(sent.empty());
     const auto isChanged = Ask(users.ChangePassword("password", "password2", "password2"));
     Reply(200);

@@ -6,6 +6,7 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/input.h"
+#include "i18n/translate.h"
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/account/local_user_menu.h"
 #include "menus/online/account/user_profile_menu.h"
@@ -114,7 +115,7 @@ TEST_F(OnlineMenu, AnAccountBeginsWithTheTermsAndOpensTheGames) {
     form.acceptEULA_button.Click();
     form.password_inputfield.SetValue("password1");
     form.register_button.Click();
-    EXPECT_TRUE(said().contains(L::Translate("error-passwords dont match")));
+    EXPECT_TRUE(said().contains(Translate("error-passwords dont match")));
 
     On<RegisterMenu>().back_button.Click();
     Register("Mika");
@@ -170,7 +171,7 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     auto& actions = On<GameSessionActionsMenu>();
     On<ContinueGameMenu>().sessions[0].slotButton.Click();
     EXPECT_FALSE(actions.playTurn_button.interactable());
-    EXPECT_EQ(actions.playTurn_button.refusal(), L::Translate("server.problems.not_your_turn"));
+    EXPECT_EQ(actions.playTurn_button.refusal(), Translate("server.problems.not_your_turn"));
     LogInAs("Mika");
     On<MultiplayerGamesMenu>().ShowContinueGameMenu();
     On<ContinueGameMenu>().sessions[0].slotButton.Click();
@@ -233,7 +234,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     ASSERT_TRUE(QFile::rename(copy, left.filePath()));
     play("Mika");
     EXPECT_NE(money(), 777);
-    EXPECT_TRUE(said().contains(L::Translate("info-turn begins anew")));
+    EXPECT_TRUE(said().contains(Translate("info-turn begins anew")));
     EXPECT_FALSE(QFile::exists(left.filePath()));
 }
 
@@ -351,7 +352,7 @@ TEST(Profile, TellsHowLongAgoSomethingWas) {
     const Date now(2026, 3, 1, 12);
     for (const auto& age : kAges) {
         EXPECT_EQ(UserProfileMenu::GetRelativeTimeString(now.addSeconds(-60 * age.minutes), now),
-                  L::Translate(age.text));
+                  Translate(age.text));
     }
-    EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), L::Translate("txt-never"));
+    EXPECT_EQ(UserProfileMenu::GetRelativeTimeString({}), Translate("txt-never"));
 }

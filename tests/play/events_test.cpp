@@ -5,6 +5,7 @@
 #include "editor/map/editor_bar.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/map_files.h"
+#include "i18n/translate.h"
 #include "player.h"
 #include "support/battlefield.h"
 #include "support/host.h"
@@ -68,7 +69,7 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("its row", [&] { return panel().list.length() > 1; });
         player.Press(static_cast<EventListSlotGO*>(panel().list.Find(1))->select_button, "its row");
         player.WriteOver(panel().eventName_inputfield.written(), name);
-        player.Pick(panel().checkType_dropdown.list(), L::Translate(QString("eventtype-") + trigger));
+        player.Pick(panel().checkType_dropdown.list(), Translate(QString("eventtype-") + trigger));
     }
     EventActionSlotGO& Add(const char* type, const char* nation = nullptr) {
         const int before = panel().actions.size();
@@ -76,7 +77,7 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("the action", [&] { return panel().actions.size() > before; });
         EventActionSlotGO& row = panel().actions[before];
         player.WaitFor("its place", [&] { return row.actionType_dropdown.list().focused(); });
-        player.Pick(row.actionType_dropdown.list(), L::Translate(QString("eventaction-") + type));
+        player.Pick(row.actionType_dropdown.list(), Translate(QString("eventaction-") + type));
         if (nation) player.Pick(row.playerTarget1_dropdown.list(), nation);
         return row;
     }

@@ -10,6 +10,7 @@
 #include "editor/content/tile_editor.h"
 #include "editor/content/unit_editor.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/mod_panel.h"
 #include "mods/mods_manager.h"
@@ -81,7 +82,7 @@ TEST_F(Author, MakesAModInTheGame) {
     Press(heroes.actions, "btn-create hero");
     Write(heroes, "Name", "Louhi");
     Pick(heroes, "Country", "Pohjola");
-    Pick(heroes, "Type", L::Translate("Ground"));
+    Pick(heroes, "Type", Translate("Ground"));
     Write(heroes, "YearStartAvailability", "1939");
     Write(heroes, "YearStopAvailability", "1945");
     Press(heroes.recordActions, "btn-add");

@@ -3,6 +3,7 @@
 #include "battle/selection.h"
 #include "board/board.h"
 #include "core/players/turn.h"
+#include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/settings_menu.h"
 #include "menus/standalone_scenarios.h"
@@ -69,8 +70,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.Write("fast ai");
     player.WaitFor("the setting", [&] { return settings.rows.size() == 2; });
     for (SettingRow& row : settings.rows) {
-        if (row.name.text() == L::Translate("tggl-fast AI"))
-            player.Press(row.toggle(), "the computer's pace");
+        if (row.name.text() == Translate("tggl-fast AI")) player.Press(row.toggle(), "the computer's pace");
     }
     EXPECT_TRUE(PlayerSettings::Instance().FastAI);
     player.Key(Qt::Key_Escape);

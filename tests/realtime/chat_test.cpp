@@ -1,3 +1,4 @@
+#include "i18n/translate.h"
 #include "online/records/json.h"
 #include "realtime/chat_message.h"
 #include "realtime/lobby.h"
@@ -76,7 +77,7 @@ TEST_F(ChatTest, PeopleTalkInTheirLanguageAndInTheirRoom) {
     Wait();
     Wait();
     EXPECT_TRUE(chat.messages.IsEmpty());
-    EXPECT_EQ(chat.hint.text(), L::Translate("info-chat disabled"));
+    EXPECT_EQ(chat.hint.text(), Translate("info-chat disabled"));
 }
 
 TEST_F(ChatTest, OneBadMessageLeavesTheOthersAlone) {
@@ -100,7 +101,7 @@ TEST_F(ChatTest, AMentionIsToldOnce) {
     EXPECT_EQ(told(), "");
     EXPECT_TRUE(chat.notification.visible());
     Say(anna, MessageOf("Anna", "Come, @Mika!"));
-    EXPECT_TRUE(told().contains("Anna" + L::Translate("info-chat mention")));
+    EXPECT_TRUE(told().contains("Anna" + Translate("info-chat mention")));
     hall->CutLines();
     Host::RunFor(4);
     EXPECT_EQ(chat.messages.size(), 2);

@@ -7,6 +7,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
+#include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/main_menu.h"
 #include "menus/online/account/account_deletion_menu.h"
@@ -128,7 +129,7 @@ TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     Row("Finland").ready_toggle.Click();
     Wait();
     EXPECT_EQ(menu.players.size(), 3);
-    EXPECT_TRUE(menu.hint.text().contains(L::Translate("info-room needs people")));
+    EXPECT_TRUE(menu.hint.text().contains(Translate("info-room needs people")));
 
     Hall::Guest anna(*hall, "Anna");
     Enter(anna);
@@ -209,14 +210,14 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
         Wait();
     };
     type("tundra");
-    EXPECT_TRUE(told().contains(L::Translate("error-invalid password")));
+    EXPECT_TRUE(told().contains(Translate("error-invalid password")));
     EXPECT_TRUE(prompt.shown());
     type("taiga");
     EXPECT_TRUE(client.room() && !prompt.shown());
     anna.Say("leave", {});
     Wait();
     EXPECT_FALSE(client.room()) << "a lobby's room ends with its host";
-    EXPECT_TRUE(told().contains(L::Translate("info-host left game")));
+    EXPECT_TRUE(told().contains(Translate("info-host left game")));
 }
 
 TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
@@ -268,7 +269,7 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     ASSERT_TRUE(PressContinue());
     hall->Deliver();
     Host::RunFor(0.1);
-    EXPECT_FALSE(told().contains(L::Translate("info-room plays on")));
+    EXPECT_FALSE(told().contains(Translate("info-room plays on")));
     const auto& rooms = On<RealtimeMultiplayerMenu>().rooms;
     ASSERT_EQ(rooms.size(), 1);
     EXPECT_TRUE(rooms[0].waits());
@@ -278,11 +279,11 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
 
     told();
     ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(L::Translate("info-room plays on")));
+    EXPECT_TRUE(told().contains(Translate("info-room plays on")));
     anna.Say("leave", {{"stay", true}});  // only her place is left
     Wait();
     ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));
+    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
     EXPECT_FALSE(PressContinue());
 }
 
@@ -290,7 +291,7 @@ TEST_F(Lobby, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
     hall->isOlder = true;
     LastRoom::Keep("Anna1", "Karelia");
     ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(L::Translate("server.problems.game_not_found")));
+    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
     EXPECT_FALSE(LastRoom::Find());
 }
 
@@ -391,7 +392,7 @@ TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
         ChooseNations(anna);
         ASSERT_TRUE(menu.start_button.visible());
         EXPECT_EQ(menu.start_button.interactable(), hasGame);
-        EXPECT_EQ(menu.hint.text() == L::Translate("info-room lacks game"), !hasGame);
+        EXPECT_EQ(menu.hint.text() == Translate("info-room lacks game"), !hasGame);
         if (hasGame) break;
         menu.leaveRoom_button.Click();
         Wait();
@@ -445,7 +446,7 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     anna.reset();  // after the last piece
     Wait();
     EXPECT_FALSE(client.room() || LoadingScreen::instance->shown());
-    EXPECT_TRUE(told().contains(L::Translate("info-host left game")));
+    EXPECT_TRUE(told().contains(Translate("info-host left game")));
 
     Hall::Guest olga(*hall, "Olga");
     olga.Say("create", {{"room", "Olga1"}});
@@ -461,7 +462,7 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     hall->rooms.Tick();
     Host::RunFor(0.1);
     EXPECT_FALSE(client.room());
-    EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
+    EXPECT_TRUE(told().contains(Translate("error-game did not come")));
     ASSERT_EQ(menu.rooms.size(), 1);
     EXPECT_TRUE(menu.rooms[0].waits());
 
@@ -492,7 +493,7 @@ TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {
     Send(anna, "1", true, false);
     told();
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 5);
-    EXPECT_EQ(told().count(L::Translate("error-game did not come")), 1);
+    EXPECT_EQ(told().count(Translate("error-game did not come")), 1);
 }
 
 TEST_F(Lobby, NobodyStaysInABattleThatTheOthersHaveLeftForAnother) {
@@ -516,7 +517,7 @@ TEST_F(Lobby, NobodyStaysInABattleThatTheOthersHaveLeftForAnother) {
         told();
         Host::RunFor(comesBroken ? 1 : GameTransfer::SYNC_EXPIRE_TIME + 1);
         EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
-        EXPECT_TRUE(told().contains(L::Translate("error-game did not come")));
+        EXPECT_TRUE(told().contains(Translate("error-game did not come")));
         EXPECT_TRUE(anna.texts.contains("member")) << "his seat waits";
         anna.Say("kick", {{"member", 2}});
         anna.Say("leave", {});
@@ -551,7 +552,7 @@ TEST_F(Lobby, PeopleMeetWhoseUnitsHaveTheSameFigures) {
     menu.JoinRoom("Anna1");
     Wait();
     EXPECT_FALSE(client.room());
-    EXPECT_TRUE(told().contains(L::Translate("error-other catalogues")));
+    EXPECT_TRUE(told().contains(Translate("error-other catalogues")));
     On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
     Wait();
     EXPECT_TRUE(client.room());

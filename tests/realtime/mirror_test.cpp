@@ -11,6 +11,7 @@
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "ports/map_camera.h"
 #include "support/battlefield.h"
 #include "support/captions.h"
@@ -249,7 +250,7 @@ TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
     MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(call), {.isMaster = true});
     const auto& words = Board::instance->floatingTexts.objects();
     ASSERT_FALSE(words.empty());
-    EXPECT_EQ(words.back()->text, L::Translate("action-overrun"));
+    EXPECT_EQ(words.back()->text, Translate("action-overrun"));
     LocalizationManager::SetActiveLocale({});
 }
 

@@ -14,7 +14,7 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "host/before_next_scene.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/game_transfer.h"
@@ -129,7 +129,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     PortRecorder recorder;
     Host::RunFor(0.1);
     EXPECT_TRUE(nations[1]->IsComputer);
-    const QString howSheComesBack = LocalizationManager::Translate("info-room place lost").section("{0}", 1);
+    const QString howSheComesBack = Translate("info-room place lost").section("{0}", 1);
     EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
 }
 
@@ -141,7 +141,7 @@ TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
     Host::RunFor(0.1);
     EXPECT_TRUE(GameData::Instance().listOfPlayers[1]->IsComputer);
     const QStringList told = recorder.take();
-    EXPECT_EQ(told.filter(LocalizationManager::Translate("info-left the game")).size(), 1);
+    EXPECT_EQ(told.filter(Translate("info-left the game")).size(), 1);
     EXPECT_TRUE(told.filter("Dialogs::ShowConfirmationWindow").empty());
 }
 

@@ -2,9 +2,7 @@
 #pragma once
 
 #include "host/controls/controls.h"
-#include "i18n/localization_manager.h"
-
-using L = LocalizationManager;
+#include "i18n/translate.h"
 
 // The control that bears this text among those of all rows, or none.
 //
@@ -12,7 +10,7 @@ using L = LocalizationManager;
 template <typename Row, typename Captioned>
 Captioned* Find(Rows<Row>& rows, Captioned Row::*control, const char* text) {
     for (Row& row : rows) {
-        if ((row.*control).text() == L::Translate(text)) return &(row.*control);
+        if ((row.*control).text() == Translate(text)) return &(row.*control);
     }
     return nullptr;
 }

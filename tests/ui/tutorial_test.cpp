@@ -1,7 +1,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "support/battlefield.h"
 #include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_manager.h"
@@ -27,7 +27,7 @@ class Lessons : public testing::Test {
         Host::Frame(0.01);
     }
     std::string title() { return window().window.title().toStdString(); }
-    static std::string text(const char* key) { return LocalizationManager::Translate(key).toStdString(); }
+    static std::string text(const char* key) { return Translate(key).toStdString(); }
     static TutorialWindow& window() { return *TutorialWindow::instance; }
     void doAllTasks() {
         for (const TutorialTask& task : driver->GetCurrentPage()->tasks) Tutorial::PerformAction(task.action);
@@ -85,7 +85,7 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     begin(2);
     window().prevButton.Click();
     const QString before = TutorialSteps()[1].pages.back().titleLocalizationID;
-    EXPECT_EQ(title(), LocalizationManager::Translate(before).toStdString());
+    EXPECT_EQ(title(), Translate(before).toStdString());
     EXPECT_EQ(GameData::Instance().tutorialStep, 2);
 
     int completed = 0;
@@ -156,7 +156,7 @@ TEST_F(Lessons, EveryTopicAndTaskHasItsText) {
                 keys += task.localizationID;
             }
             for (const QString& key : keys) {
-                EXPECT_NE(LocalizationManager::Translate(key), key) << key.toStdString();
+                EXPECT_NE(Translate(key), key) << key.toStdString();
             }
         }
     }

@@ -4,7 +4,7 @@
 #include "battle/moves/deployment.h"
 #include "battle/selection.h"
 #include "core/units/unit_words.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "support/battlefield.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/units/order_of_battle.h"
@@ -105,8 +105,8 @@ TEST_F(UnitLists, CallingBackAsksAgainAtYes) {
     EXPECT_FALSE(unit.IsReserve);
     unit.HasMoved = false;
     answer();
-    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains(
-        LocalizationManager::Translate("txt-nowhere to deploy")))
+    EXPECT_TRUE(
+        ConfirmationWindowGO::active->description_text.text().contains(Translate("txt-nowhere to deploy")))
         << "there is no town that could send it back";
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(unit.IsReserve);

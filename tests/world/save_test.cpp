@@ -5,7 +5,7 @@
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
 #include "core/world/scenario_events.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/mods.h"
 #include "ports/peers.h"
 #include "support/world.h"
@@ -91,7 +91,7 @@ TEST_F(Saves, OfDamagedDataThePlayerReadsASentenceAndTheLogTheCause) {
         world.game.Load(path("broken.sav"));
         FAIL();
     } catch (const std::exception& error) {
-        EXPECT_EQ(ReasonOf(error), LocalizationManager::Translate("error-damaged data"));
+        EXPECT_EQ(ReasonOf(error), Translate("error-damaged data"));
         EXPECT_TRUE(lines.takeLast().contains("object stream"));
     }
     EXPECT_EQ(ReasonOf(FileError("The disk is full.", {})), "The disk is full.");

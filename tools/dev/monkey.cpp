@@ -23,7 +23,7 @@
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
@@ -102,7 +102,7 @@ class Monkey {
         Control& control = *dice_.OneOf(controls);
         const auto* button = qobject_cast<Button*>(&control);
         const bool isQuitGame = GameMenu::instance && button == &GameMenu::instance->quitGame;
-        if (isQuitGame || (button && button->text() == LocalizationManager::Translate("btn-quit"))) return;
+        if (isQuitGame || (button && button->text() == Translate("btn-quit"))) return;
         Note("use " + NameOf(control));
         hands_->Use(control);
     }

@@ -25,7 +25,7 @@
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "menus/open_battle.h"
 #include "monkey.h"
 #include "online/client/server.h"
@@ -73,7 +73,7 @@ Routine CR_PlayTurn(Person& person) {
 
 // With yes, unless he would leave the battle to host it anew: he plays on with who is there.
 void Answer(ConfirmationWindowGO& question) {
-    const QString leaves = LocalizationManager::Translate("info-room place lost").section("{0}", 1);
+    const QString leaves = Translate("info-room place lost").section("{0}", 1);
     const bool isYes = !question.description_text.text().endsWith(leaves);
     (isYes ? question.yes_button : question.no_button).Click();
 }

@@ -18,7 +18,7 @@
 #include "host/host.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "shot.h"
@@ -157,10 +157,10 @@ const ShotPanel battlePanels[] = {
     {"tutorial",
      [] {
          TutorialWindow& window = *TutorialWindow::instance;
-         window.SetTitle(LocalizationManager::Translate("tutorial.title.theMap"));
-         window.SetBody(LocalizationManager::Translate("tutorial.content.theMap"));
-         window.AddTask(LocalizationManager::Translate("tutorial.task.moveCamera"), true);
-         window.AddTask(LocalizationManager::Translate("tutorial.task.openObjectives"), false);
+         window.SetTitle(Translate("tutorial.title.theMap"));
+         window.SetBody(Translate("tutorial.content.theMap"));
+         window.AddTask(Translate("tutorial.task.moveCamera"), true);
+         window.AddTask(Translate("tutorial.task.openObjectives"), false);
          window.Show();
      }},
     {"relations",

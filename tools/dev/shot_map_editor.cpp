@@ -12,8 +12,8 @@
 #include "editor/map/tools_panel.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "open_scenario.h"
 #include "shot.h"
 #include "view/camera_go.h"
@@ -32,9 +32,8 @@ const QMap<QString, void (*)()> kEditorPanels = {
     {"saveas", [] { Scenes::Root().Find<SaveAsPanel>()->Show(); }},
     {"notice",
      [] {
-         EditorNotice::instance->TellProblem(
-             InQuotes("Winter offensive") +
-             LocalizationManager::Translate("error-event not properly set up"));
+         EditorNotice::instance->TellProblem(InQuotes("Winter offensive") +
+                                             Translate("error-event not properly set up"));
      }},
 };
 
@@ -57,7 +56,7 @@ int ShowMapEditor(GameWindow&, const QStringList& words, const std::function<int
         MapEditorMenu::instance->Show();
     } else {
         const QString scenario = kEditorPanels.contains(panel) ? words.value(1, "Poland 1939") : panel;
-        panel.isEmpty() ? MapFiles::OpenNew(LocalizationManager::Translate("btn-new map"), 40, 30)
+        panel.isEmpty() ? MapFiles::OpenNew(Translate("btn-new map"), 40, 30)
                         : MapFiles::Open(QFileInfo(FindScenario(scenario)));
         Host::RunFor(0.5);
         if (!MapEditorGO::instance) return 1;

@@ -10,7 +10,7 @@
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
 namespace {
@@ -39,7 +39,7 @@ void PlayAttackSound(const QString& sound, const TileGO& hex) {
 }
 
 void ShowWord(const TileGO& hex, const char* text) {
-    ShowWord(LocalizationManager::Translate(text), hex.position() + QPointF(0, 5));
+    ShowWord(Translate(text), hex.position() + QPointF(0, 5));
 }
 
 void TellOwner(const UnitGO& unitGO, NotificationTypes type, const QString& text, bool isImportant,

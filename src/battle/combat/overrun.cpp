@@ -12,7 +12,7 @@
 #include "core/units/unit_owner.h"
 #include "core/world/tile.h"
 #include "host/input_lock.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 namespace {
@@ -41,7 +41,7 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     // Somebody may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("confirmation-overrun"), [unit] {
+    Dialogs::ShowConfirmationWindow(Translate("confirmation-overrun"), [unit] {
         if (unit) Overrun(*unit);
     });
     Dialogs::LeaveInSight(unitGO.position.toPointF());

@@ -9,6 +9,7 @@
 #include "core/world/notification.h"
 #include "core/world/towns.h"
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -88,13 +89,14 @@ int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee) {
 }
 
 Terms AskInvitation(const Player& player, const Player& invited) {
-    if (player.Faction == Player::DEFAULT_FACTION) return {0, Text("error-invite to alliance while neutral")};
+    if (player.Faction == Player::DEFAULT_FACTION)
+        return {0, Translate("error-invite to alliance while neutral")};
     if (!invited.IsComputer) {
-        if (HasInvited(player, invited)) return {0, Text("info-alliance proposition already sent")};
+        if (HasInvited(player, invited)) return {0, Translate("info-alliance proposition already sent")};
         return {};
     }
-    if (invited.Country == Player::DEFAULT_FACTION) return {0, Text("error-invite alliance")};
-    if (invited.IsDefeated()) return {0, Text("error-invite alliance vanquished")};
+    if (invited.Country == Player::DEFAULT_FACTION) return {0, Translate("error-invite alliance")};
+    if (invited.IsDefeated()) return {0, Translate("error-invite alliance vanquished")};
     return AtPrice(player, GetAllianceInvitationCost(player, invited), "error-not enough funds invite");
 }
 
@@ -113,7 +115,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
 }
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
-    if (invited.Faction == inviter.Faction) return {0, Text("info-already in alliance")};
+    if (invited.Faction == inviter.Faction) return {0, Translate("info-already in alliance")};
     ChangeFactionWithNews(invited, inviter.Faction);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
@@ -154,12 +156,12 @@ Alignment ForecastFaction(const Player& player, Symbol faction) {
 
 Terms AskFactionChange(const Player& player, Symbol faction) {
     if (faction.text().trimmed().isEmpty() || faction == player.Faction) {
-        return {0, Text("error-empty faction")};
+        return {0, Translate("error-empty faction")};
     }
-    if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Text("error-need to be neutral")};
+    if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Translate("error-need to be neutral")};
     const int32_t price = std::max(GetFactionChangeCost(player, faction), 0);
     if (player.MoneyAmount >= price) return {price, {}};
-    return {price, Text("info-going to war not enough funds 2")};
+    return {price, Translate("info-going to war not enough funds 2")};
 }
 
 Terms BuyFactionChange(Player& player, Symbol faction) {
@@ -193,9 +195,10 @@ Symbol FindFactionByWord(const QString& typed) {
 }
 
 Terms AskGift(const Player& giver, int32_t amount) {
-    if (giver.MoneyAmount < std::max(amount, 1)) return {amount, Text("error-diplomacy not enough funds")};
+    if (giver.MoneyAmount < std::max(amount, 1))
+        return {amount, Translate("error-diplomacy not enough funds")};
     if (amount > 0) return {amount, {}};
-    return {0, Text("refusal.gift").replace("{0}", QString::number(giver.MoneyAmount))};
+    return {0, Translate("refusal.gift").replace("{0}", QString::number(giver.MoneyAmount))};
 }
 
 Terms GiveMoney(Player& giver, Player& receiver, int32_t amount) {

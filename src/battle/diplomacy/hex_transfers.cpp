@@ -15,6 +15,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -72,13 +73,13 @@ void OnTileOwnershipChanged(TileGO& hex) {
 }  // namespace
 
 Terms AskToManage(const Tile& tile, const Player& player) {
-    if (player.IsAtWarWith(tile.ownerPlayer)) return {0, Text("error-request enemy tile")};
-    if (!player.IsAlliedWith(tile.ownerPlayer)) return {0, Text("error-request neutral tile")};
+    if (player.IsAtWarWith(tile.ownerPlayer)) return {0, Translate("error-request enemy tile")};
+    if (!player.IsAlliedWith(tile.ownerPlayer)) return {0, Translate("error-request neutral tile")};
     return {};
 }
 
 Terms AskTransfer(const Tile& tile, const Player& receiver) {
-    if (receiver.IsAtWarWith(tile.ownerPlayer)) return {0, Text("error-request enemy tile")};
+    if (receiver.IsAtWarWith(tile.ownerPlayer)) return {0, Translate("error-request enemy tile")};
     return {};
 }
 
@@ -97,7 +98,7 @@ Terms TransferTile(TileGO& hex, Player& receiver) {
 
 Terms AskRequest(const Tile& tile, const Player& player) {
     if (const Terms terms = AskToManage(tile, player); terms.areRefused()) return terms;
-    if (!tile.ownerPlayer->IsComputer) return {0, Text("error-request tile ownership")};
+    if (!tile.ownerPlayer->IsComputer) return {0, Translate("error-request tile ownership")};
     return AskPrice(player, tile.GetRequestOwnershipCost(player));
 }
 

@@ -8,19 +8,15 @@
 #include "core/persistence/game_data.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 std::vector<std::shared_ptr<Player>> NationsNow() {
     return GameData::Instance().listOfPlayers;
 }
 
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
-}
-
 Terms AtPrice(const Player& payer, int32_t price, const char* refusal) {
     if (payer.MoneyAmount >= price) return {price, {}};
-    return {price, Text(refusal) + QString::number(price)};
+    return {price, Translate(refusal) + QString::number(price)};
 }
 
 void Pay(Player& payer, Player& receiver, int32_t amount) {

@@ -10,6 +10,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
 Terms AskWar(const Player& player, const Player& target) {
@@ -17,9 +18,9 @@ Terms AskWar(const Player& player, const Player& target) {
     const int64_t incomes = int64_t(player.turnIncome) + target.turnIncome;
     const auto fee = Saturate<int32_t>(std::max<int64_t>(incomes, 0));
     if (player.MoneyAmount >= fee) return {fee, {}};
-    return {fee,
-            JoinSentences({Text("info-going to war not enough funds 1") + QString::number(fee) + FullStop(),
-                           Text("info-going to war not enough funds 2")})};
+    return {fee, JoinSentences(
+                     {Translate("info-going to war not enough funds 1") + QString::number(fee) + FullStop(),
+                      Translate("info-going to war not enough funds 2")})};
 }
 
 Symbol SideAfterWar(const Player& attacker, const Player& attacked) {

@@ -24,7 +24,7 @@
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -82,7 +82,7 @@ void PayOrBurn(Capture& capture) {
     Tile& tile = capture.tile;
     if (tile.enumType != TileTypes::SEA && capture.loser.HasPolicy(Policies::Type::Scorched_earth)) {
         tile.NumberOfTurnsAtLowProd = 3;
-        Tell(capture, LocalizationManager::Translate("action-scorched earth"), 5, {});
+        Tell(capture, Translate("action-scorched earth"), 5, {});
         capture.hex.SetSmoke();
     } else if (tile.NumberOfTurnsSinceVPGotCaptured >= tile.GetMinimumOccupancyForWork()) {
         const Peers::Scope scope(Peers::Doing::EachByItself);

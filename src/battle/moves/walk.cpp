@@ -30,7 +30,7 @@
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "host/clock.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -259,7 +259,7 @@ void RevealObstacle(Walk& walk) {
     const bool isShown = !Rules::now().fogOfWar || Seats::now().onlyComputersPlay() || IsFollowed(walk.unit);
     if (!isShown) return;
     if (IsHuman(walk.unit.OwnerPlayer) && !walk.isStoppedByZoneOfControl) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("info-obstructed path"), 2);
+        Dialogs::ShowMessage(Translate("info-obstructed path"), 2);
         hex.HighlightTile();
     }
     LiftFog(hex, walk.unit.OwnerPlayer, true);

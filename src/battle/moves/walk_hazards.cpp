@@ -17,7 +17,7 @@
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/notification.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
 namespace {
@@ -35,8 +35,7 @@ AfterStep DieOnTheWay(Walk& walk) {
 
 void ClearMine(const TileGO& hex) {
     if (!hex.isInFogOfWar()) Sounds::PlayUISound("Unfield unit");
-    ShowFloatingText(FloatingText::Looks::Word, LocalizationManager::Translate("action-disarmed mine"),
-                     hex.position(), kGoodNews);
+    ShowFloatingText(FloatingText::Looks::Word, Translate("action-disarmed mine"), hex.position(), kGoodNews);
 }
 
 void SetOffMine(Walk& walk, UnitGO& mineGO, const TileGO& hex) {

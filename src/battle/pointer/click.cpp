@@ -23,7 +23,7 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "i18n/key_label.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 namespace {
@@ -37,7 +37,7 @@ bool IsOurs(const Unit& unit) {
 }
 
 void TellNotHere(const TileGO& hex) {
-    ShowWord(LocalizationManager::Translate("refusal.not here"), hex.position());
+    ShowWord(Translate("refusal.not here"), hex.position());
 }
 
 // The unit that waits in the reserve enters here, or what it stands for is built, also below others.
@@ -92,7 +92,7 @@ void BombPlace(UnitGO& bomber, TileGO& hex) {
     const bool isOwnBridge = tile.Bridge && !tile.IsBridgeDestroyed && tile.terrainOwner &&
                              tile.terrainOwner->IsAlliedWith(bomber.unit->OwnerPlayer);
     if (!isOwnBridge) return AttackTile(bomber, hex);
-    Dialogs::AskToDestroy(LocalizationManager::Translate("confirmation.bombOwnBridge"),
+    Dialogs::AskToDestroy(Translate("confirmation.bombOwnBridge"),
                           [asked = Handle<UnitGO>(&bomber)] { BombPlaceBelow(asked); });
     Dialogs::LeaveInSight(hex.position());
     UnselectUnit();
@@ -144,9 +144,7 @@ bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
     const Player* const owner = unitGO.unit->OwnerPlayer;
     const Player* const host = hex.tile->terrainOwner;
     if (!owner || !host || owner->IsAlliedWith(host) || owner->IsAtWarWith(host)) return false;
-    ShowWord(LocalizationManager::Translate("txt-no war income penalty") + ' ' +
-                 LocalizationManager::GetLocalizedCountry(host->Country),
-             hex.position());
+    ShowWord(Translate("txt-no war income penalty") + ' ' + LocalizedCountry(host->Country), hex.position());
     return true;
 }
 
@@ -163,7 +161,7 @@ bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
     if (!journey.path.empty() || journey.isOver || &hex == unitGO.tileGO) return false;
     if (TellOfPeace(unitGO, hex)) return true;
     const char* const reason = MustGoAboard(unitGO, hex) ? "info-troops at sea" : "info-obstructed path";
-    ShowWord(LocalizationManager::Translate(reason), hex.position());
+    ShowWord(Translate(reason), hex.position());
     return true;
 }
 
@@ -175,7 +173,7 @@ void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     if (const Refusal refusal = AskMove(*unitGO.unit); refusal.isGiven()) return tell(refusal.text());
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (!TellOfClosedWay(unitGO, hex) && !key.isEmpty())
-        tell(LocalizationManager::Translate("info-waypoints").replace("{0}", key));
+        tell(Translate("info-waypoints").replace("{0}", key));
 }
 
 bool Move(const Click& click) {

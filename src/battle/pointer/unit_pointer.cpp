@@ -16,7 +16,7 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/touch_times.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
 #include "ports/readouts.h"
@@ -37,7 +37,7 @@ UnitGO& Described(UnitGO& pointed) {
 void OfferSwap(UnitGO& pointed) {
     UnitGO* const selected = Selection::now().selectedUnitGO;
     if (!selected || !CanSwapUnits(pointed, selected)) return;
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-swapping confirmation"),
+    Dialogs::ShowConfirmationWindow(Translate("info-swapping confirmation"),
                                     [unit = Handle<UnitGO>(&pointed)] {
                                         if (unit) ConfirmationSwap(*unit);
                                     });

@@ -8,7 +8,7 @@
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
@@ -123,7 +123,7 @@ bool Seating::Confirm(const QString& password) {
     if (person && person->LocalPassword.trimmed().isEmpty()) {
         person->StoreLocalPassword(password);
     } else if (person && !person->VerifyLocalPassword(password)) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-invalid password"), 2);
+        Dialogs::ShowMessage(Translate("error-invalid password"), 2);
         return false;
     }
     TheGame().endOfTurnPanelOpen = false;

@@ -46,7 +46,7 @@
 #include "core/world/towns.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/map_looks.h"
@@ -110,13 +110,13 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
                         HasTurnOfNobody() || (selection.selectedUnitGO && selection.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
-        return {.isRefused = true, .text = LocalizationManager::Translate("error-not player turn")};
+        return {.isRefused = true, .text = Translate("error-not player turn")};
     }
     const char* question = CanStartResearch(*player)       ? "info-end turn research available"
                            : AreCommandPointsFull(*player) ? "info-end turn HQ points"
                            : CanDeployAnyone(*player)      ? "info-end turn units available"
                                                            : "confirmation.endTurn";
-    return {.text = LocalizationManager::Translate(question)};
+    return {.text = Translate(question)};
 }
 
 void TurnManager::ButtonNextTurn() {
@@ -345,8 +345,7 @@ void Autosave(TurnChange& turn) {
                        turn.map.turnCount % settings.AutosavesFrequency == 0;
     if (isDue && !turn.game.isPBEM) {
         const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
-        SaveByTheWay(LocalizationManager::Translate(name) + ' ' +
-                     QString::number(settings.GetNextAutosaveNumber()));
+        SaveByTheWay(Translate(name) + ' ' + QString::number(settings.GetNextAutosaveNumber()));
     }
 }
 

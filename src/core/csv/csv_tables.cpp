@@ -7,7 +7,7 @@
 #include "core/units/hero.h"
 #include "core/units/unit.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 #include <QDir>
@@ -149,6 +149,6 @@ void CSVTables::ExportToModsFolder(const QString& fileName, const QString& conte
     Files::Write(digest, Sha256(bytes));
     const QString told = QDir::toNativeSeparators(place);
     if (kept.isEmpty()) return Dialogs::ShowMessage(told, 2);
-    const QString after = LocalizationManager::Translate("info-table kept").replace("{0}", kept);
+    const QString after = Translate("info-table kept").replace("{0}", kept);
     Dialogs::ShowMessage(told + '\n' + after, Dialogs::kUntilRead);
 }

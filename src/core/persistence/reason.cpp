@@ -3,13 +3,13 @@
 #include "base/log.h"
 #include "core/persistence/boxed.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 QString PlainReasonOf(const std::exception& error) {
     const auto* damage = dynamic_cast<const StoredDataError*>(&error);
     if (!damage) return QString::fromUtf8(error.what());
     Log::Warning("Damaged data: " + damage->text() + ' ' + damage->cause);
-    return LocalizationManager::Translate("error-damaged data");
+    return Translate("error-damaged data");
 }
 
 QString ReasonOf(const std::exception& error) {

@@ -103,6 +103,8 @@ class Policies {
     static std::vector<std::shared_ptr<Policy>> GetAllPolicies();
     static std::shared_ptr<Policy> GetPolicy(Type type);  // none, with an error logged, when it isn't offered
     static QString GetPolicyIcon(const Policy& policy);   // the picture's path
+    static QString GetPolicyName(const Policy& policy);   // this and the next in the player's language
+    static QString GetPolicyDescription(const Policy& policy);
 };
 const EnumNames& NamesOf(Policies::Type);
 const EnumNames& NamesOf(Policies::Categories);

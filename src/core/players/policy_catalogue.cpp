@@ -5,7 +5,7 @@
 #include "core/players/policy.h"
 #include "core/settings/rules.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -113,7 +113,7 @@ std::vector<std::shared_ptr<Policy>> Policies::GetAllPolicies() {
         policy->Category = offer.category;
         policy->HighCommandPointsCost = offer.cost;
         policy->Name = offer.name;
-        policy->Description = LocalizationManager::GetPolicyDescription(*policy);
+        policy->Description = GetPolicyDescription(*policy);
         policies.push_back(policy);
     }
     std::stable_sort(policies.begin(), policies.end(), [](const auto& a, const auto& b) {
@@ -129,6 +129,14 @@ std::shared_ptr<Policy> Policies::GetPolicy(Type type) {
     if (found != policies.end()) return *found;
     Log::Error("Returning null for requested policy: " + ValueTypeOf<Type>().text(&type));
     return nullptr;
+}
+
+QString Policies::GetPolicyName(const Policy& policy) {
+    return Translate("policy.name." + policy.Name);
+}
+
+QString Policies::GetPolicyDescription(const Policy& policy) {
+    return Translate("policy.description." + policy.Name);
 }
 
 QString Policies::GetPolicyIcon(const Policy& policy) {

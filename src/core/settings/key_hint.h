@@ -3,8 +3,8 @@
 
 #include "core/settings/player_settings.h"
 #include "i18n/key_label.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 
 // Some texts name their key by themselves: "Undo (U)", "Select next unit - shortcut: Tab".
 inline bool EndsWithKey(QString text, const QString& label) {
@@ -13,7 +13,7 @@ inline bool EndsWithKey(QString text, const QString& label) {
 }
 
 inline QString WithKey(const QString& textKey, KeyCode PlayerSettings::*key) {
-    const QString text = LocalizationManager::Translate(textKey);
+    const QString text = Translate(textKey);
     QString label = key ? KeyLabel(PlayerSettings::Instance().*key) : QString();
     if (label.isEmpty() || EndsWithKey(text, label)) return text;
     label.replace(' ', QChar::Nbsp);  // no line ends within a key

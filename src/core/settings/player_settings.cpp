@@ -8,6 +8,7 @@
 #include "host/key_code.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 
 PlayerSettings& PlayerSettings::Instance() {
     static PlayerSettings settings;
@@ -209,7 +210,7 @@ int32_t PlayerSettings::GetNextAutosaveNumber() {
 
 QString PlayerSettings::GetLocalizedDifficulty(int32_t difficultyValue) {
     static const QStringList kKeys = {"txt-easy", "txt-normal", "txt-hard", "txt-hardcore"};
-    return LocalizationManager::Translate(kKeys.value(difficultyValue - 1, "txt-normal"));
+    return Translate(kKeys.value(difficultyValue - 1, "txt-normal"));
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #include "core/units/described_names.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QHash>
 #include <QLocale>
@@ -64,8 +65,8 @@ QString Compose(const QString& name) {
         if (at < 0) continue;
         const QString before = spaced.left(at + 1), after = spaced.mid(at + 1 + kind.words.size());
         const bool isShip = before.endsWith(kClass);
-        QString text = LocalizationManager::Translate(isShip ? "unit.ship class" : "unit.with kind");
-        text.replace("{kind}", LocalizationManager::Translate("unit.kind." + kind.key))
+        QString text = Translate(isShip ? "unit.ship class" : "unit.with kind");
+        text.replace("{kind}", Translate("unit.kind." + kind.key))
             .replace("{name}", before.chopped(isShip ? kClass.size() : 1).trimmed())
             .replace("{more}", after);
         text = text.simplified();

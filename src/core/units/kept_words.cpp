@@ -2,14 +2,13 @@
 
 #include "base/date.h"
 #include "core/units/unit.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <QDate>
 
 namespace {
 
-using L = LocalizationManager;
 using Words = std::vector<KeptWord>;
 
 constexpr QChar kNextWord(0x1e);  // the old sign between records, which nobody types
@@ -49,19 +48,18 @@ Words FindWords(const QString& written, KeptWord::Kind kind) {
 QString Read(const KeptWord& word) {
     switch (word.kind) {
         case KeptWord::Key:
-            return L::Translate(word.text);
+        case KeptWord::Faction:
+            return Translate(word.text);
         case KeptWord::Caption:
-            return Captioned(L::Translate(word.text), {});
+            return Captioned(Translate(word.text), {});
         case KeptWord::Day: {
             const QDate day = ReadDay(word.text);
-            return day.isValid() ? L::GetLocalizedDate({day.year(), day.month(), day.day()}) : word.text;
+            return day.isValid() ? LocalizedDate({day.year(), day.month(), day.day()}) : word.text;
         }
         case KeptWord::Colon:
             return Colon();
         case KeptWord::Nation:
-            return L::GetLocalizedCountry(word.text);
-        case KeptWord::Faction:
-            return L::GetLocalizedFaction(word.text);
+            return LocalizedCountry(word.text);
         case KeptWord::Unit:
             return Unit::ReadName(word.text);
         case KeptWord::Text:

@@ -5,6 +5,7 @@
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <QLocale>
 
@@ -101,14 +102,12 @@ bool Unit::IsAvailable(const Player* player) const {
 }
 
 QString Unit::GetDeploymentRule() const {
-    return LocalizationManager::Translate("tooltip-info deployment rule") + '\n' +
-           LocalizationManager::Translate(DeploymentRuleKey(*this));
+    return Translate("tooltip-info deployment rule") + '\n' + Translate(DeploymentRuleKey(*this));
 }
 
 QString Unit::GetInformationRules() const {
     if (!MoveOrAttack) return "";
-    return LocalizationManager::Translate("tooltip-special rules") + '\n' +
-           LocalizationManager::Translate("tooltip-info move or attack");
+    return Translate("tooltip-special rules") + '\n' + Translate("tooltip-info move or attack");
 }
 
 QString Unit::GetFormattedManpowerCost() const {

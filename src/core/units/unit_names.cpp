@@ -7,6 +7,7 @@
 #include "core/units/unit_words.h"
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <QLocale>
 
@@ -174,13 +175,12 @@ QString SuffixOf(int number) {
 // Players choose whether units are numbered, and called by what they are in place of their class.
 QString ComposeName(const QString& className, int number, const NameWords& keys) {
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const auto text = [](const QString& key) { return LocalizationManager::Translate(key); };
-    NameWords words{.political = text(keys.political), .kind = Unit::TryTranslateUnitName(className)};
+    NameWords words{.political = Translate(keys.political), .kind = Unit::TryTranslateUnitName(className)};
     if (!settings.UnitSuffix && !settings.Quick2RespondOption) return words.kind;
     if (settings.Quick2RespondOption) {
-        words.armour = text(keys.armour);
-        words.formation = text(keys.formation);
-        if (!keys.kind.isEmpty()) words.kind = text(keys.kind);
+        words.armour = Translate(keys.armour);
+        words.formation = Translate(keys.formation);
+        if (!keys.kind.isEmpty()) words.kind = Translate(keys.kind);
         const QLocale culture = LocalizationManager::GetCultureInfo();
         for (QString* word : {&words.political, &words.armour, &words.kind, &words.formation}) {
             *word = TitleCase(*word, culture);
@@ -227,7 +227,7 @@ QString Unit::ReadName(const QString& written) {
 
 QString Unit::TryTranslateUnitName(const QString& name) {
     const QString key = "unit.name." + name;
-    const QString translation = LocalizationManager::Translate(key);
+    const QString translation = Translate(key);
     return translation == key ? TranslateDescription(name) : translation;
 }
 

@@ -1,7 +1,7 @@
 #include "core/world/action_kinds.h"
 
 #include "core/persistence/game_data.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 static const std::vector<ActionKind>& ActionKinds() {
     using enum ActionPart;
@@ -47,7 +47,7 @@ const ActionKind& KindOfAction(ActionTypes type) {
 }
 
 QString EventAction::TranslateEventAction(ActionTypes type) {
-    return LocalizationManager::Translate(KindOfAction(type).name);
+    return Translate(KindOfAction(type).name);
 }
 
 namespace {

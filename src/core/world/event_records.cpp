@@ -4,7 +4,7 @@
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 std::shared_ptr<Event> Event::New(int32_t id) {
     auto event = std::make_shared<Event>();
@@ -19,7 +19,7 @@ std::shared_ptr<Event> Event::New(int32_t id) {
 }
 
 void Event::SetDefaultName() {
-    Name = LocalizationManager::Translate("txt-new event");
+    Name = Translate("txt-new event");
 }
 
 void Event::SetCheckType(CheckTypes type) {
@@ -54,7 +54,7 @@ QString Event::TranslateEventCheck(CheckTypes type) {
                                             "eventtype-on one of VPs lost",
                                             "eventtype-on unit destroyed"};
     const auto index = size_t(type);
-    return LocalizationManager::Translate(kKeys[index < std::size(kKeys) ? index : 0]);
+    return Translate(kKeys[index < std::size(kKeys) ? index : 0]);
 }
 
 bool Event::IsWill() const {

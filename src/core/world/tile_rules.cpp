@@ -5,7 +5,7 @@
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 #include <limits>
 
@@ -136,7 +136,7 @@ QString Tile::GetLocalizedDisplayName() const {
     } else if (isNavalConvoyRoute) {
         key = "Naval Convoy Route";
     }
-    return LocalizationManager::Translate(key).remove(TileWords::kDestroyed);
+    return Translate(key).remove(TileWords::kDestroyed);
 }
 
 QString Tile::Coordinates::ToString() const {

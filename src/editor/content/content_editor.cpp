@@ -3,8 +3,8 @@
 #include "core/csv/csv_tables.h"
 #include "core/persistence/reason.h"
 #include "host/input.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
@@ -12,8 +12,6 @@
 #include "ui/with_click.h"
 
 #include <QFileInfo>
-
-using L = LocalizationManager;
 
 bool ContentEditor::Try(const std::function<void()>& step) {
     try {
@@ -86,7 +84,7 @@ void ContentEditor::OnShow() {
 }
 
 void ContentEditor::FillMods() {
-    QStringList names{L::Translate("txt-none")};
+    QStringList names{Translate("txt-none")};
     int chosen = 0;
     for (const auto& mod : ModBase::activeMods) {
         if (!QFileInfo(mod->InstallLocation).isDir()) continue;  // deleted, it keeps nothing any more
@@ -201,7 +199,7 @@ void ContentEditor::ShowRecord() {
                 row.Show(record, original);
                 if (isOwn && row.field().isFixed)
                     row.control()->Refuse(
-                        L::Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
+                        Translate(row.field().isKey ? "info-key is fixed" : "info-value is fixed"));
             }
         }
     }
@@ -215,7 +213,7 @@ void ContentEditor::TellPictureHome(const QString& file) {
     pictureHome =
         file.isEmpty()
             ? QString()
-            : Markup::Escape(L::Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file);
+            : Markup::Escape(Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file);
 }
 
 std::vector<const Member*> ContentEditor::MembersThatAre(bool ContentField::*kind) const {
@@ -267,11 +265,10 @@ Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption,
 }
 
 void ContentEditor::Ask(const char* question, std::function<void()> act) {
-    Dialogs::ShowConfirmationWindow(L::Translate(question).replace("{0}", title.text()),
-                                    [act = std::move(act)] {
-                                        Sounds::PlayUISound("Click");
-                                        act();
-                                    });
+    Dialogs::ShowConfirmationWindow(Translate(question).replace("{0}", title.text()), [act = std::move(act)] {
+        Sounds::PlayUISound("Click");
+        act();
+    });
 }
 
 // --- Saving
@@ -311,7 +308,7 @@ QStringList ContentEditor::FormTexts(const Record& record) const {
 
 void ContentEditor::ShowUnsaved() {
     const size_t count = unsaved_.size() + (draft_ ? 1 : 0);
-    unsaved = L::Translate("txt-unsaved changes").replace("{0}", QString::number(count));
+    unsaved = Translate("txt-unsaved changes").replace("{0}", QString::number(count));
     unsaved.SetVisible(count > 0);
     save.SetWanted(count > 0);
 }
@@ -347,9 +344,9 @@ void ContentEditor::SaveAll() {
     if (!KeepAll()) return;
     const bool hasUnkept = std::exchange(hasUnkept_, false);
     if (lack.isEmpty())
-        return Dialogs::ShowMessage(L::Translate(hasUnkept ? "warning-unkept changes" : GetTexts().saved), 2);
-    QStringList told{L::Translate("warning-unfinished draft"), lack};
-    if (hasUnkept) told << L::Translate("warning-unkept changes");
+        return Dialogs::ShowMessage(Translate(hasUnkept ? "warning-unkept changes" : GetTexts().saved), 2);
+    QStringList told{Translate("warning-unfinished draft"), lack};
+    if (hasUnkept) told << Translate("warning-unkept changes");
     Dialogs::ShowMessage(told.join('\n'), Dialogs::kUntilRead);
 }
 

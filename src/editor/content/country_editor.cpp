@@ -2,16 +2,14 @@
 
 #include "core/csv/csv_tables.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
 
 static const InScene<CountryEditor> kCountryEditorInScene({Scene::MainMenu}, {.isHidden = true});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -127,16 +125,16 @@ void CountryEditor::RefreshActions() {
 }
 
 void CountryEditor::CreateNewCountry() {
-    SelectNew(std::make_shared<CountryEntry>(CountryEntry{L::Translate("text-country default name"), {}}));
+    SelectNew(std::make_shared<CountryEntry>(CountryEntry{Translate("text-country default name"), {}}));
 }
 
 QString CountryEditor::WhyNotToAdd(const Record& record) const {
     const QString& name = EntryOf(record.get()).Name;
-    if (name.trimmed().isEmpty()) return L::Translate("error-empty country name");
-    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
+    if (name.trimmed().isEmpty()) return Translate("error-empty country name");
+    if (!ModsManager::selectedMod()) return Translate("error-no mod selected");
     const std::vector<Symbol> known = ModBase::GetModdedCountries();
     const bool isKnown = std::ranges::find(known, Symbol(name)) != known.end();
-    return isKnown ? L::Translate("error-country already exist") : QString();
+    return isKnown ? Translate("error-country already exist") : QString();
 }
 
 void CountryEditor::Add(const Record& record) {

@@ -1,9 +1,9 @@
 #include "editor/content/field_row.h"
 
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
-using L = LocalizationManager;
 using Kind = ValueType::Kind;
 
 namespace {
@@ -23,7 +23,7 @@ double Limit(const ValueType& type, double beyond) {
 }
 
 QString DecimalPoint() {
-    return L::GetCultureInfo().decimalPoint();
+    return LocalizationManager::GetCultureInfo().decimalPoint();
 }
 
 // Texts stay as they are written, blanks too.
@@ -134,8 +134,8 @@ QString FieldRow::Write(const QString& written) {
                         (field_->ifUnreadable && SetText(*member_, record_, field_->ifUnreadable));
     if (isRead) return Changed(), QString();
     const ValueType& type = *member_->type;
-    if (!IsWhole(type)) return L::Translate("error-number");
-    return L::Translate("error-whole number")
+    if (!IsWhole(type)) return Translate("error-number");
+    return Translate("error-whole number")
         .replace("{0}", QString::number(Limit(type, -1e12), 'f', 0))
         .replace("{1}", QString::number(Limit(type, 1e12), 'f', 0));
 }

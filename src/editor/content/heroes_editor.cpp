@@ -9,12 +9,11 @@
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "mods/mods_manager.h"
 
 static const InScene<HeroesEditor> kHeroesEditorInScene({Scene::MainMenu}, {.isHidden = true});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -27,13 +26,13 @@ const MenuEntry kHeroesEditorEntry({.section = MenuSection::Editors,
 std::vector<FieldChoice> HeroCountries() {
     std::vector<FieldChoice> choices;
     for (const Symbol country : Database::Countries())
-        choices.push_back({country, L::GetLocalizedCountry(country)});
+        choices.push_back({country, LocalizedCountry(country)});
     return choices;
 }
 
 std::vector<FieldChoice> HeroTypes() {
-    std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
-    for (const char* type : {"Air", "Naval", "Ground"}) choices.push_back({type, L::Translate(type)});
+    std::vector<FieldChoice> choices{{"", Translate("txt-none")}};
+    for (const char* type : {"Air", "Naval", "Ground"}) choices.push_back({type, Translate(type)});
     return choices;
 }
 
@@ -114,7 +113,7 @@ void HeroesEditor::Describe(ContentRow& row, const void* record) const {
     const Hero& hero = *static_cast<const Hero*>(record);
     row.picture.SetPath("Flags/" + hero.Country.text());
     row.name = Markup::Escape(hero.Name);
-    row.note = L::Translate(hero.Type);
+    row.note = Translate(hero.Type);
 }
 
 // --- The selected hero
@@ -127,7 +126,7 @@ void HeroesEditor::ShowPicture() {
     const std::shared_ptr<Hero> hero = selectedHero();
     picture.SetPath(hero ? Assets::PathOf(Utils::GetModdedHeroSprite(*hero)) : QString());
     title = hero ? Markup::Escape(hero->Name) : QString();
-    facts = hero ? Markup::Escape(L::GetLocalizedCountry(hero->Country)) : QString();
+    facts = hero ? Markup::Escape(LocalizedCountry(hero->Country)) : QString();
 }
 
 void HeroesEditor::RefreshActions() {
@@ -145,15 +144,15 @@ void HeroesEditor::CreateHero() {
 QString HeroesEditor::WhyNotToAdd(const Record& record) const {
     const Hero& hero = *static_cast<const Hero*>(record.get());
     const ModBase* mod = ModsManager::selectedMod();
-    if (!mod) return L::Translate("error-no mod selected");
+    if (!mod) return Translate("error-no mod selected");
     const bool hasYears =
         hero.YearStartAvailability > 0 && hero.YearStopAvailability > hero.YearStartAvailability;
     if (IsBlank(hero.Type) || IsBlank(hero.Country) || !hasYears)
-        return JoinSentences({L::Translate("error-hero issue"), L::Translate("info-hero needs")});
+        return JoinSentences({Translate("error-hero issue"), Translate("info-hero needs")});
     const auto& heroes = mod->ModdedHeroes.heroes;
     const bool isTaken =
         std::ranges::any_of(heroes, [&](auto& other) { return other->Name.text() == hero.Name.text(); });
-    return isTaken ? L::Translate("error-hero already exist") : QString();
+    return isTaken ? Translate("error-hero already exist") : QString();
 }
 
 void HeroesEditor::Add(const Record& record) {

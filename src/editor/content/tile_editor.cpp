@@ -12,6 +12,7 @@
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
@@ -19,8 +20,6 @@
 #include <set>
 
 static const InScene<TileEditor> kTileEditorInScene({Scene::MainMenu}, {.isHidden = true});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -40,12 +39,12 @@ bool HasSameKey(const Tile& a, const Tile& b) {
 
 std::vector<FieldChoice> Seasons() {
     std::vector<FieldChoice> choices;
-    for (const Symbol season : Database::seasons) choices.push_back({season, L::Translate(season)});
+    for (const Symbol season : Database::seasons) choices.push_back({season, Translate(season)});
     return choices;
 }
 
 QString KindName(const QString& kind) {
-    return kind.startsWith("Filter") ? GroupName(kind) : L::Translate(kind);
+    return kind.startsWith("Filter") ? GroupName(kind) : Translate(kind);
 }
 
 // Whatever the game's own terrain uses
@@ -53,7 +52,7 @@ template <Symbol Tile::*member>
 std::vector<FieldChoice> Known() {
     std::set<QString> values;
     for (const auto& tile : GameTiles()) values.insert(tile.get()->*member);
-    std::vector<FieldChoice> choices{{"", L::Translate("txt-none")}};
+    std::vector<FieldChoice> choices{{"", Translate("txt-none")}};
     for (const QString& value : values) choices.push_back({value, KindName(value)});
     return choices;
 }
@@ -135,19 +134,19 @@ std::vector<ContentEditor::Record> TileEditor::All() const {
 
 std::vector<ContentEditor::Record> TileEditor::Find() {
     std::vector<std::shared_ptr<Tile>> tiles = Utils::GetAllTiles();
-    total = L::Translate("txt-total tiles") + QString::number(tiles.size());
+    total = Translate("txt-total tiles") + QString::number(tiles.size());
     const Symbol season = Database::seasons[size_t(season_->value())];
     std::erase_if(tiles, [&](const std::shared_ptr<Tile>& tile) {
         return tile->Season != season ||
-               !(IsFoundBy(SearchText(), tile->Name) || IsFoundBy(SearchText(), L::Translate(tile->Name)));
+               !(IsFoundBy(SearchText(), tile->Name) || IsFoundBy(SearchText(), Translate(tile->Name)));
     });
-    return Records(ByName(tiles, L::Translate));
+    return Records(ByName(tiles, Translate));
 }
 
 void TileEditor::Describe(ContentRow& row, const void* record) const {
     const Tile& tile = *static_cast<const Tile*>(record);
     row.picture.SetPath(Assets::PathOf(Utils::GetTileSprite(tile, 1)));
-    row.name = Markup::Escape(L::Translate(tile.Name));
+    row.name = Markup::Escape(Translate(tile.Name));
     row.note = Markup::Escape(KindName(tile.Type));
 }
 
@@ -176,8 +175,8 @@ void TileEditor::ShowPicture() {
     const std::shared_ptr<Tile> tile = selectedTile();
     picture.SetPath(tile && !tile->Name.isEmpty() ? Assets::PathOf(Utils::GetTileSprite(*tile, 1))
                                                   : QString());
-    title = tile ? Markup::Escape(L::Translate(tile->Name)) : QString();
-    facts = tile ? L::Translate(tile->Season) : QString();
+    title = tile ? Markup::Escape(Translate(tile->Name)) : QString();
+    facts = tile ? Translate(tile->Season) : QString();
     const bool isNamed = tile && !tile->Name.isEmpty();
     TellPictureHome(isNamed ? QString("%1/%2/%3.png")
                                   .arg(ModFolders::TILES, tile->Season.text(),
@@ -188,7 +187,7 @@ void TileEditor::ShowPicture() {
 void TileEditor::RefreshActions() {
     for (Button* button : {add_, copy_, paste_, remove_}) button->SetVisible(selected() != nullptr);
     addOfficial_->SetVisible(selected() && !ModsManager::selectedMod());
-    paste_->Refuse(copiedTile_ ? QString() : L::Translate("info-copy first"));
+    paste_->Refuse(copiedTile_ ? QString() : Translate("info-copy first"));
 }
 
 void TileEditor::Edited(const ContentField& field) {
@@ -221,13 +220,13 @@ void TileEditor::CreateNewTile() {
 
 QString TileEditor::WhyNotToAdd(const Record& record) const {
     const Tile& tile = *static_cast<const Tile*>(record.get());
-    if (tile.Type.isEmpty() || tile.FilterType.isEmpty()) return L::Translate("error-tile issue");
-    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
+    if (tile.Type.isEmpty() || tile.FilterType.isEmpty()) return Translate("error-tile issue");
+    if (!ModsManager::selectedMod()) return Translate("error-no mod selected");
     const bool isTaken = std::ranges::any_of(ModBase::activeMods, [&](const auto& mod) {
         return FirstThat(mod->CustomTiles.ListOfCustomTiles,
                          [&](const Tile& other) { return HasSameKey(other, tile); });
     });
-    return isTaken ? L::Translate("error-tile already exist") : QString();
+    return isTaken ? Translate("error-tile already exist") : QString();
 }
 
 void TileEditor::Add(const Record& record) {

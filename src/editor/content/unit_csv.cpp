@@ -9,13 +9,11 @@
 #include "core/units/unit_catalogue.h"
 #include "editor/content/unit_editor.h"
 #include "host/desktop.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "ports/dialogs.h"
 
 #include <QFileInfo>
-
-using L = LocalizationManager;
 
 void UnitEditor::ExportCSV() {
     int uniqueNames = 0;
@@ -24,7 +22,7 @@ void UnitEditor::ExportCSV() {
 
 void UnitEditor::ImportCSV() {
     Desktop::FileQuestion question;
-    question.title = question.confirm = L::Translate("btn-import");
+    question.title = question.confirm = Translate("btn-import");
     question.kind = "Files";
     question.endings = QStringList{".csv"};
     question.folder = Files::DataFolder() + "/MODS/";
@@ -48,7 +46,7 @@ void UnitEditor::Success(const QString& path) {
     for (const CSVPatch<Unit>& patch : patches) ImportUnitCSVPatch(patch, all, index);
     if (!errors.isEmpty()) {
         for (const QString& error : errors) Log::Warning("[CSV] " + error);
-        Dialogs::ShowMessage(L::Translate("warning-csv errors") + Markup::Escape(errors.join('\n')),
+        Dialogs::ShowMessage(Translate("warning-csv errors") + Markup::Escape(errors.join('\n')),
                              Dialogs::kUntilRead);
     }
     ShowRecord();

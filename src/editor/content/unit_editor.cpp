@@ -12,6 +12,7 @@
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
@@ -21,8 +22,6 @@
 #include <unordered_set>
 
 static const InScene<UnitEditor> kUnitEditorInScene({Scene::MainMenu}, {.isHidden = true});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -54,7 +53,7 @@ const UnitEditor::Units& GameUnits() {
 
 QStringList TranslatedTexts(const std::vector<Symbol>& values) {
     QStringList texts;
-    for (const Symbol value : values) texts << L::Translate(value);
+    for (const Symbol value : values) texts << Translate(value);
     return texts;
 }
 
@@ -95,8 +94,8 @@ void UnitEditor::SetupUIOnEnable() {
     research_InputField.SetValueWithoutNotify({});
     filterCountry_->SetOptions(TranslatedTexts(Database::Countries()));
     filterType_->SetOptions(TranslatedTexts(Database::unitFilters));
-    isCommanderFilter_->SetText(L::Translate("tggl-filter commander"));
-    moddedUnitsOnly_->SetText(L::Translate("tggl-modded units filter"));
+    isCommanderFilter_->SetText(Translate("tggl-filter commander"));
+    moddedUnitsOnly_->SetText(Translate("tggl-modded units filter"));
     Try(OfficialUnitsORIGINAL::Load);
     originals_ = OfficialUnitsORIGINAL::GetInstance().Units;
     Utils::PatchUnits(*originals_);  // as those that the editor shows are
@@ -144,7 +143,7 @@ std::vector<ContentEditor::Record> UnitEditor::All() const {
 std::vector<ContentEditor::Record> UnitEditor::Find() {
     int uniqueNames = 0;
     const Units units = GetFilteredUnits(uniqueNames);
-    total = L::Translate("txt-units shown") + QString::number(uniqueNames);
+    total = Translate("txt-units shown") + QString::number(uniqueNames);
     return Records(units);
 }
 
@@ -189,8 +188,8 @@ void UnitEditor::ShowPicture() {
     const std::shared_ptr<Unit> priced = unit->Clone(false);
     Utils::PatchUnit(*priced);
     priced->CalculateAndSetUnitPrice();
-    facts = Markup::Escape(L::GetLocalizedCountry(unit->Country)) + '\n' +
-            Captioned(L::Translate("txt-cost"), QString::number(priced->Cost));
+    facts = Markup::Escape(LocalizedCountry(unit->Country)) + '\n' +
+            Captioned(Translate("txt-cost"), QString::number(priced->Cost));
 }
 
 void UnitEditor::RefreshActions() {
@@ -198,14 +197,13 @@ void UnitEditor::RefreshActions() {
     for (Button* button : {add_, copy_, paste_, reset_, remove_}) button->SetVisible(unit != nullptr);
     const bool hasChanges = std::any_of(ModBase::activeMods.begin(), ModBase::activeMods.end(),
                                         [](auto& mod) { return !mod->ModifiedBaseUnits.Units.empty(); });
-    resetAll_->Refuse(hasChanges ? QString() : L::Translate("info-no changes to reset"));
+    resetAll_->Refuse(hasChanges ? QString() : Translate("info-no changes to reset"));
     if (!unit) return;
     sections[sections.size() - 1].caption.SetVisible(unit->IsCommander);
-    add_->Refuse(Utils::IsUnitRegistered(*unit, false) ? L::Translate("error-unit already exist")
-                                                       : QString());
-    paste_->Refuse(copiedUnit_ ? QString() : L::Translate("info-copy first"));
+    add_->Refuse(Utils::IsUnitRegistered(*unit, false) ? Translate("error-unit already exist") : QString());
+    paste_->Refuse(copiedUnit_ ? QString() : Translate("info-copy first"));
     reset_->Refuse(WhyNotToReset(*unit));
-    remove_->Refuse(OriginalOf(unit.get()) ? L::Translate("info-of the game") : QString());
+    remove_->Refuse(OriginalOf(unit.get()) ? Translate("info-of the game") : QString());
 }
 
 void UnitEditor::Edited(const ContentField& field) {
@@ -265,11 +263,11 @@ void UnitEditor::PasteUnit() {
 
 QString UnitEditor::WhyNotToAdd(const Record& record) const {
     const Unit& unit = *static_cast<const Unit*>(record.get());
-    if (!ModsManager::selectedMod()) return L::Translate("error-no mod selected");
-    if (IsBlank(unit.FilterType)) return L::Translate("error-unit filtertype");
-    if (IsBlank(unit.Type)) return L::Translate("error-unit type");
-    if (IsBlank(unit.Country)) return L::Translate("error-unit country");
-    return Utils::IsUnitRegistered(unit, false) ? L::Translate("error-unit already exist") : QString();
+    if (!ModsManager::selectedMod()) return Translate("error-no mod selected");
+    if (IsBlank(unit.FilterType)) return Translate("error-unit filtertype");
+    if (IsBlank(unit.Type)) return Translate("error-unit type");
+    if (IsBlank(unit.Country)) return Translate("error-unit country");
+    return Utils::IsUnitRegistered(unit, false) ? Translate("error-unit already exist") : QString();
 }
 
 void UnitEditor::Add(const Record& record) {
@@ -299,14 +297,14 @@ void UnitEditor::ConfirmRemoveUnit() {
 // A table would change it again at the next load.
 QString UnitEditor::WhyNotToReset(const Unit& unit) const {
     const auto* original = static_cast<const Unit*>(OriginalOf(&unit));
-    if (!original) return L::Translate("info-not of the game");
+    if (!original) return Translate("info-not of the game");
     for (const auto& mod : ModBase::activeMods) {
         for (const CSVPatch<Unit>& patch : mod->UnitCSVPatches) {
             if (patch.KeyValues[0] == unit.Country.text() && patch.KeyValues[1] == unit.Name.text())
-                return L::Translate("info-from a table");
+                return Translate("info-from a table");
         }
     }
-    return IsChanged(unit, *original) ? QString() : L::Translate("info-no changes to reset");
+    return IsChanged(unit, *original) ? QString() : Translate("info-no changes to reset");
 }
 
 void UnitEditor::ResetUnitStats() {
@@ -326,7 +324,7 @@ void UnitEditor::ConfirmResetSelectedUnitStats() {
 }
 
 void UnitEditor::ResetAllUnitsStats() {
-    Dialogs::ShowConfirmationWindow(L::Translate("info-confirmation reset units changes"),
+    Dialogs::ShowConfirmationWindow(Translate("info-confirmation reset units changes"),
                                     [this] { ConfirmResetAllUnitsStats(); });
 }
 

@@ -3,16 +3,15 @@
 #include "core/world/database.h"
 #include "editor/content/unit_editor.h"
 #include "host/assets.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
-using L = LocalizationManager;
 using Choices = std::vector<FieldChoice>;
 
 namespace {
 
 Choices Translated(const std::vector<Symbol>& values) {
     Choices choices;
-    for (const Symbol value : values) choices.push_back({value, L::Translate(value)});
+    for (const Symbol value : values) choices.push_back({value, Translate(value)});
     return choices;
 }
 Choices Countries() {
@@ -29,14 +28,14 @@ template <typename Value, QString (*keyOf)(Value)>
 Choices ValuesOf() {
     Choices choices;
     for (const auto& [name, value] : NamesOf(Value()).values) {
-        choices.push_back({name, L::Translate(keyOf(Value(value)))});
+        choices.push_back({name, Translate(keyOf(Value(value)))});
     }
     return choices;
 }
 
 // By the names under which they are heard: those of mods, then the game's.
 Choices Sounds(const std::vector<SoundClip>& modded, const char* folder) {
-    const QString none = L::Translate("txt-none");
+    const QString none = Translate("txt-none");
     Choices choices{{none, none}};
     for (const SoundClip& clip : modded) choices.push_back({clip.name, clip.name});
     for (const QString& path : Assets::List(folder)) {

@@ -7,8 +7,8 @@
 #include "editor/map/map_files.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 
 static const InScene<EditorBar> kEditorBarInScene({Scene::MapEditor}, {.creation = Creation::Panels});
@@ -78,8 +78,8 @@ void EditorBar::OnFrame() {
     const int seconds = int(GameData::Instance().map->CreationTotalTime);
     const auto two = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
     const QString minutes = two(seconds / 60 % 60) + "min " + two(seconds % 60) + 's';
-    mapCreationTime_text = LocalizationManager::Translate("txt-map creation time") +
-                           (seconds >= 3600 ? QString("%1h ").arg(seconds / 3600) + minutes
-                            : seconds >= 60 ? minutes
-                                            : two(seconds) + 's');
+    mapCreationTime_text =
+        Translate("txt-map creation time") + (seconds >= 3600 ? QString("%1h ").arg(seconds / 3600) + minutes
+                                              : seconds >= 60 ? minutes
+                                                              : two(seconds) + 's');
 }

@@ -3,8 +3,8 @@
 #include "core/world/tile.h"
 #include "editor/map/hand.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
 
 static const InScene<Inspector> kInspectorInScene({Scene::MapEditor}, {.creation = Creation::Panels});
@@ -17,7 +17,7 @@ void Inspector::OnCreate() {
     instance = this;
     QStringList captions;
     for (const InspectorTab::Form& form : InspectorTab::all()) {
-        captions << LocalizationManager::Translate(form.caption);
+        captions << Translate(form.caption);
     }
     tabs.SetOptions(captions);
     LocalizeTooltip(close, "btn-close");
@@ -52,6 +52,5 @@ void Inspector::OnFrame() {
     if (!hex) return;
     const Tile& tile = *hex->tile;
     title = Markup::Escape(tile.CityName.isEmpty() ? tile.GetLocalizedDisplayName() : tile.CityName);
-    place =
-        LocalizationManager::Translate("txt-coordinates") + QString("%1, %2").arg(tile.PosX).arg(tile.PosY);
+    place = Translate("txt-coordinates") + QString("%1, %2").arg(tile.PosX).arg(tile.PosY);
 }

@@ -5,7 +5,7 @@
 #include "editor/map/inspector.h"
 #include "editor/map/strokes.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
 
 static const InScene<LandTab> kLandTabInScene({Scene::MapEditor}, {.isHidden = true});
@@ -14,10 +14,10 @@ static const InspectorTab kLandTab({.place = 10, .caption = "txt-land", .panel =
                                     }});
 
 void LandTab::OnCreate() {
-    canFreeze.SetText(LocalizationManager::Translate("tggl-freezes in winter"));
+    canFreeze.SetText(Translate("tggl-freezes in winter"));
     canFreeze.onValueChanged =
         WithClick([](bool value) { SetCanFreeze(*Hand::now().selectedPlacedTile->tile, value); });
-    keepsSeason.SetText(LocalizationManager::Translate("tggl-keeps season"));
+    keepsSeason.SetText(Translate("tggl-keeps season"));
     keepsSeason.onValueChanged =
         WithClick([](bool value) { SetSeasonNeverChanges(*Hand::now().selectedPlacedTile->tile, value); });
 }

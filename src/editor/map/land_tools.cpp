@@ -14,7 +14,7 @@
 #include "generator/rivers.h"
 #include "generator/roads.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
@@ -23,8 +23,6 @@
 static const InScene<LandTools> kLandToolsInScene({Scene::MapEditor}, {.creation = Creation::Orders});
 
 namespace {
-
-using L = LocalizationManager;
 
 const Symbol kSummer = "Summer", kWinter = "Winter", kDesert = "Desert", kPlain = "Plain";
 
@@ -51,7 +49,7 @@ QString WhyNoRoads() {
     for (const auto& tile : TheMap().TilesTable) {
         if (tile->IsVictoryPoint && IsCityOrHarbour(*tile) && ++ends == 2) return {};
     }
-    return L::Translate("info-roads need towns");
+    return Translate("info-roads need towns");
 }
 
 void GenerateRoads() {
@@ -62,7 +60,7 @@ void GenerateRoads() {
     };
     const auto before = countRoads();
     RoadGenerator::GenerateRoads(map);
-    if (countRoads() == before) return Dialogs::ShowMessage(L::Translate("info-no way found"), 2);
+    if (countRoads() == before) return Dialogs::ShowMessage(Translate("info-no way found"), 2);
     RefreshWholeLand();
 }
 
@@ -95,7 +93,7 @@ const MapTool kLandTools[] = {
              .press =
                  [] {
                      Dialogs::ShowMessage(
-                         L::Translate("info-cities count") + QString::number(CountCities(TheMap())), 1.5f);
+                         Translate("info-cities count") + QString::number(CountCities(TheMap())), 1.5f);
                  }}),
     MapTool({.section = MapTool::Ways,
              .place = 10,
@@ -133,18 +131,20 @@ const MapTool kLandTools[] = {
              .question = "confirmation.generateRoads"}),
 };
 
-const EditorButton kUndo(
-    {.group = EditorButton::File,
-     .place = 40,
-     .icon = "undo",
-     .tooltip = "tooltip-undo generated",
-     .press =
-         [] {
-             Sounds::PlayUISound("Click");
-             LandTools::instance->UndoNewest();
-         },
-     .refusal =
-         [] { return LandTools::instance->CanUndo() ? QString() : L::Translate("info-nothing generated"); }});
+const EditorButton kUndo({.group = EditorButton::File,
+                          .place = 40,
+                          .icon = "undo",
+                          .tooltip = "tooltip-undo generated",
+                          .press =
+                              [] {
+                                  Sounds::PlayUISound("Click");
+                                  LandTools::instance->UndoNewest();
+                              },
+                          .refusal =
+                              [] {
+                                  return LandTools::instance->CanUndo() ? QString()
+                                                                        : Translate("info-nothing generated");
+                              }});
 
 }  // namespace
 
@@ -207,7 +207,7 @@ void LandTools::Generate(Kind kind) {
     if (!way.empty()) RefreshWholeLand();
     for (TileUndoState& state : batch.TileStates) state.after = Ground::Of(*state.tile);
     if (!batch.TileStates.empty()) history_.push_back(std::move(batch));
-    if (way.empty()) return Dialogs::ShowMessage(L::Translate("info-no way found"), 2);
+    if (way.empty()) return Dialogs::ShowMessage(Translate("info-no way found"), 2);
     for (const Tile* tile : way) tile->tileGO->HighlightTile();
 }
 

@@ -30,7 +30,6 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "ports/map_looks.h"
 #include "ports/sounds.h"
 #include "ui/battle/store/reserve_panel.h"

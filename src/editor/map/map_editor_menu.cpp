@@ -10,8 +10,8 @@
 #include "editor/map/map_files.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/file_order.h"
 #include "menus/folder_watch.h"
 #include "menus/menu_entry.h"
@@ -29,13 +29,11 @@ static const MenuEntry kMapEditorEntry(
 
 namespace {
 
-using L = LocalizationManager;
-
 constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
 constexpr float kPollSeconds = 0.5f;
 
 QString MapNameOf(const QFileInfo& file) {
-    QString name = L::GetLocalizedScenario(file);
+    QString name = LocalizedScenario(file);
     if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
     name.remove('.').remove('_');
     const QString path = file.filePath();
@@ -112,9 +110,8 @@ void MapEditorMenu::RefreshListOfMaps() {
 void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
     selectedMap_ = std::move(file);
     MarkChosen(maps, selectedMap_);
-    selectedMap_name = selectedMap_
-                           ? L::Translate("txt-selected map") + Markup::Escape(MapNameOf(*selectedMap_))
-                           : L::Translate("txt-no selected map");
+    selectedMap_name = selectedMap_ ? Translate("txt-selected map") + Markup::Escape(MapNameOf(*selectedMap_))
+                                    : Translate("txt-no selected map");
     showing_.Stop();
     if (selectedMap_) {
         showing_ = StartRoutine(CR_ShowMap(*selectedMap_));
@@ -141,23 +138,23 @@ void MapEditorMenu::ModifyMap() {
 QString MapEditorMenu::SizeProblem(const NumberField& field) const {
     const double number = field.number().value_or(0);
     if (field.value().isEmpty() || (number >= 1 && number <= MapFiles::kMostSide)) return {};
-    return L::Translate("error-whole number")
+    return Translate("error-whole number")
         .replace("{0}", "1")
         .replace("{1}", QString::number(MapFiles::kMostSide));
 }
 
 void MapEditorMenu::OnFrame() {
-    const QString unchosen = selectedMap_ ? QString() : L::Translate("txt-no selected map");
+    const QString unchosen = selectedMap_ ? QString() : Translate("txt-no selected map");
     modify_button.Refuse(unchosen);
     const bool isPackaged = selectedMap_ && MapFiles::IsPackaged(*selectedMap_);
-    delete_Button.Refuse(isPackaged ? L::Translate("info-packaged map") : unchosen);
+    delete_Button.Refuse(isPackaged ? Translate("info-packaged map") : unchosen);
     inputX.SetProblem(SizeProblem(inputX));
     inputY.SetProblem(SizeProblem(inputY));
     const bool hasSize = !inputX.value().isEmpty() && !inputY.value().isEmpty() &&
                          inputX.problem().isEmpty() && inputY.problem().isEmpty();
     const bool isNamed = MapFiles::IsNameSafe(mapName_inputfield.value());
-    newMap_button.Refuse(!isNamed   ? L::Translate("info-name map first")
-                         : !hasSize ? L::Translate("error-wrong map size")
+    newMap_button.Refuse(!isNamed   ? Translate("info-name map first")
+                         : !hasSize ? Translate("error-wrong map size")
                                     : QString());
 }
 
@@ -167,7 +164,7 @@ void MapEditorMenu::NewMap() {
 }
 
 void MapEditorMenu::DeleteMap() {
-    Dialogs::AskToDestroy(L::Translate("info-map deletion confirmation"), [this] { ConfirmDeleteMap(); });
+    Dialogs::AskToDestroy(Translate("info-map deletion confirmation"), [this] { ConfirmDeleteMap(); });
 }
 
 void MapEditorMenu::ConfirmDeleteMap() {
@@ -183,7 +180,7 @@ void MapEditorMenu::BrowseMaps() {
     Desktop::FileQuestion question;
     question.title = "Select Map File";
     question.confirm = "Import";
-    question.kind = L::Translate("txt-tag maps");
+    question.kind = Translate("txt-tag maps");
     question.endings = QStringList{GameData::EXTENSION_NAME};
     question.folder = Files::DataFolder();  // saved games lie there too
     Desktop::AskForFile(question, [self = Handle<MapEditorMenu>(this)](const QString& path) {
@@ -199,7 +196,7 @@ void MapEditorMenu::Import(const QString& path) {
             Utils::ReadGame(path);  // or it is none
             Files::Write(target, Files::Read(path));
         } catch (const std::exception& error) {
-            return Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error),
+            return Dialogs::ShowMessage(Translate("error-map not opened") + '\n' + ReasonOf(error),
                                         Dialogs::kUntilRead);
         }
         Log::Info("Imported map to: " + target);

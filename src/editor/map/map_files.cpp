@@ -20,8 +20,8 @@
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
@@ -32,8 +32,6 @@
 #include "view/scenario_picture.h"
 
 namespace {
-
-using L = LocalizationManager;
 
 using View = std::optional<std::pair<QPointF, float>>;
 
@@ -51,7 +49,7 @@ Routine CR_Open(QFileInfo file, View view) {
         const std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
         if (IsLocked(*game)) {
             LoadingScreen::Cover(false);
-            Dialogs::ShowMessage(L::Translate("error-locked file"), Dialogs::kUntilRead);
+            Dialogs::ShowMessage(Translate("error-locked file"), Dialogs::kUntilRead);
             co_return;
         }
         Scenes::BeforeNext([file, view, game] {
@@ -64,8 +62,7 @@ Routine CR_Open(QFileInfo file, View view) {
         Scenes::Load(Scene::MapEditor);
     } catch (const std::exception& error) {
         LoadingScreen::Cover(false);
-        Dialogs::ShowMessage(L::Translate("error-map not opened") + '\n' + ReasonOf(error),
-                             Dialogs::kUntilRead);
+        Dialogs::ShowMessage(Translate("error-map not opened") + '\n' + ReasonOf(error), Dialogs::kUntilRead);
     }
 }
 
@@ -91,7 +88,7 @@ bool Write(const QFileInfo& file) {
         game.Save(file);
     } catch (const std::exception& error) {
         EditorNotice::instance->TellProblem(
-            JoinSentences({L::Translate("error-map not saved"), ReasonOf(error)}));
+            JoinSentences({Translate("error-map not saved"), ReasonOf(error)}));
         return false;
     }
     EditedMap::selectedMap = QFileInfo(file.filePath());  // which knows when it was written
@@ -167,7 +164,7 @@ void OpenBattle(const QFileInfo& file) {
         Scenes::Load(Scene::Game);
     } catch (const std::exception& error) {
         EditorNotice::instance->TellProblem(
-            JoinSentences({L::Translate("error-map not opened"), ReasonOf(error)}));
+            JoinSentences({Translate("error-map not opened"), ReasonOf(error)}));
     }
 }
 
@@ -212,7 +209,7 @@ bool MapFiles::IsNameSafe(const QString& name) {
 
 void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
     if (!file.exists() || file == EditedMap::selectedMap) return write();
-    Dialogs::AskToDestroy(L::Translate("txt-map replacement confirmation"), std::move(write));
+    Dialogs::AskToDestroy(Translate("txt-map replacement confirmation"), std::move(write));
 }
 
 void MapFiles::Open(const QFileInfo& file) {
@@ -241,7 +238,7 @@ void MapFiles::SaveTheMap() {
     GameData::Instance().ironManMode = false;
     const QFileInfo file = Target();
     ReplaceWithConsent(file, [file] {
-        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"));
+        if (Write(file)) EditorNotice::instance->TellSuccess(Translate("info-successful saving"));
     });
 }
 
@@ -253,7 +250,7 @@ void MapFiles::SaveMapAs(const QString& name) {
     ReplaceWithConsent(file, [file] {
         GameData::Instance().ironManMode = false;
         NameCopy(*GameData::Instance().map, file);
-        if (Write(file)) EditorNotice::instance->TellSuccess(L::Translate("info-successful saving"));
+        if (Write(file)) EditorNotice::instance->TellSuccess(Translate("info-successful saving"));
     });
 }
 
@@ -263,7 +260,7 @@ void MapFiles::ResetSaveToPlayableMap() {
     const QFileInfo file = OwnFile(name);
     ReplaceWithConsent(file, [file] {
         Convert(GameData::Instance());
-        if (Write(file)) Dialogs::ShowMessage(L::Translate("info-successful conversion"), 2);
+        if (Write(file)) Dialogs::ShowMessage(Translate("info-successful conversion"), 2);
     });
 }
 
@@ -275,7 +272,7 @@ void MapFiles::PlaytestMap() {
         player->SetDefaultIncomeModifier();
         hasFirst |= player->IsPlayingFirst;
     }
-    if (!hasFirst) return EditorNotice::instance->TellProblem(L::Translate("error-no playing first"));
+    if (!hasFirst) return EditorNotice::instance->TellProblem(Translate("error-no playing first"));
     if (!AreEventsReady()) return;
     const QFileInfo file = Target();
     ReplaceWithConsent(file, [file] {
@@ -295,9 +292,9 @@ void MapFiles::ReturnFromPlaytest() {
 void MapFiles::QuitToMainMenu() {
     Sounds::PlayUISound("Click");
     if (UnsavedWork::instance->IsThere()) {
-        Dialogs::AskToDestroy(L::Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
+        Dialogs::AskToDestroy(Translate("txt-leave map editor"), QuitToMainMenuConfirmation);
     } else {
-        Dialogs::ShowConfirmationWindow(L::Translate("txt-leave saved map"), QuitToMainMenuConfirmation);
+        Dialogs::ShowConfirmationWindow(Translate("txt-leave saved map"), QuitToMainMenuConfirmation);
     }
 }
 

@@ -15,12 +15,10 @@
 #include "editor/map/events/event_places.h"
 #include "editor/map/map_files.h"
 #include "editor/map/units/unit_places.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 namespace {
-
-using L = LocalizationManager;
 
 std::shared_ptr<Tile> NewSea(int column, int row) {
     auto sea = std::make_shared<Tile>();
@@ -131,7 +129,7 @@ void ResizeMap(GameData& game, MapSide side, int change) {
 void ResizeEditedMap(MapSide side, int wish) {
     const GameData& edited = GameData::Instance();
     const std::optional<int> change = AdmitResize(*edited.map, side, wish);
-    if (!change) return EditorNotice::instance->TellProblem(L::Translate("error-invalid input resize"));
+    if (!change) return EditorNotice::instance->TellProblem(Translate("error-invalid input resize"));
     // Aside: the board shows this one until the copy is opened.
     const auto copy =
         Utils::ConvertByteArrayToObject(Utils::ObjectToBlob(Boxed::borrow(GameData::Instance())))
@@ -144,7 +142,7 @@ void ResizeEditedMap(MapSide side, int wish) {
             copy->Save(file);
             MapFiles::Open(file);
         } catch (const std::exception& error) {
-            EditorNotice::instance->TellProblem(L::Translate("error-map not saved") + WordGap() +
+            EditorNotice::instance->TellProblem(Translate("error-map not saved") + WordGap() +
                                                 ReasonOf(error));
         }
     });

@@ -10,9 +10,9 @@
 #include "host/input.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
@@ -22,8 +22,6 @@
 static const InScene<PalettePanel> kPalettePanelInScene({Scene::MapEditor}, {.creation = Creation::Panels});
 
 namespace {
-
-using L = LocalizationManager;
 
 constexpr int kLargestBrush = 12;  // of the slider; the wheel goes on
 
@@ -71,7 +69,7 @@ bool IsSeaForCoasts(const Tile& tile) {
 QString GroupName(Symbol filter) {
     const auto* group = std::find_if(std::begin(kGroups), std::end(kGroups),
                                      [filter](const Group& one) { return filter == Symbol(one.filter); });
-    if (group != std::end(kGroups)) return L::Translate(group->name);
+    if (group != std::end(kGroups)) return Translate(group->name);
     return QString(filter.text()).remove("Filter");  // mods may bring groups of their own
 }
 
@@ -109,7 +107,7 @@ void PalettePanel::OnCreate() {
         modes.Add([&](PaintModeButton& row) {
             row.mode = mode;
             row.icon = kModes[mode].icon;
-            row.button.SetTooltip(L::Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
+            row.button.SetTooltip(Translate(kModes[mode].tooltip) + QString(" (%1)").arg(mode + 1));
             row.button.onClick = WithClick([mode] { Hand::now().paintMode = PaintMode(mode); });
         });
     }
@@ -141,7 +139,7 @@ void PalettePanel::Populate() {
                           [](auto& tile) { return IsSeaForCoasts(*tile); });
     QStringList names, pictures;
     for (const std::shared_ptr<Tile>& tile : _listOfTilesToChooseFrom) {
-        names << L::Translate(tile->Name);
+        names << Translate(tile->Name);
         pictures << PictureOf(*tile);
     }
     tileChoiceContainer.SetValueWithoutNotify(-1);
@@ -217,5 +215,5 @@ void PalettePanel::OnFrame() {
     kind.Season = hand.season;
     kind.SetTileSeason();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
-    hint = holds ? Markup::Escape(L::Translate(kind.Name)) : L::Translate(kModes[int(hand.paintMode)].hint);
+    hint = holds ? Markup::Escape(Translate(kind.Name)) : Translate(kModes[int(hand.paintMode)].hint);
 }

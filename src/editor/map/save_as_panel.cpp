@@ -3,8 +3,8 @@
 #include "editor/map/editor_button.h"
 #include "editor/map/map_files.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
 
 static const InScene<SaveAsPanel> kSaveAsPanelInScene({Scene::MapEditor},
@@ -30,7 +30,6 @@ void SaveAsPanel::OnShow() {
 }
 
 void SaveAsPanel::OnFrame() {
-    save.Refuse(MapFiles::IsNameSafe(saveAs_inputField.value())
-                    ? QString()
-                    : LocalizationManager::Translate("info-type new name first"));
+    save.Refuse(MapFiles::IsNameSafe(saveAs_inputField.value()) ? QString()
+                                                                : Translate("info-type new name first"));
 }

@@ -6,8 +6,8 @@
 #include "editor/map/map_files.h"
 #include "editor/map/map_size.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
@@ -27,7 +27,7 @@ void MapToolRow::Offer(const MapTool::Form& form) {
     LocalizeTooltip(button, form.tooltip);
     button.onClick = WithClick([&form] {
         if (!*form.question) return form.press();
-        Dialogs::AskToDestroy(LocalizationManager::Translate(form.question), form.press);
+        Dialogs::AskToDestroy(Translate(form.question), form.press);
     });
 }
 
@@ -71,6 +71,5 @@ void ToolsPanel::AddSide(MapSide side, const char* name) {
 void ToolsPanel::OnFrame() {
     for (MapToolRow& row : tools) row.Refresh();
     const Map& map = *GameData::Instance().map;
-    mapSize_Text =
-        LocalizationManager::Translate("txt-map size") + QString("%1 x %2").arg(map.SizeX).arg(map.SizeY);
+    mapSize_Text = Translate("txt-map size") + QString("%1 x %2").arg(map.SizeX).arg(map.SizeY);
 }

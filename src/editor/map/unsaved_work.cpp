@@ -9,7 +9,7 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ui/value_row.h"
 
 #include <QFile>
@@ -40,7 +40,7 @@ QString FreeFile() {
     constexpr int kLongest = 120;  // bytes: the name's end must not be cut off
     QString map = EditedMap::mapName;
     while (map.toUtf8().size() > kLongest) map.chop(1);
-    const QString name = LocalizationManager::Translate("txt-unsaved map").replace("{0}", map);
+    const QString name = Translate("txt-unsaved map").replace("{0}", map);
     QFileInfo file = MapFiles::OwnFile(name);
     for (int number = 2; file.exists(); ++number)
         file = MapFiles::OwnFile(name + ' ' + QString::number(number));

@@ -7,8 +7,8 @@
 #include "host/device.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/menu_entry.h"
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/account/change_password_menu.h"
@@ -52,7 +52,7 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     const QString news = std::exchange(ServerGameService::newsOfTurn, {});
     if (!news.isEmpty()) {
         const float seconds = to == Scene::MainMenu ? 3 : Dialogs::kUntilRead;
-        Dialogs::ShowMessage(LocalizationManager::Translate(news), seconds);
+        Dialogs::ShowMessage(Translate(news), seconds);
     }
     if (to != Scene::MainMenu) return;
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
@@ -101,7 +101,7 @@ void Hub::OnDestroy() {
 void Hub::OnShow() {
     MenuPanel::OnShow();
     savedRoom_.reset();
-    version_text = LocalizationManager::Translate("txt-multiplayer version") + Device::ProgramVersion();
+    version_text = Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
 }
@@ -113,12 +113,11 @@ void Hub::ReturnToRoom(const QFileInfo& save) {
 
 // The question stays until it is answered.
 void Hub::OfferToHostAgain(const QString& why) {
-    using L = LocalizationManager;
     const auto save = FindSavedRoom();
-    if (!save) return Dialogs::ShowMessage(L::Translate(why), 2);  // it couldn't be saved
+    if (!save) return Dialogs::ShowMessage(Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
     Dialogs::ShowConfirmationWindow(
-        L::Translate(why) + '\n' + L::Translate("info-host room again").replace("{0}", name),
+        Translate(why) + '\n' + Translate("info-host room again").replace("{0}", name),
         [this, save] { HostAgain(*save); });
 }
 
@@ -148,7 +147,7 @@ void Hub::Leave() {
         hub->Hide();
     };
     if (!RoomClient::Instance->room()) return leave();
-    Dialogs::ShowConfirmationWindow(L::Translate("confirmation.leaveRoom"), leave);
+    Dialogs::ShowConfirmationWindow(Translate("confirmation.leaveRoom"), leave);
 }
 
 bool Hub::HoldsEscape() const {
@@ -239,7 +238,7 @@ void Hub::LoadAvatar() {
     const QImage picture = isThere ? QImage::fromData(jpeg, "JPEG") : QImage();
     if (isThere && picture.isNull()) {  // the last one stays
         Log::Error("The player's avatar can't be read");
-        return Dialogs::ShowMessage(L::Translate("error-failed to decode avatar"), 2);
+        return Dialogs::ShowMessage(Translate("error-failed to decode avatar"), 2);
     }
     avatar.SetPath(AvatarAddress(picture));
     screens_->Find<LocalUserMenu>()->avatar.SetPath(avatar.path());

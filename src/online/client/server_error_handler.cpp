@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "online/records/json.h"
 #include "ports/dialogs.h"
 
@@ -41,7 +41,7 @@ void ServerErrorHandler::HandleErrorResponse(const WebReply* reply, const QByteA
 }
 
 QString ServerErrorHandler::Localize(const QString& key) {
-    const QString text = LocalizationManager::Translate(key);
+    const QString text = Translate(key);
     return text.isEmpty() || text == key ? Markup::Escape(key) : text;
 }
 

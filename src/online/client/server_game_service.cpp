@@ -13,7 +13,7 @@
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "online/client/server.h"
 #include "online/client/server_error_handler.h"
 #include "online/client/server_utils.h"
@@ -419,7 +419,7 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
         OfferUnsentTurns();
         co_return false;
     }
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-try send file again"), [this] {
+    Dialogs::ShowConfirmationWindow(Translate("info-try send file again"), [this] {
         Server::Instance->errands.Run([this]() -> Later<void> {
             Later<bool> again = EndTurn(GameData::Instance());
             co_await again;
@@ -465,7 +465,7 @@ void ServerGameService::OfferUnsentTurns() {
     const std::vector<EndTurnRequest> turns = UnsentTurns::All();
     if (endings.empty() && turns.empty()) return;
     const Parcel parcel = endings.empty() ? Pack(turns.front()) : Pack(endings.front());
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(parcel.question), [this, parcel] {
+    Dialogs::ShowConfirmationWindow(Translate(parcel.question), [this, parcel] {
         Server::Instance->errands.Run([this, parcel]() -> Later<void> {
             Later<Delivery> sent = Deliver(parcel);
             const Delivery delivery = co_await sent;

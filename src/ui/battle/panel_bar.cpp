@@ -6,6 +6,7 @@
 #include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 
 static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Creation::Overlays});
@@ -28,7 +29,7 @@ void PanelBarButton::Refresh() {
     const Component* panel = form_->panel ? form_->panel() : nullptr;
     const bool isOpen = panel && panel->shown();
     const bool mustWait = form_->needsTurn && IsOthersTurn();
-    button.Refuse(mustWait && !isOpen ? LocalizationManager::Translate("error-not player turn")
+    button.Refuse(mustWait && !isOpen ? Translate("error-not player turn")
                   : form_->refusal    ? form_->refusal()
                                       : QString());
     badge = form_->badge && !mustWait ? form_->badge() : QString();

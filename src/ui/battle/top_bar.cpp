@@ -17,8 +17,8 @@
 #include "core/world/towns.h"
 #include "core/world/weather.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ui/battle/game/game_menu.h"
@@ -44,10 +44,6 @@ bool IsEconomySeen() {
     return current.Faction == seats.here()->Faction && !isIndifferent;
 }
 
-QString Tooltip(const char* key) {
-    return LocalizationManager::Translate(key);
-}
-
 // Changes with all that money, income and manpower depend on: the army, the towns, their state, the policies.
 size_t FingerprintOf(const Player& player) {
     size_t print = qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome,
@@ -66,7 +62,7 @@ size_t FingerprintOf(const Player& player) {
 
 // Game speed: 7 Days per turn
 QString Pace(int days) {
-    return Captioned(Tooltip("txt-game speed"), Counted("txt-number of days per turn", days));
+    return Captioned(Translate("txt-game speed"), Counted("txt-number of days per turn", days));
 }
 
 }  // namespace
@@ -85,7 +81,7 @@ void TopBar::OnCreate() {
     LocalizeTooltip(numberOfVP_Text, "tooltip-vps info");
     LocalizeTooltip(coreUnit_Text, "tooltip-core units info");
     const int days = GameData::Instance().map->NumberOfDaysThatGoesByPerTurn;
-    LocalizeTooltip(date, [days] { return Tooltip("tooltip-date") + '\n' + Pace(days); });
+    LocalizeTooltip(date, [days] { return Translate("tooltip-date") + '\n' + Pace(days); });
     LocalizeTooltip(turn, "tooltip-turns");
     LocalizeTooltip(menu, "tooltip-settings button");
     ExplainWithKey(slower, "kbd-time slow down", &PlayerSettings::TimeSlowDown);
@@ -114,7 +110,7 @@ void TopBar::OnFrame() {
     if (!player) return;
     if (nation_.IsNew(player->Country)) {
         currentPlayerFlag_image.SetPath("Flags/" + player->Country.text());
-        nation = Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country.text()));
+        nation = Markup::Escape(LocalizedCountry(player->Country.text()));
     }
     if (economy_.IsNew(player, IsEconomySeen(), FingerprintOf(*player))) ShowEconomy(*player);
     const Towns& towns = Towns::now();
@@ -144,8 +140,8 @@ void TopBar::ShowEconomy(const Player& player) {
 
 void TopBar::ShowTurnNumberAndDate() {
     const Map& map = *GameData::Instance().map;
-    date = LocalizationManager::GetLocalizedDate(map.Date);
-    turn = LocalizationManager::Translate("txt-turn") + ' ' + QString::number(map.turnCount) +
+    date = LocalizedDate(map.Date);
+    turn = Translate("txt-turn") + ' ' + QString::number(map.turnCount) +
            (map.NumberOfTurnsToWin > 0 ? " / " + QString::number(map.NumberOfTurnsToWin) : QString());
 }
 

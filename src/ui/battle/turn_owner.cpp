@@ -6,7 +6,7 @@
 #include "core/players/turn.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ui/battle/game/hand_over.h"
@@ -20,7 +20,7 @@ bool Panels::MustWaitForTurn() {
     if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-not your turn"), 2);
+        Dialogs::ShowMessage(Translate("error-not your turn"), 2);
         return true;
     }
     return Seats::now().isComputersTurn();

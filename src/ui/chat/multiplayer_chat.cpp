@@ -11,6 +11,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "online/client/account_password.h"
 #include "online/client/online_settings.h"
 #include "online/client/server.h"
@@ -56,7 +57,7 @@ int RankOf(const QString& name) {  // in the list
 void LanguageDropdown::GenerateLanguages() {
     QStringList names;
     for (const auto& [code, value] : NamesOf(GameLanguages()).values)
-        names << LocalizationManager::Translate(QString("language.") + code);
+        names << Translate(QString("language.") + code);
     SetOptions(names);
     SetValueWithoutNotify(std::max(0, int(names.indexOf(Settings().ChatChannel))));
 }
@@ -93,9 +94,7 @@ void MultiplayerChat::OnCreate() {
         const auto known = isFriendOnline_.find(name);
         const bool hasCome = isOnline && known != isFriendOnline_.end() && !known->second;
         isFriendOnline_[name] = isOnline;
-        if (hasCome)
-            Dialogs::ShowMessage(Markup::Escape(name) + LocalizationManager::Translate("info-friend online"),
-                                 2);
+        if (hasCome) Dialogs::ShowMessage(Markup::Escape(name) + Translate("info-friend online"), 2);
     };
     chatClient_->onRefused = [](const QString& why) { ShowText(why); };
     ShowHint();
@@ -200,7 +199,7 @@ void MultiplayerChat::ShowHint() {
                        : Settings().PublicChatOFF && !IsInRoom() ? "info-chat disabled"
                        : isThere                                 ? "info-chat begins"
                                                                  : "info-multiplayer reconnecting";
-    hint = messages.IsEmpty() ? LocalizationManager::Translate(text) : QString();
+    hint = messages.IsEmpty() ? Translate(text) : QString();
 }
 
 // What is said
@@ -255,7 +254,7 @@ void MultiplayerChat::Show(const QString& sender, const QString& text, bool isNe
         return Notify(IsAdmin(sender) ? kAdmin : IsFriend(sender) ? kFriend : kUnread);
     if (settings.ChatMentions.contains(text)) return;
     settings.CheckNeedRefreshChatMentions();
-    Dialogs::ShowMessage(Markup::Escape(sender) + LocalizationManager::Translate("info-chat mention"), 2);
+    Dialogs::ShowMessage(Markup::Escape(sender) + Translate("info-chat mention"), 2);
     Notify(kMention);
     settings.ChatMentions.insert(text);
 }
@@ -295,8 +294,7 @@ void MultiplayerChat::RefreshConnectedUsers() {
     }
     Refill(connectedUsers, all,
            [this](ConnectedPlayerSlotGO& row, const auto& user) { ShowUser(row, user.first, user.second); });
-    connectedUsers_text =
-        Captioned(LocalizationManager::Translate("txt-players in chat"), QString::number(present.size()));
+    connectedUsers_text = Captioned(Translate("txt-players in chat"), QString::number(present.size()));
 }
 
 void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere) {
@@ -307,8 +305,7 @@ void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, 
     row.nickname_text.SetText(Markup::Escape(name));
     row.nickname_text.onClick =
         WithClick([this, name] { ShowFriendButton(chosen_ == name ? QString() : name); });
-    row.friend_button.SetText(
-        LocalizationManager::Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
+    row.friend_button.SetText(Translate(IsFriend(name) ? "btn-remove friend" : "btn-add friend"));
     row.friend_button.SetVisible(chosen_ == name);
     row.friend_button.onClick = [this, name] { ChangeFriend(name); };
     Q_EMIT row.refreshed();

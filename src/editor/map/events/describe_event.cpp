@@ -9,13 +9,11 @@
 #include "editor/map/events/action_forms.h"
 #include "editor/map/players/nation_list.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <algorithm>
 #include <ranges>
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -28,12 +26,12 @@ const GameData& Game() {
 }
 
 QString Name(const QString& name) {
-    return Markup::Escape(L::Translate(name));
+    return Markup::Escape(Translate(name));
 }
 
 // Writes the words that stand in braces.
 QString Fill(const char* key, const std::function<QString(const QString& word)>& write) {
-    const QString pattern = L::Translate(key);
+    const QString pattern = Translate(key);
     QString text;
     qsizetype place = 0;
     while (place < pattern.size()) {
@@ -49,14 +47,14 @@ QString Fill(const char* key, const QString& word) {
 }
 
 QString Ask(const QString& question, const QString& control) {
-    return "<link=" + control + "><u>" + L::Translate("eventgap-" + question) + "</u></link>";
+    return "<link=" + control + "><u>" + Translate("eventgap-" + question) + "</u></link>";
 }
 
 QString Hex(int column, int row, bool isTown, const QString& control) {
     const Tile* tile = Game().map->FindTile(column, row);
     if (!tile) return Ask("place", control);
     const QString name = tile->CityName.isEmpty()
-                             ? L::Translate("txt-hex") + QString(" %1 : %2").arg(column).arg(row)
+                             ? Translate("txt-hex") + QString(" %1 : %2").arg(column).arg(row)
                              : Markup::Escape(tile->CityName);
     return isTown && !tile->IsVictoryPoint ? name + " (" + Ask("victory point", control) + ')' : name;
 }
@@ -84,7 +82,7 @@ QString Towns(const Event& event, size_t most = SIZE_MAX) {
 
 QString TriggerWord(const Event& event, const QString& word) {
     if (word == "turn") return QString::number(std::max<int>(event.CheckTurnCount, kFirstTurnWithEvents));
-    if (word == "date") return L::GetLocalizedDate(event.CheckDate);
+    if (word == "date") return LocalizedDate(event.CheckDate);
     if (word == "town") return Hex(event.CheckTileCoordinateX, event.CheckTileCoordinateY, true, "trigger");
     if (word == "towns") return Towns(event);
     if (word == "player") return Nation(event.Player1Check, "player", "trigger");
@@ -105,9 +103,9 @@ QStringList Conditions(const Event& event) {
     if (event.AIonly || event.HumansOnly) {
         const char* const control = event.AIonly ? "eventphrase-AI only" : "eventphrase-humans only";
         const Player* master = Game().TryFindPlayerByCountry(event.MasterPlayer);
-        conditions << Fill(control, master ? Name(master->Country) : L::Translate("eventphrase-concerned"));
+        conditions << Fill(control, master ? Name(master->Country) : Translate("eventphrase-concerned"));
     }
-    if (event.HistoricalFocusOnly) conditions << L::Translate("eventphrase-historical focus");
+    if (event.HistoricalFocusOnly) conditions << Translate("eventphrase-historical focus");
     if (event.Chance < 100) conditions << Fill("eventphrase-chance", QString::number(event.Chance));
     return conditions;
 }
@@ -145,7 +143,7 @@ QString ActionWord(const EventAction& action, const QString& word, const QString
     if (word == "other") return Nation(action.TargetPlayerName2, "player", control);
     if (word == "reader") {
         return action.TargetPlayerName1.isEmpty()
-                   ? L::Translate("eventphrase-everybody")
+                   ? Translate("eventphrase-everybody")
                    : Nation(action.TargetPlayerName1, "player", "player " + place);
     }
     if (word == "amount") {
@@ -157,7 +155,7 @@ QString ActionWord(const EventAction& action, const QString& word, const QString
     if (word == "town") return Hex(action.PosX, action.PosY, true, "place " + place);
     if (word == "unit") return RecruitOf(action, control);
     if (word == "faction") return written(action.TargetFactionName);
-    if (word == "country") return written(L::GetLocalizedCountry(action.TargetCountryName));
+    if (word == "country") return written(LocalizedCountry(action.TargetCountryName));
     if (word == "terrain") return written(action.TileName);
     if (word == "name") return written(action.CityName);
     if (word == "text") {
@@ -224,7 +222,7 @@ QString DescribeAction(const EventAction& action, int place) {
         Fill(Change(action).value_or(0) < 0 ? loss.constData() : phrase,
              [&](const QString& word) { return ActionWord(action, word, QString::number(place)); });
     return action.OriginalOwnerOnly && FormOf(action.Type).has(ActionPart::OriginalOwner)
-               ? text + L::Translate("eventphrase-original owner")
+               ? text + Translate("eventphrase-original owner")
                : text;
 }
 
@@ -234,12 +232,12 @@ QString DescribeEvent(const Event& event) {
     const QString text =
         Fill(conditions.isEmpty() ? "eventphrase-whole" : "eventphrase-whole if", [&](const QString& word) {
             return word == "when" ? DescribeTrigger(event)
-                   : word == "if" ? conditions.join(WordGap() + L::Translate("eventphrase-and") + WordGap())
+                   : word == "if" ? conditions.join(WordGap() + Translate("eventphrase-and") + WordGap())
                                   : DescribeActions(event);
         });
     QStringList sentences{text};
     if (event.MaxExecutions > 1)
         sentences << Fill("eventphrase-executions", QString::number(event.MaxExecutions));
-    if (event.ForceHumanApplyEvent) sentences << L::Translate("eventphrase-binds humans");
+    if (event.ForceHumanApplyEvent) sentences << Translate("eventphrase-binds humans");
     return JoinSentences(sentences);
 }

@@ -16,20 +16,19 @@
 #include "editor/map/players/nation_list.h"
 #include "host/assets.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/store/store.h"
 
 #include <QPointer>
 
-using L = LocalizationManager;
-
 namespace {
 
 template <typename List>
 QStringList Names(const List& list) {
     QStringList names;
-    for (const Symbol name : list) names << L::GetLocalizedCountry(name);
+    for (const Symbol name : list) names << LocalizedCountry(name);
     return names;
 }
 
@@ -48,7 +47,7 @@ QString KeyOf(const QString& written, const std::vector<Symbol>& known) {
             known, [&](Symbol one) { return name.compare(read(one), Qt::CaseInsensitive) == 0; });
     };
     auto found = find([](Symbol one) { return one.text(); });
-    if (found == known.end()) found = find([](Symbol one) { return L::GetLocalizedCountry(one); });
+    if (found == known.end()) found = find([](Symbol one) { return LocalizedCountry(one); });
     return found == known.end() ? name : found->text();
 }
 
@@ -143,10 +142,10 @@ void EventActionSlotGO::RefreshAllValues() {
     for (ValueRow* value : values_) value->Show();
     ShowPlace();
     const QString unit = UnitNameOf(action);
-    unit_button.SetText(unit.isEmpty() ? L::Translate("btn-choose unit") : Markup::Escape(unit));
+    unit_button.SetText(unit.isEmpty() ? Translate("btn-choose unit") : Markup::Escape(unit));
     unit_button.Refuse(GameData::Instance().TryFindPlayerByName(action.TargetPlayerName1)
                            ? QString()
-                           : L::Translate("info-choose player first"));
+                           : Translate("info-choose player first"));
     const ::Unit* const known =
         action.Unit ? action.Unit.get() : Utils::FindUnitClass(action.UnitName, action.UnitCountry);
     if (known) portrait_.Show(*known);
@@ -182,7 +181,7 @@ void EventActionSlotGO::Offer(ValueRow& row, const char* caption, const char* me
 }
 
 ChosenValue EventActionSlotGO::Nation(Symbol EventAction::*member) {
-    return {.options = [] { return QStringList(L::GetLocalizedCountry("None")) + Nations::PlainTitles(); },
+    return {.options = [] { return QStringList(LocalizedCountry("None")) + Nations::PlainTitles(); },
             .read = [this, member] { return Nations::PlaceInList((*_eventAction).*member); },
             .write =
                 [this, member](int index) {
@@ -270,7 +269,7 @@ void EventActionSlotGO::OfferTexts() {
     const auto offerName = [this](ValueRow& row, const char* caption, const char* hint, const char* meaning,
                                   Symbol EventAction::*member, std::vector<Symbol> (*known)()) {
         Offer(row, caption, meaning,
-              WrittenValue{.read = [this, member] { return L::Translate((*_eventAction).*member); },
+              WrittenValue{.read = [this, member] { return Translate((*_eventAction).*member); },
                            .write = [this, member, known](QString& written) -> QString {
                                (*_eventAction).*member = KeyOf(written, known());
                                EventPanelGO::instance->Changed();
@@ -310,7 +309,7 @@ void EventActionSlotGO::OfferNumbers() {
     using Money = std::numeric_limits<int32_t>;
     using Points = std::numeric_limits<int16_t>;
     const GameData& game = GameData::Instance();
-    const auto warn = [] { Dialogs::ShowMessage(L::Translate("error-tile does not exist"), 2); };
+    const auto warn = [] { Dialogs::ShowMessage(Translate("error-tile does not exist"), 2); };
     offer(moneyAmount_inputfield, "txt-amount", "tooltip-event action money amount",
           &EventAction::MoneyAmount, Money::min(), Money::max());
     offer(HQpoints_inputfield, "txt-amount", "tooltip-event action hq points amount",

@@ -11,6 +11,7 @@
 #include "host/scenes.h"
 #include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
@@ -23,8 +24,6 @@ static const EditorButton kEventsButton({.place = 20,
                                          .caption = "txt-events",
                                          .tooltip = "tooltip-edit events",
                                          .panel = [] { return EventPanelGO::instance; }});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -39,7 +38,7 @@ bool UsesTownList(const Event& event) {
 
 // What needs work comes first, then the events of each country, then all others.
 void SortEvents(std::vector<std::shared_ptr<Event>>& events) {
-    const QCollator collator(L::GetCultureInfo());
+    const QCollator collator(LocalizationManager::GetCultureInfo());
     using Key = std::tuple<bool, bool, QCollatorSortKey, QCollatorSortKey>;
     std::vector<std::pair<Key, std::shared_ptr<Event>>> sorted;
     for (const auto& event : events) {
@@ -54,7 +53,7 @@ void SortEvents(std::vector<std::shared_ptr<Event>>& events) {
 constexpr int kLastTurn = std::numeric_limits<int16_t>::max();
 
 void WarnOfHex() {
-    Dialogs::ShowMessage(L::Translate("error-tile does not exist"), 2);
+    Dialogs::ShowMessage(Translate("error-tile does not exist"), 2);
 }
 
 }  // namespace
@@ -133,9 +132,9 @@ void EventPanelGO::RefreshEventList() {
     lines_.clear();
     QString heading;
     for (const auto& event : events) {
-        const QString wanted = !event->IsEventReady(false) ? L::Translate("txt-events need set up")
-                               : HasGroup(*event)          ? L::GetLocalizedCountry(event->Group)
-                                                           : L::GetLocalizedCountry("None");
+        const QString wanted = !event->IsEventReady(false) ? Translate("txt-events need set up")
+                               : HasGroup(*event)          ? LocalizedCountry(event->Group)
+                                                           : LocalizedCountry("None");
         if (wanted != heading) lines_.push_back({nullptr, heading = wanted});
         lines_.push_back({event, {}});
     }
@@ -293,7 +292,7 @@ ChosenValue EventPanelGO::Country(V Event::*member) {
                 [this] {
                     QStringList names;
                     for (const Symbol country : _availableScenariosCountries)
-                        names << L::GetLocalizedCountry(country);
+                        names << LocalizedCountry(country);
                     return names;
                 },
             .read =
@@ -373,19 +372,18 @@ void EventPanelGO::BindTrigger() {
     // The first choice only says that nobody was chosen yet.
     const auto offerPlayer = [this](ValueRow& row, const char* caption, const char* meaning,
                                     Symbol Event::*check) {
-        Offer(row, caption, meaning,
-              ChosenValue{.options =
-                              [] {
-                                  return QStringList(L::Translate("txt-no player selected")) +
-                                         Nations::PlainTitles();
-                              },
-                          .read = [this, check] { return Nations::PlaceInList((*_selectedEvent).*check); },
-                          .write =
-                              [this, check](int index) {
-                                  if (index > 0) (*_selectedEvent).*check = Nations::NameInList(index);
-                                  ShowValues();
-                                  Changed();
-                              }});
+        Offer(
+            row, caption, meaning,
+            ChosenValue{
+                .options =
+                    [] { return QStringList(Translate("txt-no player selected")) + Nations::PlainTitles(); },
+                .read = [this, check] { return Nations::PlaceInList((*_selectedEvent).*check); },
+                .write =
+                    [this, check](int index) {
+                        if (index > 0) (*_selectedEvent).*check = Nations::NameInList(index);
+                        ShowValues();
+                        Changed();
+                    }});
     };
     offerPlayer(player1check_dropdown, "txt-player", "tooltip-event trigger declaring war",
                 &Event::Player1Check);
@@ -409,7 +407,7 @@ WrittenValue EventPanelGO::PartOfDate(DatePart part, int last) {
                     const auto wanted = isNumber ? WithPart(date, part, number) : std::nullopt;
                     date = wanted.value_or(WithPart(date, part, otherwise).value_or(date));
                     Changed();
-                    return isNumber && !wanted ? L::Translate("error-no such day") : QString();
+                    return isNumber && !wanted ? Translate("error-no such day") : QString();
                 },
             .from = 1,
             .to = double(last)};
@@ -421,7 +419,7 @@ void EventPanelGO::RefreshVPsToBeLostDropdown() {
         towns << QString("%1 : %2, ").arg(town.posX).arg(town.posY) + NameOfHex(town.posX, town.posY);
     }
     removeVPLoss_button.SetInteractable(!towns.isEmpty());
-    if (towns.isEmpty()) towns << L::Translate("drpdwn-no vps added");
+    if (towns.isEmpty()) towns << Translate("drpdwn-no vps added");
     VPsToBeLost_dropdown.SetOptions(towns);
     VPsToBeLost_dropdown.SetValueWithoutNotify(0);
 }
@@ -433,7 +431,7 @@ void EventPanelGO::AddEventVPLosses() {
     const Coordinates place{int16_t(hex->x()), int16_t(hex->y())};
     auto& towns = _selectedEvent->VPsToBeLost;
     if (std::find(towns.begin(), towns.end(), place) != towns.end())
-        return Dialogs::ShowMessage(L::Translate("error-tile already added"), 2);
+        return Dialogs::ShowMessage(Translate("error-tile already added"), 2);
     towns.push_back(place);
     RefreshVPsToBeLostDropdown();
     VPsToBeLost_dropdown.SetValueWithoutNotify(int(towns.size()) - 1);

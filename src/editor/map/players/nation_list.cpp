@@ -15,7 +15,7 @@
 #include "editor/map/units/unit_places.h"
 #include "editor/map/units/victory_points.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -146,7 +146,7 @@ bool Nations::HasCountry(const Player& nation) {
 QString Nations::TitleOf(const Player& nation) {
     const QString name = Markup::Escape(nation.Name);
     if (!HasCountry(nation)) return name;
-    const QString country = LocalizationManager::GetLocalizedCountry(nation.Country);
+    const QString country = LocalizedCountry(nation.Country);
     const bool isAlone = std::none_of(All().begin(), All().end(), [&](const auto& other) {
         return other.get() != &nation && other->Country == nation.Country;
     });

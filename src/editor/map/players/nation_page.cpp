@@ -7,12 +7,10 @@
 #include "core/world/database.h"
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/prospects.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ui/with_click.h"
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -30,7 +28,7 @@ int PlaceOf(const Player& nation) {
 // Chosen by what is stored, whatever the texts say.
 void Offer(Dropdown& list, const std::vector<Symbol>& values, Symbol stored, int otherwise) {
     QStringList names;
-    for (const Symbol value : values) names << L::Translate(value);
+    for (const Symbol value : values) names << Translate(value);
     list.SetOptions(names);
     const auto place = std::find(values.begin(), values.end(), stored);
     list.SetValueWithoutNotify(place == values.end() ? otherwise : int(place - values.begin()));
@@ -63,12 +61,12 @@ void NationPage::OfferChoices() {
     });
     ideology_dropdown.onValueChanged =
         WithClick([](int place) { TheNation()->Ideology = Database::ideologies[size_t(place)]; });
-    AI_toggle.SetText(L::Translate("tggl-played by the AI"));
+    AI_toggle.SetText(Translate("tggl-played by the AI"));
     AI_toggle.onValueChanged = WithClick([this](bool) {
         TheNation()->IsComputer = !TheNation()->IsComputer;
         onListChanged();
     });
-    playingFirst_toggle.SetText(L::Translate("tggl-plays first"));
+    playingFirst_toggle.SetText(Translate("tggl-plays first"));
     playingFirst_toggle.onValueChanged = WithClick([this](bool) {
         Nations::SetPlaysFirst(*TheNation());
         playingFirst_toggle.SetValueWithoutNotify(true);
@@ -110,9 +108,9 @@ void NationPage::OfferTexts() {
 }
 
 void NationPage::AskToRemove() {
-    if (!Nations::CanRemove()) return Dialogs::ShowMessage(L::Translate("error-invalid player count"), 2);
+    if (!Nations::CanRemove()) return Dialogs::ShowMessage(Translate("error-invalid player count"), 2);
     const QString question =
-        L::Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
+        Translate("txt-confirmation remove nation").replace("{0}", Nations::TitleOf(*TheNation()));
     Dialogs::AskToDestroy(question, [this] {
         if (TheNation() && Nations::CanRemove()) Nations::Remove(*TheNation());
         onListChanged();

@@ -6,8 +6,8 @@
 #include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
 
 static const InScene<NationStrip> kNationStripInScene({Scene::MapEditor}, {.creation = Creation::Panels});
@@ -36,7 +36,7 @@ void NationStrip::ShowNations() {
             if (!Nations::HasCountry(*nation)) row.sign = QString(nation->Name.text()).remove("Player");
             row.isChosen = nation.get() == current;
             row.button.SetTooltip("<b>" + Nations::TitleOf(*nation) + "</b>\n" +
-                                  LocalizationManager::Translate("tooltip-select player"));
+                                  Translate("tooltip-select player"));
             row.button.onClick = WithClick([chosen = nation.get()] {
                 Hand::now().DropTool();
                 Turn::now().currPlayer = chosen;

@@ -14,8 +14,8 @@
 #include "core/world/tile.h"
 #include "editor/map/players/nation_list.h"
 #include "host/controls/markup.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <algorithm>
 #include <functional>
@@ -109,8 +109,7 @@ QStringList NameEvents(const std::function<bool(const Event&)>& test) {
     QStringList told;
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
         if (test(*event))
-            told << InQuotes(Markup::Escape(event->Name)) +
-                        LocalizationManager::Translate("error-event not properly set up");
+            told << InQuotes(Markup::Escape(event->Name)) + Translate("error-event not properly set up");
     }
     return told;
 }
@@ -121,8 +120,7 @@ QStringList NameMissingBattles(const Map& map) {
     if (!map.IsCampaign || map.IsOfficial) return told;
     for (const QString& name : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
         if (name.isEmpty() || Utils::FindNextCustomCampaignScenario(name)) continue;
-        told << LocalizationManager::Translate("error-next scenario not found")
-                    .replace("{0}", Markup::Escape(name));
+        told << Translate("error-next scenario not found").replace("{0}", Markup::Escape(name));
     }
     told.removeDuplicates();
     return told;
@@ -141,8 +139,7 @@ bool IsTurnLimitOdd(const Map& map) {
 QString FindFlaw() {
     for (const NationTest& test : kNationTests) {
         for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-            if (test.fails(*nation))
-                return Nations::TitleOf(*nation) + LocalizationManager::Translate(test.text);
+            if (test.fails(*nation)) return Nations::TitleOf(*nation) + Translate(test.text);
         }
     }
     return NameEvents([](const Event& event) { return !event.IsEventReady(true) || IsIdle(event); })
@@ -157,11 +154,9 @@ QStringList FindOddities() {
     const GameData& game = GameData::Instance();
     QStringList told;
     if (std::ranges::none_of(game.listOfPlayers, [](const auto& nation) { return nation->IsPlayingFirst; }))
-        told << LocalizationManager::Translate("error-no playing first");
-    if (game.map->NumberOfDaysThatGoesByPerTurn == 0)
-        told << LocalizationManager::Translate("info-date stands still");
+        told << Translate("error-no playing first");
+    if (game.map->NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
     if (IsTurnLimitOdd(*game.map))
-        told << Captioned(LocalizationManager::Translate("txt-turn limit"),
-                          LocalizationManager::Translate("tooltip-turn limit option"));
+        told << Captioned(Translate("txt-turn limit"), Translate("tooltip-turn limit option"));
     return told + NameMissingBattles(*game.map);
 }

@@ -5,10 +5,8 @@
 #include "core/world/map.h"
 #include "editor/map/players/calendar.h"
 #include "editor/map/units/victory_points.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -68,7 +66,7 @@ void OfferSides(Dropdown& list, Symbol Map::*member) {
 
 void ShowSide(Dropdown& list, Symbol stored) {
     QStringList names;
-    for (const Symbol side : kSides) names << L::Translate(side);
+    for (const Symbol side : kSides) names << Translate(side);
     list.SetOptions(names);
     const auto place = std::find(kSides.begin(), kSides.end(), stored);
     if (place != kSides.end()) list.SetValueWithoutNotify(int(place - kSides.begin()));
@@ -182,7 +180,7 @@ void ScenarioPage::OfferCampaign() {
 void ScenarioPage::Show() {
     QStringList pages;
     for (const char* page : {"txt-calendar and rules", "txt-weather", "txt-texts", "txt-campaign"}) {
-        pages << L::Translate(page);
+        pages << Translate(page);
     }
     tabs.SetOptions(pages);
     for (auto* rows : {&calendar, &forecast, &months, &campaign, &rules, &weather, &texts, &nextMaps}) {

@@ -8,8 +8,8 @@
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/readiness.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
@@ -21,17 +21,15 @@ static const EditorButton kNationsButton({.group = EditorButton::Windows,
                                           .tooltip = "tooltip-nations and rules",
                                           .panel = [] { return ScenarioSettings::instance; }});
 
-using L = LocalizationManager;
-
 void PlayerSlotMapEditor::Setup(const Player& nation, int order, bool chosen) {
     place = QString::number(order);
     flag.SetPath(Nations::FlagOf(nation));
     name = Nations::TitleOf(nation);
-    faction = L::GetLocalizedCountry(nation.Faction);
+    faction = LocalizedCountry(nation.Faction);
     isComputer = nation.IsComputer;
     isPlayingFirst = nation.IsPlayingFirst;
     isChosen = chosen;
-    playerSelection_button.SetTooltip(L::Translate("tooltip-select player"));
+    playerSelection_button.SetTooltip(Translate("tooltip-select player"));
 }
 
 void ScenarioSettings::OnCreate() {
@@ -86,7 +84,7 @@ void ScenarioSettings::AddNewPlayer() {
 void ScenarioSettings::CheckMapReadyToPlay() {
     Sounds::PlayUISound("Click");
     const QString flaw = FindFlaw();
-    const QStringList ready = QStringList(L::Translate("info-map ready to play")) + FindOddities();
+    const QStringList ready = QStringList(Translate("info-map ready to play")) + FindOddities();
     error_Description = flaw.isEmpty() ? ready.join('\n') : flaw;
     error_Description.SetColor(flaw.isEmpty() ? "#8fc46b" : "#e88a6c");
 }

@@ -7,7 +7,7 @@
 #include "editor/map/map_tool.h"
 #include "editor/map/units/garrisons.h"
 #include "editor/map/units/unit_places.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/store/reserve_panel.h"
@@ -17,7 +17,7 @@ namespace {
 
 bool HasNation() {
     if (Turn::now().currPlayer) return true;
-    Dialogs::ShowMessage(LocalizationManager::Translate("error-no player selected"), 2);
+    Dialogs::ShowMessage(Translate("error-no player selected"), 2);
     return false;
 }
 

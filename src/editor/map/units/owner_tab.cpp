@@ -10,8 +10,8 @@
 #include "editor/map/inspector.h"
 #include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ui/with_click.h"
 
@@ -19,8 +19,6 @@ static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden =
 static const InspectorTab kTownTab({.place = 30, .caption = "txt-town", .panel = [] {
                                         return Scenes::Root().Find<OwnerTab>();
                                     }});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -42,7 +40,7 @@ constexpr Rank kRanks[] = {
 // What events and goals wait for isn't lost by a slip of the hand.
 void TakeTownAway(const Tile& town, std::function<void()> act) {
     if (!IsNeeded(town)) return act();
-    Dialogs::AskToDestroy(L::Translate("confirmation.loseTown"), std::move(act));
+    Dialogs::AskToDestroy(Translate("confirmation.loseTown"), std::move(act));
 }
 
 void PressRank(TownRank rank) {
@@ -87,11 +85,11 @@ void OwnerTab::OnCreate() {
              &Tile::MoneyProductionPerTurn);
     OfferOwn(customManpower_Inputfield, "tggl-manpower", "tooltip-own manpower",
              &Tile::EditorOverwrite_manpower, &Tile::Manpower);
-    setVpToBeHeldButton.SetText(L::Translate("btn-hold vp"));
+    setVpToBeHeldButton.SetText(Translate("btn-hold vp"));
     LocalizeTooltip(setVpToBeHeldButton, "tooltip-hold vp");
     setVpToBeHeldButton.onValueChanged = WithClick([this](bool) {
         if (!SwitchMustBeHeld(TheHex(), Turn::now().currPlayer)) {
-            Dialogs::ShowMessage(L::Translate("error-no player selected"), 2);
+            Dialogs::ShowMessage(Translate("error-no player selected"), 2);
         }
         ShowValues();
     });
@@ -126,11 +124,11 @@ void OwnerTab::ShowValues() {
     const Player* nation = Turn::now().currPlayer;
     const Player* holds = tile.IsVictoryPoint ? tile.ownerPlayer : tile.terrainOwner;
     flag.SetPath(holds ? "Flags/" + holds->Country.text() : QString());
-    owner = holds ? L::GetLocalizedCountry(holds->Country) : L::Translate("txt-no owner");
+    owner = holds ? LocalizedCountry(holds->Country) : Translate("txt-no owner");
     for (int place = 0; place < ranks.size(); ++place) {
         RankButton& row = ranks[place];
         row.isOn = tile.IsVictoryPoint && RankOf(tile) == kRanks[place].rank;
-        row.button.Refuse(nation ? QString() : L::Translate("error-no player selected"));
+        row.button.Refuse(nation ? QString() : Translate("error-no player selected"));
         Q_EMIT row.changed();
     }
     cityName_InputField.SetValueWithoutNotify(tile.CityName);
@@ -141,7 +139,7 @@ void OwnerTab::ShowValues() {
     if (place == countries_.end()) place = countries_.insert(place, original);  // of a mod that is off
     QStringList names;
     for (const Symbol country : countries_) {
-        names << (country.isEmpty() ? L::Translate("txt-its holder") : L::GetLocalizedCountry(country));
+        names << (country.isEmpty() ? Translate("txt-its holder") : LocalizedCountry(country));
     }
     originalOwnerCountry_inputfield.SetOptions(names);
     originalOwnerCountry_inputfield.SetValueWithoutNotify(int(place - countries_.begin()));
@@ -152,7 +150,7 @@ void OwnerTab::ShowValues() {
     const Symbol* faction = held.find(GameData::Instance().map->TilesTable.at(tile.PosX, tile.PosY));
     setVpToBeHeldButton.SetVisible(tile.IsVictoryPoint);
     setVpToBeHeldButton.SetValueWithoutNotify(faction);
-    holder = faction ? L::GetLocalizedCountry(*faction) : QString();
+    holder = faction ? LocalizedCountry(*faction) : QString();
     const bool isCapturable = Utils::GetOriginalTile(tile).Capturable;  // a stroke leaves it to the catalogue
     hint.SetVisible(tile.IsVictoryPoint && !isCapturable);
 }

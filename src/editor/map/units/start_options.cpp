@@ -8,12 +8,10 @@
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 
 #include <QStringList>
-
-using L = LocalizationManager;
 
 void StartOptions::Tell(const QString& answer) {
     if (!answer.isEmpty()) Dialogs::ShowMessage(answer, 1);
@@ -62,7 +60,7 @@ QString ForUnitsOf(TileGO& hex, const Do& act) {
 
 QString Switch(bool& option, const char* text) {
     option = !option;
-    return L::Translate(text) + L::Translate(option ? "txt-yes" : "txt-no");
+    return Translate(text) + Translate(option ? "txt-yes" : "txt-no");
 }
 
 // The counter of a unit that changed between ground and air takes the other place on its hex.
@@ -83,7 +81,7 @@ QString StartOptions::StepLevel(TileGO& hex, int by) {
         if (level < 1 || level > Unit::MAX_LEVEL) return {};
         SetLevel(*unit, level);
         unit->CurrHP = unit->MaxHP;
-        return L::Translate("info-unit's level") + QString::number(unit->Lvl);
+        return Translate("info-unit's level") + QString::number(unit->Lvl);
     });
 }
 
@@ -118,11 +116,11 @@ QString StartOptions::SwitchParatroopers(TileGO& hex) {
     const std::shared_ptr<Unit> ground = hex.tile->GroundUnit, air = hex.tile->AirUnit;
     if (ground && !air && ground->IsParatrooper) {
         ChangeSlot(hex, *ground, true);
-        return L::Translate("info-paratroopers airborne");
+        return Translate("info-paratroopers airborne");
     }
     if (air && !ground && air->IsParatrooper) {
         ChangeSlot(hex, *air, false);
-        return L::Translate("info-paratroopers grounded");
+        return Translate("info-paratroopers grounded");
     }
     return {};
 }
@@ -133,5 +131,5 @@ QString StartOptions::SwitchSubmarine(TileGO& hex) {
     unit->NumberOfTurnsUnderWater = 0;
     unit->IsSubmerged = !unit->IsSubmerged;
     unit->unitGO->UpdateCounter();
-    return L::Translate(unit->IsSubmerged ? "info-submarine submerged" : "info-submarine surfaced");
+    return Translate(unit->IsSubmerged ? "info-submarine submerged" : "info-submarine surfaced");
 }

@@ -13,8 +13,8 @@
 #include "editor/map/units/start_options.h"
 #include "editor/map/units/unit_places.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/with_click.h"
 
@@ -22,8 +22,6 @@ static const InScene<UnitsTab> kUnitsTabInScene({Scene::MapEditor}, {.isHidden =
 static const InspectorTab kUnitsTab({.place = 20, .caption = "txt-units", .panel = [] {
                                          return Scenes::Root().Find<UnitsTab>();
                                      }});
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -116,7 +114,7 @@ void UnitsTab::OnCreate() {
 
     const auto turn = [](Toggle& toggle, const char* text, const char* tooltip, KeyCode PlayerSettings::*key,
                          std::function<void()> act) {
-        toggle.SetText(L::Translate(text));
+        toggle.SetText(Translate(text));
         ExplainWithKey(toggle, tooltip, key);
         toggle.onValueChanged = WithClick([act = std::move(act)](bool) { act(); });
     };
@@ -169,7 +167,7 @@ void UnitsTab::ShowUnits() {
         cards.Add([&](UnitCard& card) {
             card.portrait()->Show(*unit);
             card.name = Markup::Escape(unit->GetUnitName());
-            if (unit->OwnerPlayer) card.owner = L::GetLocalizedCountry(unit->OwnerPlayer->Country);
+            if (unit->OwnerPlayer) card.owner = LocalizedCountry(unit->OwnerPlayer->Country);
             card.isChosen = unit == chosen;
             card.signs = SignsOf(*unit);
             card.button.onClick = WithClick([unit] { Hand::now().selectedUnitForRename = unit; });

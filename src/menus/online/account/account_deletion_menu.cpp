@@ -1,8 +1,8 @@
 #include "menus/online/account/account_deletion_menu.h"
 
 #include "core/settings/player_settings.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/settings_menu.h"
 #include "online/client/account_password.h"
@@ -15,10 +15,9 @@ void AccountDeletionMenu::OnCreate() {
     Localize(deleteAccount_button, "btn-confirm delete account");
     close_button.onClick = WithClick([this] { Close(); });
     deleteAccount_button.onClick = WithClick([this] {
-        Dialogs::AskToDestroy(LocalizationManager::Translate("info-confirm account deletion"),
-                              [self = Handle(this)] {
-                                  if (self) self->OnClick_ConfirmDeleteAccount();
-                              });
+        Dialogs::AskToDestroy(Translate("info-confirm account deletion"), [self = Handle(this)] {
+            if (self) self->OnClick_ConfirmDeleteAccount();
+        });
     });
 }
 

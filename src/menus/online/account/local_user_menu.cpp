@@ -5,8 +5,8 @@
 #include "core/persistence/reason.h"
 #include "core/settings/player_settings.h"
 #include "host/desktop.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/settings_menu.h"
 #include "online/client/server.h"
@@ -17,7 +17,6 @@
 
 #include <QStandardPaths>
 
-using L = LocalizationManager;
 using Hub = MultiplayerMenuManager;
 
 void LocalUserMenu::OnCreate() {
@@ -57,7 +56,7 @@ void LocalUserMenu::PrefillUserInfo() {
     };
     lastBioSent_.reset();
     username_text = QString();
-    accountCreationDate_text = L::Translate("txt-member since") + "...";
+    accountCreationDate_text = Translate("txt-member since") + "...";
     language_dropdown.SetOptions({"..."});
     language_dropdown.SetValueWithoutNotify(0);
     language_dropdown.SetInteractable(false);
@@ -71,8 +70,8 @@ void LocalUserMenu::PrefillUserInfo() {
         if (!profile) co_return;
         username_text = Markup::Escape(profile->username);
         const QDate since = FromUtc(profile->createdAtUtc).toLocalTime().date();
-        accountCreationDate_text = L::Translate("txt-member since") +
-                                   L::GetLocalizedDate(Date(since.year(), since.month(), since.day()));
+        accountCreationDate_text =
+            Translate("txt-member since") + LocalizedDate(Date(since.year(), since.month(), since.day()));
         lastBioSent_ = profile->bio;
         showBio(profile->bio);
         bio_inputfield.SetInteractable(true);
@@ -85,7 +84,7 @@ void LocalUserMenu::ShowLanguage(const QString& spoken) {
     QStringList languages;
     int place = 0;
     for (const auto& [name, value] : NamesOf(GameLanguages()).values) {
-        languages << L::Translate(QString("language.") + name);
+        languages << Translate(QString("language.") + name);
         if (spoken == name) place = value;
     }
     language_dropdown.SetOptions(languages);
@@ -115,7 +114,7 @@ void LocalUserMenu::OnClick_ChangeLanguage() {
 
 void LocalUserMenu::OnClick_EditAvatar() {
     const Desktop::FileQuestion question{
-        .confirm = L::Translate("btn-upload"),
+        .confirm = Translate("btn-upload"),
         .kind = "Image",
         .endings = {".jpg"},
         .folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation)};

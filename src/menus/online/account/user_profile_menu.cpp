@@ -1,12 +1,10 @@
 #include "menus/online/account/user_profile_menu.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/avatar.h"
 #include "menus/support_mail.h"
 #include "online/client/server.h"
-
-using L = LocalizationManager;
 
 void UserProfileMenu::OnCreate() {
     LocalizeTooltip(banned_indicator, "tooltip-banned player");
@@ -26,15 +24,15 @@ void UserProfileMenu::OpenForPlayer(const ServerDTOs::UserProfileResponse& profi
     userName_ = profile.username;
     banned_indicator.SetVisible(profile.banned);
     username_text = Markup::Escape(profile.username);
-    accountCreationDate_text = L::Translate("txt-member since") + LocalTime(profile.createdAtUtc);
+    accountCreationDate_text = Translate("txt-member since") + LocalTime(profile.createdAtUtc);
     bio_text = profile.bio.trimmed().isEmpty() ? "..." : Markup::Escape(profile.bio);
-    lastLogin_text = L::Translate("txt-last login date") + GetRelativeTimeString(profile.lastLoginUtc);
+    lastLogin_text = Translate("txt-last login date") + GetRelativeTimeString(profile.lastLoginUtc);
     language_text =
-        L::Translate("txt-spoken language") + Markup::Escape(L::Translate("language." + profile.language));
-    wins_text = L::Translate("txt-won games") + QString::number(profile.gamesWon);
-    losses_text = L::Translate("txt-lost games") + QString::number(profile.gamesLost);
-    forfeits_text = L::Translate("txt-forfeited games") + QString::number(profile.gamesForfeited);
-    turnsPlayed_text = L::Translate("txt-turns played") + QString::number(profile.turnsPlayed);
+        Translate("txt-spoken language") + Markup::Escape(Translate("language." + profile.language));
+    wins_text = Translate("txt-won games") + QString::number(profile.gamesWon);
+    losses_text = Translate("txt-lost games") + QString::number(profile.gamesLost);
+    forfeits_text = Translate("txt-forfeited games") + QString::number(profile.gamesForfeited);
+    turnsPlayed_text = Translate("txt-turns played") + QString::number(profile.turnsPlayed);
     LoadAvatarForPlayer(profile.username);
 }
 
@@ -49,7 +47,7 @@ void UserProfileMenu::LoadAvatarForPlayer(const QString& userName) {
 }
 
 QString UserProfileMenu::GetRelativeTimeString(const std::optional<Date>& utc, Date now) {
-    if (!utc) return L::Translate("txt-never");
+    if (!utc) return Translate("txt-never");
     constexpr double kHour = 60, kDay = 24 * kHour;
     static constexpr struct {
         double minutes;
@@ -67,7 +65,7 @@ QString UserProfileMenu::GetRelativeTimeString(const std::optional<Date>& utc, D
     };
     const double minutes = double(now.ticks() - utc->ticks()) / Date::kTicksPerSecond / 60;
     for (const auto& age : kAges) {
-        if (minutes < age.minutes) return L::Translate(age.text);
+        if (minutes < age.minutes) return Translate(age.text);
     }
-    return L::Translate("txt-a few years ago");
+    return Translate("txt-a few years ago");
 }

@@ -8,8 +8,8 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "host/desktop.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/file_order.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
@@ -19,8 +19,6 @@
 #include "realtime/room_game.h"
 
 #include <QDir>
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -106,7 +104,7 @@ void HostGameMenu::RefreshScenariosList() {
     AddScenarios(scenarios, files, maps);
 
     ScenarioListing ofCampaigns = maps;
-    ofCampaigns.heading = [](const QFileInfo&) { return L::Translate("txt-campaign scenarios"); };
+    ofCampaigns.heading = [](const QFileInfo&) { return Translate("txt-campaign scenarios"); };
     files = Utils::GetAllCampaignMaps();
     ofCampaigns.note = [sideOf = SidesOf(files)](const QFileInfo& file) { return " - " + sideOf(file); };
     SortByTitle(files.begin(), files.end(), ofCampaigns.heading, TitleOf);
@@ -124,7 +122,7 @@ void HostGameMenu::AddSaves() {
             last = save.folder;
             scenarios.Add([&](ScenarioRow& row) {
                 row.heading =
-                    Markup::Escape(save.folder.isEmpty() ? L::Translate("txt-save files") : save.folder);
+                    Markup::Escape(save.folder.isEmpty() ? Translate("txt-save files") : save.folder);
             });
         }
         const QFileInfo file(save.path);
@@ -209,7 +207,7 @@ void HostGameMenu::RefreshStartGameButtonState() {
                          : first != 1  ? "error-invalid playing first player"
                                        : nullptr;
     for (Button* button : {&hostPBEMgame_button, &hostRealtimeGame_button})
-        button->Refuse(reason ? L::Translate(reason) : QString());
+        button->Refuse(reason ? Translate(reason) : QString());
 }
 
 Later<void> HostGameMenu::UploadGameData() {

@@ -6,8 +6,8 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "online/records/json.h"
 
@@ -15,7 +15,6 @@
 
 #include <set>
 
-using L = LocalizationManager;
 using namespace RoomProperties;
 
 // As they will be in this scenario, which may do without some.
@@ -72,7 +71,7 @@ void HostedRoom::DescribeAnew(const GameData& game) {
 QString HostedRoom::RulesOf(const QJsonObject& properties) {
     GameSettings rules;
     if (!FromJson(properties[GAME_SETTINGS].toString().toUtf8(), rules)) return {};
-    const auto written = [](bool isOn) { return L::Translate(isOn ? "btn-yes" : "btn-no"); };
+    const auto written = [](bool isOn) { return Translate(isOn ? "btn-yes" : "btn-no"); };
     const std::pair<const char*, QString> lines[] = {
         {"tggl-fog of war", written(rules.fogOfWar)},
         {"tggl-zone of control", written(rules.zoneOfControl)},
@@ -91,7 +90,7 @@ QString HostedRoom::RulesOf(const QJsonObject& properties) {
         {"tggl-overrun", written(rules.overrun)},
     };
     QStringList text;
-    for (const auto& [key, value] : lines) text << Captioned(L::Translate(key), value);
+    for (const auto& [key, value] : lines) text << Captioned(Translate(key), value);
     return text.join('\n');
 }
 

@@ -4,9 +4,9 @@
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
@@ -17,8 +17,6 @@
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
-
-using L = LocalizationManager;
 
 namespace {
 
@@ -133,8 +131,7 @@ void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
     if (!last || !Client().isConnected()) return act();
     Client().AskForRoom(
         last->name, [hub = Handle(MultiplayerMenuManager::Instance), act = std::move(act)](bool isPlayed) {
-            if (isPlayed)
-                return Dialogs::ShowMessage(L::Translate("info-room plays on"), Dialogs::kUntilRead);
+            if (isPlayed) return Dialogs::ShowMessage(Translate("info-room plays on"), Dialogs::kUntilRead);
             LastRoom::Forget();
             if (hub) act();
         });
@@ -275,21 +272,20 @@ void RealtimeMultiplayerMenu::Refresh() {
 void RealtimeMultiplayerMenu::RefreshRoomsUI() {
     const bool isThere = Client().isConnected();
     players_text =
-        isThere ? L::Translate("txt-players in lobby") + QString::number(std::max(0, Client().people() - 1))
-        : Client().isConnecting() ? L::Translate("txt-loading")
-                                  : L::Translate("error-cannot reach server");
+        isThere ? Translate("txt-players in lobby") + QString::number(std::max(0, Client().people() - 1))
+        : Client().isConnecting() ? Translate("txt-loading")
+                                  : Translate("error-cannot reach server");
     Refill(rooms, Client().rooms(), [this](RealtimeRoomSlot& row, const auto& entry) {
         row.Setup(entry.second);
         row.slotButton.onClick = WithClick([this, name = entry.first] { JoinRoom(name); });
     });
-    empty = rooms.IsEmpty() && isThere ? L::Translate("txt-no games hosted") : QString();
+    empty = rooms.IsEmpty() && isThere ? Translate("txt-no games hosted") : QString();
 }
 
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const RoomClient::Room& room = *Client().room();
     empty = QString();
-    scenario_text =
-        Markup::Escape(L::GetLocalizedScenario(room.properties[RoomProperties::SCENARIO].toString()));
+    scenario_text = Markup::Escape(LocalizedScenario(room.properties[RoomProperties::SCENARIO].toString()));
     description_text = Markup::Escape(room.properties[RoomProperties::DESCRIPTION].toString());
     rules_text = HostedRoom::RulesOf(room.properties);
 
@@ -314,7 +310,7 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
                          : !HostedRoom::IsReady(me)           ? "info-room be ready"
                          : obstacle || Client().isMaster()    ? obstacle
                                                               : "info-room wait for host";
-    hint = advice ? L::Translate(advice) : QString();
+    hint = advice ? Translate(advice) : QString();
     start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
-    start_button.Refuse(lacksGame ? L::Translate("info-room lacks game") : QString());
+    start_button.Refuse(lacksGame ? Translate("info-room lacks game") : QString());
 }

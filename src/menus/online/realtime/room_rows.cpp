@@ -1,24 +1,22 @@
 #include "menus/online/realtime/room_rows.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/sessions/session_row.h"
-
-using L = LocalizationManager;
 
 void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     const auto said = [&](const char* key) { return room.properties[key].toString(); };
     setObjectName(room.name);
     lockIcon.SetVisible(room.isLocked && !room.waits);
     LocalizeTooltip(lockIcon, "txt-session password protected");
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(said(RoomProperties::SCENARIO)).simplified());
+    scenario_text = Markup::Escape(LocalizedScenario(said(RoomProperties::SCENARIO)).simplified());
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
-    description_text = room.waits ? L::Translate("info-room waits")
+    description_text = room.waits ? Translate("info-room waits")
                                   : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
     if (std::exchange(waits_, room.waits) != room.waits) Q_EMIT waitsChanged();
     const QString mods = said(RoomProperties::MODS);
-    mods_text = mods.trimmed().isEmpty() ? "..." : L::Translate("txt-yes");
+    mods_text = mods.trimmed().isEmpty() ? "..." : Translate("txt-yes");
     mods_text.SetTooltip(Markup::Escape(mods));
     mods_text.forcesTooltip = true;
     slotButton.SetTooltip(HostedRoom::RulesOf(room.properties));
@@ -48,7 +46,7 @@ void RealtimePlayerSlot::Setup(const RoomClient::Member& idler) {
     Begin(&idler);
     setObjectName(idler.name);
     country_flag.SetPath("Flags/None");
-    nation_text = L::Translate("txt-no nation yet");
+    nation_text = Translate("txt-no nation yet");
     username_text.SetUserName(idler.name);
 }
 
@@ -59,9 +57,9 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     const QString name = nation.name;
     setObjectName(name);
     country_flag.SetPath("Flags/" + nation.country);
-    nation_text = Markup::Escape(L::GetLocalizedCountry(nation.country));
+    nation_text = Markup::Escape(LocalizedCountry(nation.country));
     username_text.SetUserName(member ? member->name : QString(),
-                              L::Translate(nation.isComputer ? "txt-ai" : "txt-waiting for human player"));
+                              Translate(nation.isComputer ? "txt-ai" : "txt-waiting for human player"));
 
     playing_first_toggle.SetVisible(true);
     playing_first_toggle.SetValueWithoutNotify(nation.playsFirst);
@@ -73,7 +71,7 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     ready_toggle.SetVisible(true);
     ready_toggle.SetValueWithoutNotify(nation.isComputer || (member && HostedRoom::IsReady(*member)));
     ready_toggle.SetInteractable(isOwn);
-    ready_toggle.SetText(L::Translate("txt-ready"));
+    ready_toggle.SetText(Translate("txt-ready"));
     ready_toggle.onValueChanged = WithClick([](bool isReady) {
         RoomClient::Instance->SetMyProperties({{RoomProperties::IS_READY, isReady}});
     });

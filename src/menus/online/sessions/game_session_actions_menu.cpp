@@ -1,14 +1,13 @@
 #include "menus/online/sessions/game_session_actions_menu.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "online/client/server.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
 
-using L = LocalizationManager;
 using ServerDTOs::GameSessionDetails;
 
 namespace {
@@ -22,7 +21,7 @@ bool IsStale(const GameSessionDetails& session) {
 }
 
 void OfferIf(Button& button, bool isOffered, const char* otherwise) {
-    button.Refuse(isOffered ? QString() : L::Translate(otherwise));
+    button.Refuse(isOffered ? QString() : Translate(otherwise));
 }
 
 }  // namespace
@@ -40,7 +39,7 @@ void GameSessionActionsMenu::OnCreate() {
     forfeit_button.onClick =
         WithClick([this] { Act([](QUuid session) { return Server::GameService().Forfeit(session); }); });
     deleteGame_button.onClick = WithClick([this] {
-        Dialogs::AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+        Dialogs::AskToDestroy(Translate("info-confirm game deletion"), [self = Handle(this)] {
             if (self) self->Act([](QUuid session) { return Server::GameService().DeleteGame(session); });
         });
     });
@@ -54,9 +53,9 @@ void GameSessionActionsMenu::OnHide() {
 void GameSessionActionsMenu::OpenForGameSession(const GameSessionDetails& session) {
     Open();
     session_ = session;
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name));
+    scenario_text = Markup::Escape(LocalizedScenario(session.Name));
     description_text = Markup::Escape(session.Description);
-    turn_text = L::Translate("txt-turn") + ' ' + QString::number(session.TurnNumber);
+    turn_text = Translate("txt-turn") + ' ' + QString::number(session.TurnNumber);
     seats.Clear();
     for (const auto& seat : session.PlayerSlots) {
         seats.Add([&](GameContentSlotUI& row) { row.Setup(session, seat); });

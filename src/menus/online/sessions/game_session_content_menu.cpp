@@ -2,16 +2,15 @@
 
 #include "core/content/mod_base.h"
 #include "core/settings/player_settings.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/online/sessions/session_row.h"
 #include "online/client/server.h"
 #include "ports/dialogs.h"
 
-using L = LocalizationManager;
 using ServerDTOs::GameSessionDetails;
 
 namespace {
@@ -56,11 +55,11 @@ void GameSessionContentMenu::ShowSession() {
     if (currentSession_.State != GameSessionStates::OPEN) return Close();
     Open();
     parentComponent()->Find<JoinGameMenu>()->Choose(currentSession_.Id);
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(currentSession_.Name));
+    scenario_text = Markup::Escape(LocalizedScenario(currentSession_.Name));
     description_text = Markup::Escape(currentSession_.Description);
     const QStringList mods(currentSession_.Mods.begin(), currentSession_.Mods.end());
     mods_text = Markup::Escape(JoinNames(mods));
-    host.SetUserName(currentSession_.HostUsername, L::Translate("username.unknown"));
+    host.SetUserName(currentSession_.HostUsername, Translate("username.unknown"));
     deleteGame_button.SetVisible(currentSession_.IsHost());
     SetupSlots();
 }
@@ -124,7 +123,7 @@ void GameSessionContentMenu::OnActionPerformed() {
 }
 
 void GameSessionContentMenu::OnClick_DeleteGame() {
-    Dialogs::AskToDestroy(L::Translate("info-confirm game deletion"), [self = Handle(this)] {
+    Dialogs::AskToDestroy(Translate("info-confirm game deletion"), [self = Handle(this)] {
         if (!self) return;
         self->Begin(self->isPerformingAction_, [self]() -> Later<void> {
             Later<bool> deleted = Server::GameService().DeleteGame(self->currentSessionId_);

@@ -1,7 +1,7 @@
 #include "menus/online/sessions/multiplayer_games_menu.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
@@ -41,12 +41,11 @@ void MultiplayerGamesMenu::OnCreate() {
 
 void MultiplayerGamesMenu::OnShow() {
     OnlineScreen::OnShow();
-    using L = LocalizationManager;
-    continueGameTab_toggle.SetText(L::Translate("btn-continue game"));
-    joinGameTab_toggle.SetText(L::Translate("btn-join game"));
-    hostGameTab_toggle.SetText(L::Translate("btn-host game"));
-    archivedGamesTab_toggle.SetText(L::Translate("btn-archives"));
-    realtimeMultiplayerTab_toggle.SetText(L::Translate("btn-realtime"));
+    continueGameTab_toggle.SetText(Translate("btn-continue game"));
+    joinGameTab_toggle.SetText(Translate("btn-join game"));
+    hostGameTab_toggle.SetText(Translate("btn-host game"));
+    archivedGamesTab_toggle.SetText(Translate("btn-archives"));
+    realtimeMultiplayerTab_toggle.SetText(Translate("btn-realtime"));
     ShowJoinGameMenu();
 }
 

@@ -1,10 +1,8 @@
 #include "menus/online/sessions/seat_row.h"
 
 #include "core/settings/player_settings.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
-
-using L = LocalizationManager;
+#include "i18n/translate.h"
 
 void GameContentSlotUI::Setup(const ServerDTOs::GameSessionDetails& session,
                               const ServerDTOs::PlayerSlotItem& seat, Action join, Action leave,
@@ -15,9 +13,9 @@ void GameContentSlotUI::Setup(const ServerDTOs::GameSessionDetails& session,
     setObjectName(
         QString("Slot: %1 - Nation: %2 - Username: %3").arg(seat.index).arg(seat.nation, seat.username));
     nationFlag_image.SetPath("Flags/" + seat.nation);
-    nationName_text = Markup::Escape(L::GetLocalizedCountry(seat.nation));
+    nationName_text = Markup::Escape(LocalizedCountry(seat.nation));
     username.SetUserName(seat.username);
-    configuration_text = L::Translate(seat.isAIcontrolled ? "txt-ai" : "txt-human");
+    configuration_text = Translate(seat.isAIcontrolled ? "txt-ai" : "txt-human");
 
     Localize(join_button, "btn-join game");
     const auto offer = [&seat](Button& button, const char* tooltip, bool isOffered, const Action& action) {

@@ -1,6 +1,6 @@
 #include "menus/online/sessions/session_list_menu.h"
 
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "online/client/server.h"
 
 using ServerDTOs::GameSessionDetails;
@@ -38,7 +38,7 @@ void SessionListMenu::PopulateGameList(std::vector<GameSessionDetails> found) {
             row.slotButton.onClick = WithClick([this, &row] { OnGameSlotClicked(row.session); });
         });
     }
-    empty = found.empty() ? LocalizationManager::Translate(kind_.hint) : QString();
+    empty = found.empty() ? Translate(kind_.hint) : QString();
 }
 
 void SessionListMenu::Choose(const QUuid& session) {

@@ -1,19 +1,17 @@
 #include "menus/online/sessions/session_row.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/online_screen.h"
 #include "ports/dialogs.h"
 
-using L = LocalizationManager;
-
 QString NameOfUser(const QString& userName) {
-    return userName.trimmed().isEmpty() ? L::Translate("username.unknown") : Markup::Escape(userName);
+    return userName.trimmed().isEmpty() ? Translate("username.unknown") : Markup::Escape(userName);
 }
 
 void AskToKick(const QString& userName, std::function<void()> kick) {
-    Dialogs::AskToDestroy(AsQuestion(Captioned(L::Translate("tooltip-kick player"), NameOfUser(userName))),
+    Dialogs::AskToDestroy(AsQuestion(Captioned(Translate("tooltip-kick player"), NameOfUser(userName))),
                           std::move(kick));
 }
 
@@ -23,7 +21,7 @@ void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     setObjectName(session.Id.toString(QUuid::WithoutBraces));
     lockIcon.SetVisible(session.IsPasswordProtected);
     LocalizeTooltip(lockIcon, "txt-session password protected");
-    scenario_text = Markup::Escape(L::GetLocalizedScenario(session.Name).simplified());
+    scenario_text = Markup::Escape(LocalizedScenario(session.Name).simplified());
     description_text = Markup::Escape(session.Description.simplified());
     turn_text = QString::number(session.TurnNumber);
     activePlayerUsername_text = NameOfUser(session.ActivePlayerUsername);
@@ -31,7 +29,7 @@ void GameSlotUI::Setup(const ServerDTOs::GameSessionDetails& shown) {
     hostUsername_text = NameOfUser(session.HostUsername);
     createdAt_text = LocalTime(session.CreatedAtUtc);
     updatedAt_text = LocalTime(session.UpdatedAtUtc);
-    mods_text = session.Mods.empty() ? "..." : L::Translate("txt-yes");
+    mods_text = session.Mods.empty() ? "..." : Translate("txt-yes");
     if (!session.Mods.empty()) {
         const QStringList names(session.Mods.begin(), session.Mods.end());
         mods_text.SetTooltip(Markup::Escape(names.join('\n')));

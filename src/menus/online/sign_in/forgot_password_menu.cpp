@@ -1,7 +1,7 @@
 #include "menus/online/sign_in/forgot_password_menu.h"
 
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
@@ -33,7 +33,7 @@ void ForgotPasswordMenu::SendResetMail() {
         Later<bool> sent = Server::AuthService().SendPasswordRecoveryCode(email_inputfield.value());
         if (!co_await sent) co_return;
         const bool isMailed = Server::AuthService().SendsMails();
-        withoutMail_text = isMailed ? QString() : LocalizationManager::Translate("info-code without mail");
+        withoutMail_text = isMailed ? QString() : Translate("info-code without mail");
         if (isMailed) StartCooldown();
     });
 }

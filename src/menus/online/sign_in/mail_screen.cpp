@@ -2,8 +2,8 @@
 
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/multiplayer_menu_manager.h"
 
 void MailScreen::OnCreate() {
@@ -36,8 +36,7 @@ void MailScreen::EndCooldown() {
 Routine MailScreen::CR_UpdateResendMailButtonCooldown(float seconds) {
     resendMail_button.SetInteractable(false);
     for (float left = seconds; left > 0; left -= Clock::RealFrameTime()) {
-        info_text = LocalizationManager::Translate("txt-resend email cooldown") +
-                    QString::number(int(std::ceil(left))) + 's';
+        info_text = Translate("txt-resend email cooldown") + QString::number(int(std::ceil(left))) + 's';
         co_await NextFrame();
     }
     info_text = QString();

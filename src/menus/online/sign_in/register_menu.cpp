@@ -1,8 +1,8 @@
 #include "menus/online/sign_in/register_menu.h"
 
 #include "core/settings/player_settings.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/settings_menu.h"
 #include "online/client/server.h"
@@ -11,7 +11,6 @@
 #include "ui/with_click.h"
 
 using Hub = MultiplayerMenuManager;
-using L = LocalizationManager;
 
 void RegisterMenu::OnCreate() {
     Localize(username_inputfield, "inpt-enter username");
@@ -60,7 +59,7 @@ void RegisterMenu::ClearForm() {
                                            &passwordConfirmation_inputfield}) {
         field->SetValueWithoutNotify("");
     }
-    eula_toggle.SetText(L::Translate("tgl-agree eula"));
+    eula_toggle.SetText(Translate("tgl-agree eula"));
     DecideEULA(false);
     register_button.SetVisible(true);
     resend_mail_button.SetVisible(false);
@@ -69,12 +68,12 @@ void RegisterMenu::ClearForm() {
 void RegisterMenu::DecideEULA(bool isAccepted) {
     eula_container.SetVisible(false);
     eula_toggle.SetValueWithoutNotify(isAccepted);
-    register_button.Refuse(isAccepted ? QString() : L::Translate("error-no agreements"));
+    register_button.Refuse(isAccepted ? QString() : Translate("error-no agreements"));
 }
 
 void RegisterMenu::Register() {
     if (password_inputfield.value() != passwordConfirmation_inputfield.value()) {
-        return Dialogs::ShowMessage(L::Translate("error-passwords do not match"), 2);
+        return Dialogs::ShowMessage(Translate("error-passwords do not match"), 2);
     }
     Begin(isRegistering_, [this]() -> Later<void> {
         PlayerSettings& settings = PlayerSettings::Instance();

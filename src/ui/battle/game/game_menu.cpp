@@ -6,8 +6,8 @@
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
@@ -49,12 +49,11 @@ void GameMenu::OnCreate() {
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
-            Dialogs::ShowConfirmationWindow(LocalizationManager::Translate(question), leave);
+            Dialogs::ShowConfirmationWindow(Translate(question), leave);
         };
     };
     forfeit.onClick = WithClick([] {
-        Dialogs::AskToDestroy(LocalizationManager::Translate("txt-confirmation surrender"),
-                              [] { EndPanel::instance->Forfeit(); });
+        Dialogs::AskToDestroy(Translate("txt-confirmation surrender"), [] { EndPanel::instance->Forfeit(); });
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     // The seat in a room waits as after a lost line.

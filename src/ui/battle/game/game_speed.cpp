@@ -5,8 +5,8 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "host/tween.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 
 static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Creation::Panels});
@@ -87,8 +87,7 @@ void GameSpeed::SetScale(float scale) {
     } else {
         Clock::SetTimeScale(scale);
     }
-    timeSpeed_text =
-        Captioned(LocalizationManager::Translate("txt-speed"), 'x' + QString::number(int(scale)));
+    timeSpeed_text = Captioned(Translate("txt-speed"), 'x' + QString::number(int(scale)));
     timeSpeed_text.SetVisible(true);
     hiding_.Stop();
     hiding_ = StartRoutine([this]() -> Routine {

@@ -5,8 +5,8 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "online/client/server.h"
 #include "ports/shell.h"
 #include "ui/battle/game/game_menu.h"
@@ -39,14 +39,13 @@ void HandOverPanel::OnShow() {
     const Player& next = *Seats::now().next();
     const QString country = next.Country.text();
     flag.SetPath("Flags/" + country);
-    nextPlayer = LocalizationManager::Translate("txt-next human player playing") +
-                 Markup::Escape(LocalizationManager::GetLocalizedCountry(country));
+    nextPlayer = Translate("txt-next human player playing") + Markup::Escape(LocalizedCountry(country));
     // The next turn of an asynchronous game is played at another device.
     const bool isPlayedHere = !GameData::Instance().isPBEM;
     const bool isOnItsWay = !isPlayedHere && Server::IsUserAuthenticated();
-    explanation = LocalizationManager::Translate(isPlayedHere ? "txt-more 1 human game"
-                                                 : isOnItsWay ? "info-end turn pbem 1"
-                                                              : "info-turn is kept");
+    explanation = Translate(isPlayedHere ? "txt-more 1 human game"
+                            : isOnItsWay ? "info-end turn pbem 1"
+                                         : "info-turn is kept");
     const bool hasPassword = !next.LocalPassword.trimmed().isEmpty();
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
@@ -54,7 +53,7 @@ void HandOverPanel::OnShow() {
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-quit main menu");
     if (isOnItsWay) {
         CallLater("Offer to send it again", kLongUpload, [this] {
-            explanation = LocalizationManager::Translate("info-turn is kept");
+            explanation = Translate("info-turn is kept");
             startTurn.SetVisible(true);
         });
     }

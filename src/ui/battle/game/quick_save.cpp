@@ -4,7 +4,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
@@ -23,16 +23,15 @@ QString Clean(QString text) {
 void QuickSave() {
     Sounds::PlayUISound("Click");
     const Map& map = *GameData::Instance().map;
-    const auto text = [](const char* key) { return Clean(LocalizationManager::Translate(key)); };
+    const auto text = [](const char* key) { return Clean(Translate(key)); };
     const QString now = QDateTime::currentDateTime().toString("dd-MM-yyyy  HH'h'mm");
     const QString name = QString("%1 - %2 - %3 %4 (%5)")
                              .arg(text("txt-quicksave"), Clean(map.ScenarioName), text("txt-turn"),
                                   QString::number(map.turnCount), now);
     try {
         SaveBattle(Clean(name));
-        Dialogs::ShowMessage(LocalizationManager::Translate("info-quicksaved"), 2);
+        Dialogs::ShowMessage(Translate("info-quicksaved"), 2);
     } catch (const std::exception& error) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("error-game not saved") + '\n' + ReasonOf(error),
-                             Dialogs::kUntilRead);
+        Dialogs::ShowMessage(Translate("error-game not saved") + '\n' + ReasonOf(error), Dialogs::kUntilRead);
     }
 }

@@ -14,7 +14,7 @@
 #include "host/controls/markup.h"
 #include "host/host.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ui/battle/game/game_speed.h"
@@ -24,8 +24,6 @@
 static const InScene<SaveWhenLeft> kSaveWhenLeftInScene({Scene::Game});
 
 namespace {
-
-using L = LocalizationManager;
 
 // No file's name may hold a colon.
 QString WithoutColons(QString title) {
@@ -40,8 +38,8 @@ void KeepGame(const QString& taken) {
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) return;
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
-            L::Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
-            L::GetLocalizedScenario(FileNote::Of(game).scenario)};
+            Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
+            LocalizedScenario(FileNote::Of(game).scenario)};
         title.removeAll(QString());
         const QString name = WithoutColons(title.join(" - "));
         const bool isLost = Session::now().isOver && !IsWonAlone();
@@ -76,7 +74,7 @@ void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
     QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
     problems.removeAll(QString());
     if (problems.isEmpty()) return leave();
-    const QString question = L::Translate("txt-confirmation leave unsaved");
+    const QString question = Translate("txt-confirmation leave unsaved");
     Dialogs::AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), leave);
 }
 

@@ -5,8 +5,8 @@
 #include "core/world/map.h"
 #include "core/world/weather.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
 
@@ -17,9 +17,8 @@ static const InScene<WeatherTooltipGO> kWeatherTooltipGOInScene({Scene::Game},
 void WeatherSlotGO::Setup(const WeatherPredictionData& forecast) {
     const bool isNow = forecast.turnNumber == GameData::Instance().map->turnCount;
     image.SetPath(GetWeatherSprite(forecast));
-    turnCount_text =
-        isNow ? LocalizationManager::Translate("txt-current weather")
-              : LocalizationManager::Translate("txt-turn") + ' ' + QString::number(forecast.turnNumber);
+    turnCount_text = isNow ? Translate("txt-current weather")
+                           : Translate("txt-turn") + ' ' + QString::number(forecast.turnNumber);
     predictionAccuracy_text =
         isNow ? QString() : Percent(QString::number(double(forecast.predictionAccuracy), 'g', 4));
 }

@@ -9,9 +9,9 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -37,23 +37,21 @@ static const PanelButton kDiplomacyButton({.place = 40,
 
 namespace {
 
-using L = LocalizationManager;
-
 Player* FindNation(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
 }
 
 // Some scenarios tell nations of the same name apart by dots.
 QString CountryOf(const Player& player) {
-    return Markup::Escape(L::GetLocalizedCountry(player.FamiliarName()).remove('.'));
+    return Markup::Escape(LocalizedCountry(player.FamiliarName()).remove('.'));
 }
 QString FactionOf(Symbol faction) {
-    return Markup::Escape(L::GetLocalizedFaction(faction));
+    return Markup::Escape(Translate(faction));
 }
 
 // A text with {0} and {1} in it.
 QString Fill(const char* key, const QString& first, const QString& second = {}) {
-    return L::Translate(key).replace("{0}", first).replace("{1}", second);
+    return Translate(key).replace("{0}", first).replace("{1}", second);
 }
 
 void AddBadge(Rows<NationBadge>& badges, const Player& player, const QString& note = {}) {
@@ -131,7 +129,7 @@ void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
     const bool isOther = relation_ != "self", isEnemy = relation_ == "war", isAlly = relation_ == "ally";
     country_image.SetPath("Flags/" + player.Country.text());
     countryName_text = CountryOf(player);
-    ideology_text = Markup::Escape(L::GetLocalizedIdeology(player.Ideology));
+    ideology_text = Markup::Escape(Translate(player.Ideology));
     faction_text = FactionOf(player.Faction);
     status_button.SetVisible(isOther && !isCampaign);
     sendMoney_button.SetVisible(isOther);
@@ -142,9 +140,9 @@ void DiplomacySlotGO::SetUpDiplomacySlot(const Player& player) {
                                        player.Country != Player::DEFAULT_FACTION);
     swapPlayerConfiguration_button.SetVisible(!game.isPBEM && !game.offlinePBEM &&
                                               !Peers::IsRealtimeMultiplayer());
-    status_button.SetText(L::Translate(isEnemy ? "eventaction-make peace" : "eventaction-declare war"));
+    status_button.SetText(Translate(isEnemy ? "eventaction-make peace" : "eventaction-declare war"));
     swapPlayerConfiguration_button.SetText(
-        L::Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
+        Translate(isComputer_ ? "btn-take over nation" : "btn-leave to computer"));
     RefuseGift();
     Q_EMIT changed();
 }
@@ -235,9 +233,9 @@ void DiplomacyGO::RefreshDiplomacy() {
         BindSlot(slots_[int(i)], int(i));
         if (chosenIndex_ < 0 && players[i].get() == &Panels::TurnOwner()) chosenIndex_ = int(i);
     }
-    Write(expulsionNote_, {}, {L::Translate("txt-expel meaning")});
-    Write(giftNote_, {}, {L::Translate("txt-gift meaning")});
-    Write(territoryNote_, {}, {L::Translate("txt-territory meaning")});
+    Write(expulsionNote_, {}, {Translate("txt-expel meaning")});
+    Write(giftNote_, {}, {Translate("txt-gift meaning")});
+    Write(territoryNote_, {}, {Translate("txt-territory meaning")});
     ShowFactions();
     ShowChosen();
 }
@@ -252,7 +250,7 @@ void DiplomacyGO::ShowFactions() {
         auto known = std::find(_existingFactions.begin(), _existingFactions.end(), player->Faction);
         if (known == _existingFactions.end()) {
             known = _existingFactions.insert(known, player->Faction);
-            options << L::GetLocalizedFaction(player->Faction);
+            options << Translate(player->Faction);
             factions.Add([&](FactionSummary& faction) { faction.name = FactionOf(player->Faction); });
         }
         AddBadge(factions[int(known - _existingFactions.begin())].members, *player);
@@ -308,8 +306,8 @@ void NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
     Write(note, AskPeace(player, enemy),
           {Fill("txt-peace reckoning", QString::number(reckoning.ownYield),
                 QString::number(reckoning.enemyYield)),
-           reckoning.hasGoodDiplomats ? L::Translate("txt-peace good diplomats") : QString(),
-           L::Translate("txt-peace truce")});
+           reckoning.hasGoodDiplomats ? Translate("txt-peace good diplomats") : QString(),
+           Translate("txt-peace truce")});
 }
 
 void NoteWar(DecisionNote& note, const Player& player, const Player& target) {
@@ -321,29 +319,29 @@ void NoteWar(DecisionNote& note, const Player& player, const Player& target) {
                              : QString();
     const std::vector<Player*> allies(forecast.attackers.begin() + 1, forecast.attackers.end());
     Write(note, AskWar(player, target),
-          {player.HasTruceWith(target) ? L::Translate("txt-war breaks truce") : QString(),
-           player.Faction == Player::DEFAULT_FACTION ? L::Translate("txt-war ends neutrality") : QString(),
-           side, L::Translate(allies.empty() ? "txt-war alone" : "txt-war allies")},
+          {player.HasTruceWith(target) ? Translate("txt-war breaks truce") : QString(),
+           player.Faction == Player::DEFAULT_FACTION ? Translate("txt-war ends neutrality") : QString(), side,
+           Translate(allies.empty() ? "txt-war alone" : "txt-war allies")},
           allies);
 }
 
 void NoteInvitation(DecisionNote& note, const Player& player, const Player& invited) {
     const Terms terms = AskInvitation(player, invited);
     if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
-    if (!invited.IsComputer) return Write(note, {}, {L::Translate("txt-invite person")});
+    if (!invited.IsComputer) return Write(note, {}, {Translate("txt-invite person")});
     const Alignment alignment = ForecastFaction(invited, player.Faction);
-    Write(note, terms, {L::Translate(alignment.enemies.empty() ? "txt-invite at peace" : "txt-invite wars")},
+    Write(note, terms, {Translate(alignment.enemies.empty() ? "txt-invite at peace" : "txt-invite wars")},
           alignment.enemies);
 }
 
 void NoteFaction(DecisionNote& note, const Player& player, Symbol faction) {
-    if (faction == player.Faction) return Write(note, {}, {L::Translate("info-already in alliance")});
+    if (faction == player.Faction) return Write(note, {}, {Translate("info-already in alliance")});
     const Terms terms = AskFactionChange(player, faction);
     if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
     const Alignment alignment = ForecastFaction(player, faction);
     Write(note, terms,
-          {player.IsAtWar() ? L::Translate("txt-faction pays enemies") : QString(),
-           L::Translate(alignment.enemies.empty() ? "txt-faction at peace" : "txt-faction wars")},
+          {player.IsAtWar() ? Translate("txt-faction pays enemies") : QString(),
+           Translate(alignment.enemies.empty() ? "txt-faction at peace" : "txt-faction wars")},
           alignment.enemies);
 }
 
@@ -357,9 +355,8 @@ void DiplomacyGO::ShowChosen() {
     relations_.Show(*nation);
     std::vector<InvalidIronManReasons> reasons;
     Write(controlNote_, {},
-          {L::Translate(nation->IsComputer ? "txt-computer plays" : "txt-person plays"),
-           GameData::Instance().IsIronManModeON(reasons) ? L::Translate("txt-switch ends ironman")
-                                                         : QString()});
+          {Translate(nation->IsComputer ? "txt-computer plays" : "txt-person plays"),
+           GameData::Instance().IsIronManModeON(reasons) ? Translate("txt-switch ends ironman") : QString()});
     if (nation == &player) {
         const int choice = existingFactions_dropdown.value();
         const Symbol faction = _existingFactions.at(size_t(choice));
@@ -394,7 +391,7 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     const QString question = isEnemy ? Fill("confirmation.makePeace", country, price)
                              : player.HasTruceWith(*target)
                                  ? Fill("confirmation.breakTruce", country, price)
-                                 : AsQuestion(L::Translate("info-confirmation war") + country);
+                                 : AsQuestion(Translate("info-confirmation war") + country);
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
         if (!target) return;
@@ -411,12 +408,12 @@ void DiplomacyGO::InviteToAlliance(Symbol name) {
     if (!invited || !Panels::AreGranted(AskInvitation(Panels::TurnOwner(), *invited))) return;
     if (!invited->IsComputer) {
         if (Panels::AreGranted(InviteToFaction(Panels::TurnOwner(), *invited))) {
-            Dialogs::ShowMessage(L::Translate("info-faction invitation sent"), 2);
+            Dialogs::ShowMessage(Translate("info-faction invitation sent"), 2);
         }
         return RefreshDiplomacy();
     }
     const int32_t price = AskInvitation(Panels::TurnOwner(), *invited).price;
-    Confirm(L::Translate("info-confirmation invite cost") + QString::number(price), [this, name] {
+    Confirm(Translate("info-confirmation invite cost") + QString::number(price), [this, name] {
         Player* invited = FindNation(name);
         if (!invited || !Panels::AreGranted(InviteToFaction(Panels::TurnOwner(), *invited))) return;
         RefreshDiplomacy();
@@ -428,7 +425,7 @@ void DiplomacyGO::KickFromFaction(Symbol name) {
     Sounds::PlayUISound("Click");
     const Player* ally = FindNation(name);
     if (!ally) return;
-    Confirm(Fill("confirmation.expel", CountryOf(*ally)) + '\n' + L::Translate("txt-expel meaning"),
+    Confirm(Fill("confirmation.expel", CountryOf(*ally)) + '\n' + Translate("txt-expel meaning"),
             [this, name] {
                 if (Player* ally = FindNation(name)) ExpelFromFaction(Panels::TurnOwner(), *ally);
                 RefreshDiplomacy();
@@ -446,7 +443,7 @@ void DiplomacyGO::SwapPlayerConfiguration(Symbol name) {
     Sounds::PlayUISound("Click");
     Player* player = FindNation(name);
     if (!player) return;
-    if (SwitchPlayerControl(*player)) Dialogs::ShowMessage(L::Translate("info-ironman mode OFF"), 2);
+    if (SwitchPlayerControl(*player)) Dialogs::ShowMessage(Translate("info-ironman mode OFF"), 2);
     RefreshDiplomacy();
 }
 

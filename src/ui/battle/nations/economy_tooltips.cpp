@@ -10,7 +10,7 @@
 #include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/tutorial.h"
 #include "ui/battle/top_bar.h"
@@ -88,9 +88,8 @@ void ManpowerTooltipGO::Open() {
     Player* const player = OpenBook();
     if (!player) return;
     const Manpower manpower = ReadManpower(*player);
-    maxManpower_text =
-        Utils::GetManpowerForUI(manpower.most) +
-        (player->IsAtWar() ? QString() : LocalizationManager::Translate("txt-manpower no war penalty"));
+    maxManpower_text = Utils::GetManpowerForUI(manpower.most) +
+                       (player->IsAtWar() ? QString() : Translate("txt-manpower no war penalty"));
     currentManpower_text = Utils::GetManpowerForUI(manpower.inUnits());
     availableManpower_text = Utils::GetManpowerForUI(manpower.available) + "  (" +
                              (manpower.growth >= 0 ? "+" : "") + Utils::GetManpowerForUI(manpower.growth) +

@@ -7,8 +7,8 @@
 #include "core/world/map.h"
 #include "host/clock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ui/with_click.h"
 
 static const InScene<GraphPanelGO> kGraphPanelGOInScene({Scene::Game},
@@ -64,15 +64,14 @@ QVariantMap SeriesOf(const Players& players, size_t index, int darker) {
     QColor color = CountryColour(country);
     color.setRgb(std::max(color.red() - darker, 0), std::max(color.green() - darker, 0),
                  std::max(color.blue() - darker, 0));
-    return {{"name", LocalizationManager::GetLocalizedCountry(country.text()) +
-                         (before ? QString::number(before + 1) : QString())},
+    return {{"name", LocalizedCountry(country.text()) + (before ? QString::number(before + 1) : QString())},
             {"color", color}};
 }
 
 QString NameOfRound(const Map& map, int32_t round) {
     const int32_t days = map.NumberOfDaysThatGoesByPerTurn;
     if (days < 1) return QString::number(round);
-    return LocalizationManager::GetLocalizedDate(map.Date.addDays(-int64_t(map.turnCount - round) * days));
+    return LocalizedDate(map.Date.addDays(-int64_t(map.turnCount - round) * days));
 }
 
 }  // namespace
@@ -103,7 +102,7 @@ void GraphPanelGO::ShowStatistics(bool asBars, const QString& chosen) {
     const auto add = [&](const char* name, const char* caption) {
         if (chosen == QLatin1String(name)) {
             chosen_ = statistics.size();
-            graphTitle_text = LocalizationManager::Translate(caption);
+            graphTitle_text = Translate(caption);
         }
         statistics.Add([&](Button& button) {
             Localize(button, caption);

@@ -9,9 +9,9 @@
 #include "core/players/town_yield.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/hex_transfers.h"
 #include "ports/sounds.h"
@@ -30,8 +30,6 @@ static const PanelButton kTownsManners({.panel = [] { return TilesManagerGO::ins
 
 namespace {
 
-using L = LocalizationManager;
-
 QString NameOf(const Tile& tile) {
     const QString kind = tile.GetLocalizedDisplayName();
     return Markup::Escape(tile.CityName.isEmpty() ? kind : tile.CityName + " - (" + kind + ")");
@@ -47,7 +45,7 @@ bool IsOfOurCountry(const Tile& tile) {
 // The price is part of the caption.
 void OfferTerms(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
     const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
-    button.SetText(L::Translate(caption) + price);
+    button.SetText(Translate(caption) + price);
     button.Refuse(Markup::Escape(terms.refusal));
     LocalizeTooltip(button, tooltip);
 }
@@ -71,8 +69,8 @@ void TileTransferSlotGO::Setup(TileGO& tileGO) {
     if (isOurs)
         OfferTerms(annex_button, "btn-annex", AskAnnexation(tile, Panels::TurnOwner()), "tooltip-annex tile");
     LocalizeTooltip(annex_button, [yield = ReadProduction(tile)] {
-        return L::Translate("tooltip-annex tile") + '\n' +
-               Captioned(L::Translate("txt-income"), QString("%1 → %2").arg(yield.now).arg(yield.full));
+        return Translate("tooltip-annex tile") + '\n' +
+               Captioned(Translate("txt-income"), QString("%1 → %2").arg(yield.now).arg(yield.full));
     });
 }
 
@@ -166,8 +164,8 @@ void TilesManagerGO::ReorganizeSlots() {
     for (TileTransferSlotGO& town : towns) {
         town.Setup(*town.hex);  // another town may have used up the money
         QStringList headings{
-            L::Translate(IsOurs(*town.hex->tile) ? "txt-tiles transfers" : "txt-tiles requests")};
-        if (town.annex_button.visible()) headings << L::Translate("txt-tiles annexations");
+            Translate(IsOurs(*town.hex->tile) ? "txt-tiles transfers" : "txt-tiles requests")};
+        if (town.annex_button.visible()) headings << Translate("txt-tiles annexations");
         headings.removeIf([&](const QString& heading) { return known.contains(heading); });
         known << headings;
         town.SetHeading(headings.join(" · "));
@@ -192,7 +190,7 @@ void TilesManagerGO::Transfer(TileGO& hex) {
         receivers.Add([&](ReceiverSlot& receiver) {
             receiver.isAlly = Panels::TurnOwner().IsAlliedWith(player.get());
             receiver.flag.SetPath("Flags/" + player->Country.text());
-            receiver.button.SetText(Markup::Escape(L::GetLocalizedCountry(player->Country)));
+            receiver.button.SetText(Markup::Escape(LocalizedCountry(player->Country)));
             receiver.button.onClick = [this, &hex, name = player->Name] {
                 Player* receiver = GameData::Instance().TryFindPlayerByName(name);
                 receivers.Clear();
@@ -206,7 +204,7 @@ void TilesManagerGO::Strike(const Deal& deal, TileGO& hex) {
     Sounds::PlayUISound("Click");
     const Terms terms = deal.ask(*hex.tile, Panels::TurnOwner());
     if (!Panels::AreGranted(terms)) return;
-    Dialogs::ShowConfirmationWindow(L::Translate(deal.question) + QString::number(terms.price),
+    Dialogs::ShowConfirmationWindow(Translate(deal.question) + QString::number(terms.price),
                                     [&hex, strike = deal.strike] {
                                         if (Panels::AreGranted(strike(hex, Panels::TurnOwner())))
                                             TakeOut(hex);

@@ -6,9 +6,9 @@
 #include "core/settings/rules.h"
 #include "core/settings/why_off.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -34,8 +34,6 @@ static const PanelButton kPoliciesButton({.place = 50,
 
 namespace {
 
-using L = LocalizationManager;
-
 bool MakesSense(Policies::Categories category) {
     const Rules& rules = Rules::now();
     using enum Policies::Categories;
@@ -46,11 +44,11 @@ bool MakesSense(Policies::Categories category) {
 
 // "Units_production" is shown as "txt-units production".
 QString CategoryName(const char* name) {
-    return L::Translate("txt-" + QString(name).toLower().replace('_', ' '));
+    return Translate("txt-" + QString(name).toLower().replace('_', ' '));
 }
 
 QString PointsOf(const Player& player) {
-    return L::Translate("txt-HQ points") + QString::number(player.HighCommandPoints) + " / " +
+    return Translate("txt-HQ points") + QString::number(player.HighCommandPoints) + " / " +
            QString::number(GetMostHQPoints(player));
 }
 
@@ -58,7 +56,7 @@ QString PointsOf(const Player& player) {
 
 void PolicySlotGO::SetUpPolicySlot(const std::shared_ptr<Policy>& shown) {
     policy = shown;
-    policyName_text = L::GetPolicyName(*shown);
+    policyName_text = Policies::GetPolicyName(*shown);
     cost = QString::number(shown->HighCommandPointsCost);
     representation_image.SetPath(Policies::GetPolicyIcon(*shown));
     isHeld = Panels::TurnOwner().HasPolicy(shown->Type);
@@ -138,7 +136,7 @@ void PoliciesMenu::AddSlot(PolicyCategory& category, const std::shared_ptr<Polic
 void PoliciesMenu::RefreshPolicies() {
     for (PolicyCategory& category : categories) {
         const auto held = FindHeldPolicy(Panels::TurnOwner(), category.category);
-        category.held = held ? L::GetPolicyName(*held) : QString();
+        category.held = held ? Policies::GetPolicyName(*held) : QString();
         for (PolicySlotGO& slot : category.slots_) slot.SetUpPolicySlot(slot.policy);
     }
     highCommandPoints_text = PointsOf(Panels::TurnOwner());
@@ -152,27 +150,27 @@ void PoliciesMenu::ShowPolicy(PolicySlotGO& slot) {
     const Policy& policy = *slot.policy;
     const auto replaced = slot.isHeld ? nullptr : FindHeldPolicy(nation, policy.Category);
     icon.SetPath(Policies::GetPolicyIcon(policy));
-    policyName = L::GetPolicyName(policy);
-    policyCost = L::Translate("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
-    policyDescription = L::GetPolicyDescription(policy);
+    policyName = Policies::GetPolicyName(policy);
+    policyCost = Translate("txt-hq cost") + QString::number(policy.HighCommandPointsCost);
+    policyDescription = Policies::GetPolicyDescription(policy);
     replacedName.SetVisible(replaced != nullptr);
     replacedDescription.SetVisible(replaced != nullptr);
     if (replaced) {
-        replacedName = L::Translate("txt-policy replaced").replace("{0}", L::GetPolicyName(*replaced));
-        replacedDescription = L::GetPolicyDescription(*replaced);
+        replacedName = Translate("txt-policy replaced").replace("{0}", Policies::GetPolicyName(*replaced));
+        replacedDescription = Policies::GetPolicyDescription(*replaced);
     }
 
     const char* const missing = FindRuleThatIsOff(policy);
     idle.SetVisible(missing);
-    if (missing) idle = L::Translate("txt-policy idle").replace("{0}", L::Translate(missing));
+    if (missing) idle = Translate("txt-policy idle").replace("{0}", Translate(missing));
 
     mostPoints_ = GetMostHQPoints(nation);
     points_ = nation.HighCommandPoints;
     pointsAfter_ = GetPointsAfter(nation, policy);
     balance = slot.isTooExpensive
-                  ? L::Translate("error-not enough hq points")
-                  : L::Translate("txt-points left").replace("{0}", QString::number(pointsAfter_));
-    decide.SetText(L::Translate(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
+                  ? Translate("error-not enough hq points")
+                  : Translate("txt-points left").replace("{0}", QString::number(pointsAfter_));
+    decide.SetText(Translate(slot.isHeld ? "btn-drop policy" : "btn-adopt policy"));
     decide.Refuse(slot.isHeld ? "" : AskAdoptPolicy(nation, policy).text());
     Q_EMIT refreshed();
 }
@@ -181,7 +179,7 @@ void PoliciesMenu::ClickOnPolicy(const std::shared_ptr<Policy>& policy) {
     Sounds::PlayUISound("Click");
     if (!Panels::TurnOwner().HasPolicy(policy->Type)) return AskToAdopt(policy);
     const QString question =
-        AsQuestion(L::Translate("info-confirmation remove policy") + L::GetPolicyName(*policy));
+        AsQuestion(Translate("info-confirmation remove policy") + Policies::GetPolicyName(*policy));
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
         if (!shown() || Panels::TurnOwner().Name != asked) return;
         DropPolicy(Panels::TurnOwner(), *policy);
@@ -195,9 +193,8 @@ void PoliciesMenu::AskToAdopt(const std::shared_ptr<Policy>& policy) {
         return;
     }
     const bool replaces = Panels::TurnOwner().HasPolicy(policy->Category);
-    const QString question =
-        L::GetPolicyName(*policy) + '\n' +
-        L::Translate(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
+    const QString question = Policies::GetPolicyName(*policy) + '\n' +
+                             Translate(replaces ? "confirmation.pickNewPolicy" : "confirmation.pickPolicy");
     Dialogs::ShowConfirmationWindow(question, [this, policy, asked = Panels::TurnOwner().Name] {
         if (!shown() || Panels::TurnOwner().Name != asked || !AdoptPolicy(Panels::TurnOwner(), policy))
             return;

@@ -12,9 +12,9 @@
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -28,8 +28,6 @@ static const InScene<ResearchMenu> kResearchMenuInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
 
 namespace {
-
-using L = LocalizationManager;
 
 constexpr int kDoubleClick = 400;  // milliseconds
 
@@ -141,7 +139,7 @@ void ResearchMenu::OnCreate() {
 
 bool ResearchMenu::CanOpenTechTree() const {
     if (MapOfWar().IsCampaign && !shown()) {
-        Dialogs::ShowMessage(L::Translate("info-not available in campaign"), 2);
+        Dialogs::ShowMessage(Translate("info-not available in campaign"), 2);
         return false;
     }
     if (Panels::MustWaitForTurn()) return false;
@@ -214,7 +212,7 @@ void ResearchMenu::AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit
 }
 
 void ResearchMenu::RefreshAllSlots() {
-    numberOfResearchPoints = L::Translate("txt-research points") +
+    numberOfResearchPoints = Translate("txt-research points") +
                              QString::number(Panels::TurnOwner().NumberOfAvailableResearchPoints);
     ResearchUnitSlot* next = nullptr;  // what the eye should fall on
     for (ResearchYear& year : years) {
@@ -249,17 +247,16 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     const int turns = GetResearchTurns(nation, *unit);
     const Date done = MapOfWar().Date.addDays(int64_t(turns) * MapOfWar().NumberOfDaysThatGoesByPerTurn);
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
-    researchTime = L::Translate("txt-turns to research") + QString::number(turns);
+    researchTime = Translate("txt-turns to research") + QString::number(turns);
     const int32_t lastTurn = MapOfWar().NumberOfTurnsToWin;
     researchTime.SetColor(lastTurn > 0 && MapOfWar().turnCount + turns > lastTurn ? kTooLate : kInTime);
-    doneBy = L::GetLocalizedShortDate(done);
+    doneBy = LocalizedShortDate(done);
 
     const Refusal refusal = AskResearch(nation, *unit);
     obstacle.SetVisible(refusal.isGiven() && !isUnderWay);
     obstacle = refusal.text();
     if (slot.state == ResearchUnitSlot::Locked) {
-        obstacle =
-            L::Translate("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
+        obstacle = Translate("txt-research first") + '\n' + ListOf(FindMissingPrerequisites(nation, *unit));
     }
     decide.SetVisible(slot.state != ResearchUnitSlot::Known && !isUnderWay);
     decide.Refuse(refusal.text());
@@ -290,5 +287,5 @@ void ResearchMenu::Cancel(const std::shared_ptr<Unit>& unit) {
     };
     const bool hasProgress = Panels::TurnOwner().CurrentUnitsResearch->value(unit->Name) > 0;
     Dialogs::ShowConfirmationWindow(
-        L::Translate(hasProgress ? "confirmation.cancelResearch" : "confirmation.cancelNewResearch"), cancel);
+        Translate(hasProgress ? "confirmation.cancelResearch" : "confirmation.cancelNewResearch"), cancel);
 }

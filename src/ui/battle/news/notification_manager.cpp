@@ -10,8 +10,8 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
@@ -40,10 +40,10 @@ void ShowPlaceOf(const Notification& notification) {
 QString DescribeAlignment(const Player& player, Symbol faction) {
     QStringList enemies;
     for (const Player* enemy : ForecastFaction(player, faction).enemies) {
-        enemies << LocalizationManager::GetLocalizedCountry(enemy->FamiliarName());
+        enemies << LocalizedCountry(enemy->FamiliarName());
     }
-    if (enemies.isEmpty()) return LocalizationManager::Translate("txt-faction at peace");
-    return LocalizationManager::Translate("txt-faction wars") + WordGap() + JoinNames(enemies) + FullStop();
+    if (enemies.isEmpty()) return Translate("txt-faction at peace");
+    return Translate("txt-faction wars") + WordGap() + JoinNames(enemies) + FullStop();
 }
 
 }  // namespace
@@ -107,14 +107,14 @@ void NotificationManager::AskToJoinFaction(const Notification& notification) {
     const Symbol name = notification.SenderName;
     const Player* sender = GameData::Instance().TryFindPlayerByName(name);
     if (!sender) return;
-    const QString faction = LocalizationManager::GetLocalizedFaction(sender->Faction);
+    const QString faction = Translate(sender->Faction);
     const QString meaning = DescribeAlignment(*Turn::now().currPlayer, sender->Faction);
-    Dialogs::ShowConfirmationWindow(LocalizationManager::Translate("info-confirmation join alliance") +
-                                        Markup::Escape(faction + "\n\n" + meaning),
-                                    [this, name, owner = notification.OwnerName] {
-                                        // The turn may have passed on meanwhile.
-                                        if (Turn::now().currPlayer->Name == owner) ConfirmJoinFaction(name);
-                                    });
+    Dialogs::ShowConfirmationWindow(
+        Translate("info-confirmation join alliance") + Markup::Escape(faction + "\n\n" + meaning),
+        [this, name, owner = notification.OwnerName] {
+            // The turn may have passed on meanwhile.
+            if (Turn::now().currPlayer->Name == owner) ConfirmJoinFaction(name);
+        });
 }
 
 void NotificationManager::ConfirmJoinFaction(Symbol senderName) {

@@ -10,15 +10,13 @@
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 #include <QLocale>
 #include <QRegularExpression>
 
 namespace {
-
-using L = LocalizationManager;
 
 // How a kind of news is worded. What its text names stands before or behind the words.
 enum class Form {
@@ -120,8 +118,8 @@ QString DescribeNotification(const Notification& news) {
     const Wording wording = kind < std::size(kWordings) ? kWordings[kind] : Wording();
     const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
     if (wording.withoutSender && !sender) return wording.withoutSender;
-    const QString words = L::Translate(wording.key);
-    const QString country = sender ? L::GetLocalizedCountry(sender->FamiliarName()) : QString();
+    const QString words = Translate(wording.key);
+    const QString country = sender ? LocalizedCountry(sender->FamiliarName()) : QString();
     const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
     const QString& named = news.Description;
     const auto text = [&]() -> QString {
@@ -146,15 +144,15 @@ QString DescribeNotification(const Notification& news) {
             case Form::BySenderTown:
                 return country + words + NameOfTown(TileOf(news));
             case Form::ToFaction:
-                return country + words + L::GetLocalizedFaction(sender->Faction);
+                return country + words + Translate(sender->Faction);
             case Form::ByItself:
                 return country + words;
             case Form::Money:
-                return words + ' ' + amount + L::Translate("notif-received funds 2") + country;
+                return words + ' ' + amount + Translate("notif-received funds 2") + country;
             case Form::MoneyForPeace:
-                return country + words + amount + ' ' + L::Translate("txt-funds");
+                return country + words + amount + ' ' + Translate("txt-funds");
             case Form::OfCountry:
-                return words + L::GetLocalizedCountry(named);
+                return words + LocalizedCountry(named);
         }
         return named;
     };

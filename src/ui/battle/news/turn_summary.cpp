@@ -8,7 +8,7 @@
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -67,7 +67,7 @@ bool IsAnythingToTell() {
 }
 
 QString WhyNothing() {
-    return IsAnythingToTell() ? QString() : LocalizationManager::Translate("refusal.first turn");
+    return IsAnythingToTell() ? QString() : Translate("refusal.first turn");
 }
 
 const PanelButton kSummaryButton({.place = 90,
@@ -131,9 +131,7 @@ void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
 }
 
 void TurnSummary::Fill() {
-    table.Fill([](const Player& player) {
-        return LocalizationManager::GetLocalizedCountry(player.FamiliarName()).remove('.');
-    });
+    table.Fill([](const Player& player) { return LocalizedCountry(player.FamiliarName()).remove('.'); });
 }
 
 void TurnSummary::SortEndTurnSummary(const QString& column) {

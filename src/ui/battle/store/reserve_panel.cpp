@@ -15,9 +15,9 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/sounds.h"
@@ -61,12 +61,11 @@ void UnitReserveSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     HP_text.SetVisible(shown->MaxHP >= 1);
     productionTime_text = QString::number(shown->TurnToProduce);
     productionTime_text.SetVisible(waits);
-    slot_button.SetTooltip(hasNoPlace ? TellWhyNot(*shown, refusal)
-                                      : LocalizationManager::Translate("tooltip-deploy button"));
+    slot_button.SetTooltip(hasNoPlace ? TellWhyNot(*shown, refusal) : Translate("tooltip-deploy button"));
     slot_button.Refuse(waits ? refusal.text() : QString());
     transfer_button.SetVisible(!IsEditor() && !shown->TileBuilding);
     upgrade_button.SetVisible(!IsEditor());
-    upgrade_button.SetTooltip(LocalizationManager::Translate("tooltip-upgrade unit button"));
+    upgrade_button.SetTooltip(Translate("tooltip-upgrade unit button"));
     upgrade_button.Refuse(AskForUpgrades(*shown).text());
 }
 

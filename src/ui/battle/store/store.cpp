@@ -13,8 +13,8 @@
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -27,9 +27,7 @@ static const InScene<StoreGO> kStoreGOInScene({Scene::Game, Scene::MapEditor},
                                               {.creation = Creation::Overlays, .isHidden = true});
 
 static QString WhyNoPurchases() {
-    return GameData::Instance().map->DisablePurchases
-               ? LocalizationManager::Translate("info-disabled purchases")
-               : QString();
+    return GameData::Instance().map->DisablePurchases ? Translate("info-disabled purchases") : QString();
 }
 static const PanelButton kStoreButton({.place = 10,
                                        .icon = "basket",
@@ -42,15 +40,13 @@ static const PanelButton kStoreButton({.place = 10,
 
 namespace {
 
-using L = LocalizationManager;
-
 void Say(const Refusal& refusal) {
     Dialogs::ShowMessage(refusal.text(), 2);
 }
 
 QString DateOf(const Unit& unit) {
     if (!HasProductionDate(unit)) return QString::number(unit.ProductionYear);
-    return L::GetLocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
+    return LocalizedShortDate(Date(unit.ProductionYear, unit.ProductionMonth, 1));
 }
 
 }  // namespace
@@ -121,7 +117,7 @@ void StoreGO::OnShow() {
     SetupCountries();
     SetupUnitsHeader();
     PopulateAllUnitSlots();
-    emptyBasket = L::Translate(picked_ ? "txt-unit for event" : "txt-empty basket");
+    emptyBasket = Translate(picked_ ? "txt-unit for event" : "txt-empty basket");
     buy_button.SetVisible(!picked_);
     basketSlots.Clear();
     if (!picked_) {
@@ -158,7 +154,7 @@ void StoreGO::OfferRecipients() {
     const auto& players = GameData::Instance().listOfPlayers;
     QStringList names;
     for (const auto& player : players)
-        names << (player->Country.isEmpty() ? player->Name.text() : L::GetLocalizedCountry(player->Country));
+        names << (player->Country.isEmpty() ? player->Name.text() : LocalizedCountry(player->Country));
     recipient.SetOptions(names);
     const auto chosen = std::find_if(players.begin(), players.end(),
                                      [this](auto& player) { return player.get() == nation(); });
@@ -177,7 +173,7 @@ void StoreGO::SetupCountries() {
     producers_ = GetProducers(customer());
     producer_ = producers_.front();
     QStringList names;
-    for (const Symbol country : producers_) names << L::GetLocalizedCountry(country);
+    for (const Symbol country : producers_) names << LocalizedCountry(country);
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);
 }
@@ -229,7 +225,7 @@ void StoreGO::WarnOfDates() const {
     for (const UnitStoreSlotGO& slot : offers) {
         if (!HasProductionDate(*slot.unit)) {
             Dialogs::ShowMessage(
-                L::Translate("error-unit production date") + Markup::Escape(slot.unit->Name.text()), 2);
+                Translate("error-unit production date") + Markup::Escape(slot.unit->Name.text()), 2);
         }
     }
 }
@@ -243,12 +239,12 @@ void StoreGO::ShowSelectedUnit() {
     loadouts.Clear();
     if (selectedSlot_) {
         const Unit& unit = *selectedSlot_->unit;
-        productionYear = L::Translate("txt-used from") + DateOf(unit);
+        productionYear = Translate("txt-used from") + DateOf(unit);
         for (const Loadout loadout : GetOfferedLoadouts(customer(), unit)) {
             loadouts.Add([&](LoadoutSwitch& row) {
                 row.loadout = loadout;
                 row.image.SetPath(GetLoadoutPicture(loadout, unit));
-                row.button.SetTooltip(L::Translate(GetLoadoutText(loadout)));
+                row.button.SetTooltip(Translate(GetLoadoutText(loadout)));
                 row.button.onClick = [this, loadout] { SetOptionUnit(*selectedSlot_, loadout); };
             });
         }
@@ -261,7 +257,7 @@ void StoreGO::ShowRules(const Unit& unit) {
     const auto add = [this](const char* icon, const char* text) {
         rules.Add([&](UnitRule& row) {
             row.icon = icon;
-            row.text = L::Translate(text);
+            row.text = Translate(text);
         });
     };
     for (const UnitAbility& ability : GetAbilities(unit)) add(ability.icon, ability.text);
@@ -286,7 +282,7 @@ void StoreGO::RefreshSelectedUnit() {
         row.button.Refuse(AskToggleLoadout(unit, row.loadout).text());
         Q_EMIT row.changed();
     }
-    coreUnit_Button.SetText(L::Translate(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.SetText(Translate(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
     coreUnit_Button.Refuse(AskToggleLoadout(unit, Loadout::Core).text());
     add.Refuse(selectedSlot_->buy_button.refusal());
     CompareWith(nullptr);
@@ -312,8 +308,8 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
     if (const Refusal refusal = AskToggleLoadout(unit, loadout); refusal.isGiven()) return Say(refusal);
     ToggleLoadout(customer(), unit, loadout);
     if (loadout == Loadout::Core) {
-        Dialogs::ShowMessage(
-            L::Translate(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"), 2);
+        Dialogs::ShowMessage(Translate(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"),
+                             2);
     }
     slot.RefreshValues(customer());
     &slot == selectedSlot_ ? RefreshSelectedUnit() : SelectUnit(slot);
@@ -368,9 +364,9 @@ void StoreGO::AddBasketSlot(const std::shared_ptr<Unit>& unit) {
         slot.loads = GetLoadPictures(*unit);
         slot.price_text = QString::number(unit->Cost);
         slot.duplicate.SetTooltip(Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) + '\n' +
-                                  L::Translate("tooltip-basket slot duplicate"));
+                                  Translate("tooltip-basket slot duplicate"));
         slot.duplicate.onClick = [this, unit] { DuplicateBasketUnit(unit); };
-        slot.remove.SetTooltip(L::Translate("tooltip-basket slot remove"));
+        slot.remove.SetTooltip(Translate("tooltip-basket slot remove"));
         slot.remove.onClick = [this, unit] { RemoveUnitFromBasket(unit); };
     });
 }
@@ -408,7 +404,7 @@ void StoreGO::RefreshAccounts() {
     if (!rules.policies) return;
     add("medal", write, buyer.HighCommandPoints, cost.points);
     StoreAccount& points = accounts[accounts.size() - 1];
-    points.caption = L::Translate("txt-command points");
+    points.caption = Translate("txt-command points");
     points.funds = points.funds.text() + " / " + QString::number(GetMostHQPoints(buyer));
 }
 

@@ -9,7 +9,7 @@
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
 #include "host/assets.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -107,10 +107,9 @@ void UnitStoreSlotGO::SetUpSlot(const std::shared_ptr<Unit>& offer, const Custom
     slot_button.SetTooltip(offer->GetInformationRules().isEmpty()
                                ? offer->GetDeploymentRule()
                                : offer->GetInformationRules() + "\n\n" + offer->GetDeploymentRule());
-    buy_button.SetTooltip(LocalizationManager::Translate("tooltip-add to basket"));
-    price_text.SetTooltip(isPaidWithPoints ? LocalizationManager::Translate("txt-command points")
-                                           : QString());
-    unitPurchaseLimitAmount_text.SetTooltip(LocalizationManager::Translate("tooltip-purchase limit"));
+    buy_button.SetTooltip(Translate("tooltip-add to basket"));
+    price_text.SetTooltip(isPaidWithPoints ? Translate("txt-command points") : QString());
+    unitPurchaseLimitAmount_text.SetTooltip(Translate("tooltip-purchase limit"));
     RefreshValues(customer);
 }
 
@@ -128,7 +127,7 @@ void UnitStoreSlotGO::RefreshValues(const Customer& customer) {
     const char* const reason = isPaidWithPoints ? "error-not enough hq points" : "refusal.no funds";
     const QString limit =
         customer.basket ? AskAddToBasket(customer, *customer.basket, *unit).text() : QString();
-    buy_button.Refuse(isTooExpensive ? LocalizationManager::Translate(reason) : limit);
+    buy_button.Refuse(isTooExpensive ? Translate(reason) : limit);
     isCoreUnit = unit->IsCoreUnit;
     loads = GetLoadPictures(*unit);
     Q_EMIT refreshed();

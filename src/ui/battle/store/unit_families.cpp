@@ -7,7 +7,7 @@
 #include "core/units/unit_words.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 // The dearest that the country makes now. Guns on tracks would look like one more family of tanks.
 static QString PictureOfFamily(Symbol family, Symbol country) {
@@ -33,9 +33,9 @@ void UnitFamilies::Offer(std::function<void(Symbol filter)> choose) {
 }
 
 void UnitFamilies::Show(Symbol chosen, Symbol country) {
-    chosenName = LocalizationManager::Translate(chosen.text());
+    chosenName = Translate(chosen.text());
     for (UnitFamily& family : rows) {
-        family.button.SetTooltip(LocalizationManager::Translate(family.filter.text()));
+        family.button.SetTooltip(Translate(family.filter.text()));
         family.image.SetPath(PictureOfFamily(family.filter, country));
         family.isChosen = family.filter == chosen;
         Q_EMIT family.changed();

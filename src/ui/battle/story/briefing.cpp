@@ -8,8 +8,8 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "realtime/game_transfer.h"
@@ -41,12 +41,11 @@ void BriefingPanel::OnFirstFrame() {
 
 // Stories of scenarios are in English, but for the first that a player reads.
 static QString ForReader(const QString& story) {
-    const QString translated = LocalizationManager::Translate(story);
+    const QString translated = Translate(story);
     const bool isOfficial = GameData::Instance().map->IsOfficial;
     if (!isOfficial || translated != story || PlayerSettings::Instance().Language == GameLanguages::EN)
         return translated;
-    return LocalizationManager::Translate("txt-warning scenario description") + "\n\n" + QString(187, '-') +
-           "\n\n" + story;
+    return Translate("txt-warning scenario description") + "\n\n" + QString(187, '-') + "\n\n" + story;
 }
 
 void BriefingPanel::ExplainTo(const Player* reader) {
@@ -54,8 +53,8 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     reader_ = reader ? reader->Name.text() : QString();
     QString description = reader ? reader->ScenarioDescription : QString();
     if (description.isEmpty()) description = map.ScenarioDescription;
-    scenarioName_text = Markup::Escape(LocalizationManager::GetLocalizedScenario(map.ScenarioName));
-    date = LocalizationManager::GetLocalizedDate(map.Date);
+    scenarioName_text = Markup::Escape(LocalizedScenario(map.ScenarioName));
+    date = LocalizedDate(map.Date);
     scenarioDescription_text = Markup::Escape(ForReader(description));
     goal = Markup::Escape(SayObjectives());
     switchedOff_text = MapGO::instance->switchedOff;

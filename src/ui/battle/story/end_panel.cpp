@@ -15,6 +15,7 @@
 #include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/online_games.h"
 #include "ports/shell.h"
@@ -59,8 +60,7 @@ void EndPanel::GenerateEndOfGameStatistics(const QString& filter) {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         player->ratio = RatioOfLosses(*player);
     }
-    statistics.Fill(
-        [](const Player& player) { return LocalizationManager::GetLocalizedCountry(player.FamiliarName()); });
+    statistics.Fill([](const Player& player) { return LocalizedCountry(player.FamiliarName()); });
     if (!statistics.SortNext(filter)) statistics.Sort("Country", true);
 }
 
@@ -135,35 +135,34 @@ bool EndPanel::IsMapOfNext() {
 void EndPanel::Tell(GameOutcomes outcome) {
     const Map& map = *GameData::Instance().map;
     ClearTexts();
-    timePlayed_Text = LocalizationManager::Translate("txt-time complete scenario") +
-                      Duration(map.timePlayed) + " (" + Counted("txt-number of turns", map.turnCount) + ')';
+    timePlayed_Text = Translate("txt-time complete scenario") + Duration(map.timePlayed) + " (" +
+                      Counted("txt-number of turns", map.turnCount) + ')';
     const Player* reader = Seats::now().reader();
     if (outcome == GameOutcomes::NONE) return;
     flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
 
     isVictory_ = outcome == GameOutcomes::VICTORY;
     Q_EMIT told();
-    victoryDefeat_Text = LocalizationManager::Translate(isVictory_ ? "txt-victory" : "txt-defeat");
+    victoryDefeat_Text = Translate(isVictory_ ? "txt-victory" : "txt-defeat");
     const QString own = !reader      ? QString()
                         : isVictory_ ? reader->ScenarioVictoryText
                                      : reader->ScenarioDefeatText;
     const QString& common = isVictory_ ? map.ScenarioVictoryText : map.ScenarioDefeatText;
-    QString story = LocalizationManager::Translate(own.isEmpty() ? common : own);
+    QString story = Translate(own.isEmpty() ? common : own);
     if (isVictory_ && map.IsCampaign) {
         if (const auto award = AwardCampaign()) {
             award_Text = DescribeAward(*award);
             ShowRank(*award->leader);
         }
-        if (!map.NextMap2.isEmpty()) story += "\n" + LocalizationManager::Translate("txt-choice campaign");
+        if (!map.NextMap2.isEmpty()) story += "\n" + Translate("txt-choice campaign");
     }
     endOfScenario_Text = Markup::Escape(story);
 }
 
 void EndPanel::ShowRank(const Player& leader) {
-    const auto text = [](const char* key) { return LocalizationManager::Translate(key); };
-    rank = text("txt-commander rank overview") + QString::number(leader.Rank);
-    nextRank = text("txt-next rank progress") + QString::number(leader.XP) + " / " +
-               QString::number(leader.XPNeededForNextRank) + ' ' + text("txt-xp");
+    rank = Translate("txt-commander rank overview") + QString::number(leader.Rank);
+    nextRank = Translate("txt-next rank progress") + QString::number(leader.XP) + " / " +
+               QString::number(leader.XPNeededForNextRank) + ' ' + Translate("txt-xp");
     experience.SetRange(0, float(std::max(leader.XPNeededForNextRank, 1)));
     experience.SetValue(float(leader.XP));
 }
@@ -183,7 +182,7 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
     const auto offer = [&](Button& button, const QString& name) {
         button.SetVisible(goesOn && !name.trimmed().isEmpty());
         if (!button.visible()) return;
-        button.SetText(Markup::Escape(LocalizationManager::GetLocalizedScenario(name)));
+        button.SetText(Markup::Escape(LocalizedScenario(name)));
         const auto file = FindNextScenario(name);
         button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
         button.onClick = WithClick([name] { LoadNextScenario(name); });
@@ -202,7 +201,7 @@ void EndPanel::ContinueFinishedGame() {
 void EndPanel::Forfeit() {
     const GameData& game = GameData::Instance();
     if (game.isPBEM && game.map->turnCount < 5) {
-        return Dialogs::ShowMessage(LocalizationManager::Translate("error-cannot surrender pbem"), 2);
+        return Dialogs::ShowMessage(Translate("error-cannot surrender pbem"), 2);
     }
     GameMenu::instance->Hide();
     if (auto* sounds = Scenes::Root().Find<SoundPanel>()) sounds->Hide();

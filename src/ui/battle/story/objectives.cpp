@@ -10,18 +10,14 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/towns.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 
 namespace {
 
 const Map& TheMap() {
     return *GameData::Instance().map;
-}
-
-QString Text(const char* key) {
-    return LocalizationManager::Translate(key);
 }
 
 const Player& Reader() {
@@ -75,7 +71,7 @@ class Description {
 
     void AddTurnLimit() {
         const int32_t turns = TheMap().NumberOfTurnsToWin;
-        if (turns != 0) text += Text("txt-do either before turn") + QString::number(turns + 1) + '\n';
+        if (turns != 0) text += Translate("txt-do either before turn") + QString::number(turns + 1) + '\n';
     }
 
     // Damage and bombing: one side does it, the other prevents it.
@@ -89,9 +85,10 @@ class Description {
         if (deed.goal == 0) return;
         const QString goal = QString::number(deed.goal);
         if (deed.faction != "Both" && deed.faction != Turn::now().currPlayer->Faction) {
-            text += '\n' + Text(deed.preventIt) + " (" + deed.sign + goal + ')';
+            text += '\n' + Translate(deed.preventIt) + " (" + deed.sign + goal + ')';
         } else if (const Player* doer = Doer()) {
-            text += '\n' + Text(deed.doIt) + QString::number(double(doer->*deed.done), 'g', 7) + " / " + goal;
+            text += '\n' + Translate(deed.doIt) + QString::number(double(doer->*deed.done), 'g', 7) + " / " +
+                    goal;
         } else {
             return;
         }
@@ -109,31 +106,31 @@ class Description {
                 if (belongsToUs == isOurs) lines += PlaceLine(*tile, tile->Type.text());
             }
             if (lines.isEmpty()) continue;
-            text +=
-                (hasGoal_ ? "\n\n" : "\n") + Text(isOurs ? "txt-defend tiles" : "txt-capture tiles") + lines;
+            text += (hasGoal_ ? "\n\n" : "\n") +
+                    Translate(isOurs ? "txt-defend tiles" : "txt-capture tiles") + lines;
             hasGoal_ = true;
         }
     }
 
     void AddTownsToCapture() {
         if (Towns::now().majorVPsAmount != 0) {
-            if (CanAllBeCaptured(true)) AddChoice(Text("txt-capture all major vps"));
+            if (CanAllBeCaptured(true)) AddChoice(Translate("txt-capture all major vps"));
         } else if (CanAllBeCaptured(false)) {
-            AddChoice(Text("txt-capture all vps"));
+            AddChoice(Translate("txt-capture all vps"));
         }
     }
 
     void AddUnits() {
         const auto& targets = TheMap().listOfUnitsThatNeedToBeKilled;
         if (targets.empty()) return;
-        if (hasGoal_) text += "\n\n" + Text("txt-or");
+        if (hasGoal_) text += "\n\n" + Translate("txt-or");
         const Symbol ours = Turn::now().currPlayer->Faction, first = FactionOf(*targets.begin()->first);
         const bool areOfOneSide = std::all_of(targets.begin(), targets.end(), [&](const auto& entry) {
             return FactionOf(*entry.first) == first;
         });
         for (const bool isOurs : {true, false}) {
             if (areOfOneSide && isOurs != (first == ours)) continue;
-            text += "\n\n" + Text(isOurs ? "txt-protect units" : "txt-destroy units");
+            text += "\n\n" + Translate(isOurs ? "txt-protect units" : "txt-destroy units");
             for (const auto& [unit, isDestroyed] : targets) {
                 if (!isDestroyed && (FactionOf(*unit) == ours) == isOurs) {
                     text += "\n- " + Unit::TryTranslateUnitName(unit->Name);
@@ -168,7 +165,7 @@ class Description {
     // The turn limit is no goal: nothing is chosen between it and the first one.
     void AddChoice(const QString& line) {
         if (hasGoal_) {
-            text += "\n\n" + Text("txt-or") + "\n\n";
+            text += "\n\n" + Translate("txt-or") + "\n\n";
         } else if (!text.isEmpty()) {
             text += '\n';
         }
@@ -180,10 +177,10 @@ class Description {
         const bool isOne = event.CheckType == CheckTypes::VP_LOSS;
         const bool isAnyOf = event.CheckType == CheckTypes::VPS_LOSSES_ONE_OF;
         if (!isOne && !isAnyOf && event.CheckType != CheckTypes::VPS_LOSSES) return;
-        text += "\n\n" + Text(isAnyOf ? "txt-capitulation warning any" : "txt-capitulation warning all");
+        text += "\n\n" + Translate(isAnyOf ? "txt-capitulation warning any" : "txt-capitulation warning all");
         const auto add = [this](int column, int row) {
             const Tile* tile = TheMap().FindTile(column, row);
-            if (tile) text += PlaceLine(*tile, LocalizationManager::Translate(tile->Type.text()));
+            if (tile) text += PlaceLine(*tile, Translate(tile->Type.text()));
         };
         if (isOne) return add(event.CheckTileCoordinateX, event.CheckTileCoordinateY);
         for (const Coordinates& place : event.VPsToBeLost) add(place.posX, place.posY);
@@ -216,7 +213,8 @@ static QString SayWhatToCapture() {
     const bool isDecidedOtherwise = map.NumberOfDamageToWin != 0 || map.NumberOfTilesToBombToWin != 0 ||
                                     !map.listOfUnitsThatNeedToBeKilled.empty();
     if (!CanAllBeCaptured(areMajorOnes) || (!areMajorOnes && isDecidedOtherwise)) return {};
-    return areMajorOnes ? Text("txt-goal major") : Text("txt-capture all vps").remove(0, 2);  // its dash
+    return areMajorOnes ? Translate("txt-goal major")
+                        : Translate("txt-capture all vps").remove(0, 2);  // its dash
 }
 
 QString SayObjectives() {
@@ -231,7 +229,7 @@ QString SayObjectives() {
     }
     const bool isOneEnough = IsOneEnough();
     const char* const key = isOneEnough ? "txt-goal one" : isAnyForeign ? "txt-goal take" : "txt-goal hold";
-    return Text(key)
+    return Translate(key)
         .replace("{0}", isOneEnough ? JoinNames(towns) : JoinAll(towns))
         .replace("{1}", QString::number(last));
 }

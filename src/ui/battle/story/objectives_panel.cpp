@@ -5,7 +5,7 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 #include "ui/battle/story/objectives.h"
@@ -46,8 +46,7 @@ void ObjectivesPanel::ManageObjectivesPanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
     if (!Turn::now().currPlayer) return;
-    objectiveScenarioName_Text =
-        Markup::Escape(LocalizationManager::GetLocalizedScenario(GameData::Instance().map->ScenarioName));
+    objectiveScenarioName_Text = Markup::Escape(LocalizedScenario(GameData::Instance().map->ScenarioName));
     // One empty line parts them, whichever of them the scenario has.
     static const QRegularExpression kWideGap("^\n+|(?<=\n\n)\n+");
     objectiveScenarioDescription_Text = Markup::Escape(SetInLists(DescribeObjectives().remove(kWideGap)));

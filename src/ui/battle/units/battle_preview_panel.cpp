@@ -12,7 +12,7 @@
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/key_label.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
 #include "view/camera_go.h"
@@ -52,7 +52,7 @@ void BattleSide::ShowBreakdown(const std::vector<BreakdownRow>& rows) {
     breakdown.Clear();
     for (const BreakdownRow& row : rows) {
         breakdown.Add([&](BreakdownLine& line) {
-            line.name = LocalizationManager::Translate(QString("damage.") + row.line);
+            line.name = Translate(QString("damage.") + row.line);
             line.value = row.value;
             line.value.SetColor(row.color.name());
         });
@@ -90,9 +90,7 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     const bool fliesOntoIt =
         preview && preview->target.unitGO && preview->from == preview->target.unitGO->tileGO;
     const char* const first = fliesOntoIt ? "txt-battle fly there" : "txt-battle move there";
-    note = movesFirst ? LocalizationManager::Translate(first)
-           : preview  ? QString()
-                      : LocalizationManager::Translate(reason);
+    note = movesFirst ? Translate(first) : preview ? QString() : Translate(reason);
     attackerPlace_ = PlaceOnScreen(*selected);
     targetPlace_ = PlaceOnScreen(pointed);
     LookAround();
@@ -126,8 +124,7 @@ void BattlePreviewPanel::Explain() {
     isExplained_ = isPossible_ && isAsked;
     const bool isHelpful =
         isPossible_ && !isAsked && touches.empty() && PlayerSettings::Instance().ShowTooltips;
-    hint = isHelpful ? LocalizationManager::Translate("info-battle reasons")
-                           .replace("{0}", KeyLabel(KeyCode::LeftShift))
-                     : QString();
+    hint =
+        isHelpful ? Translate("info-battle reasons").replace("{0}", KeyLabel(KeyCode::LeftShift)) : QString();
     if (isExplained_) Tutorial::PerformAction(TutorialActions::OPEN_DAMAGE_BREAKDOWN);
 }

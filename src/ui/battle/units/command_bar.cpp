@@ -24,8 +24,8 @@
 #include "host/clock.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -246,9 +246,8 @@ void CommandBar::RefreshTurn() {
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = isAwaited ? LocalizationManager::Translate("txt-waiting for human player")
-                            : Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)) +
-                                  LocalizationManager::Translate("txt-AI playing");
+        playing = isAwaited ? Translate("txt-waiting for human player")
+                            : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
     }
 }
 

@@ -9,12 +9,10 @@
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/sounds.h"
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/panel_button.h"
-
-using L = LocalizationManager;
 
 static const InScene<CoreUnitsPanel> kCoreUnitsPanelInScene({Scene::Game}, {.creation = Creation::Overlays,
                                                                             .isHidden = true});
@@ -60,10 +58,9 @@ void CoreUnitsPanel::GenerateCoreUnitsSlots() {
     slots_.Clear();
     const Player& player = *Turn::now().currPlayer;
     const bool areWaiting = player.CountCurrCoreUnits() > 0;
-    const QString choice = " → " + L::Translate("btn-make core unit");
-    advice = areWaiting
-                 ? L::Translate("tooltip-deploy button")
-                 : L::Translate("txt-store") + choice + '\n' + L::Translate("btn-upgrade unit") + choice;
+    const QString choice = " → " + Translate("btn-make core unit");
+    advice = areWaiting ? Translate("tooltip-deploy button")
+                        : Translate("txt-store") + choice + '\n' + Translate("btn-upgrade unit") + choice;
     for (const auto& unit : SortedUnits(player, ArmyOrders::Cores)) {
         if (!unit->IsCoreUnit || unit->IsReserve) continue;
         slots_.Add([&](CoreUnitSlot& slot) {

@@ -9,7 +9,7 @@
 #include "core/units/unit.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 
@@ -38,7 +38,7 @@ void Disband(const std::shared_ptr<Unit>& unit) {
 QString TellRefund(const Unit& unit) {
     const Refund refund = GetRefund(unit);
     const char* const key = Rules::now().manpower ? "txt-refund" : "txt-refund money";
-    return LocalizationManager::Translate(key)
+    return Translate(key)
         .replace("{0}", QString::number(refund.money))
         .replace("{1}", QString::number(refund.men));
 }
@@ -47,7 +47,7 @@ void AskToDisband(const std::shared_ptr<Unit>& unit) {
     if (unit && unit->IsReserve && Scenes::Active() == Scene::MapEditor) return StrikeFromReserve(unit);
     if (!unit || !IsHis(*unit)) return;
     if (const Refusal refusal = Ask(*unit); refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
-    const QString question = LocalizationManager::Translate("info-confirm disband unit") + '\n' +
+    const QString question = Translate("info-confirm disband unit") + '\n' +
                              Markup::Escape(unit->GetUnitName()) + "\n" + TellRefund(*unit);
     Dialogs::AskToDestroy(question, [asked = std::weak_ptr<Unit>(unit)] {
         const auto still = asked.lock();

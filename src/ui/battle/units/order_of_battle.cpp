@@ -16,9 +16,9 @@
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
@@ -42,8 +42,6 @@ static const PanelButton kOrderOfBattleButton({.place = 30,
 
 namespace {
 
-using L = LocalizationManager;
-
 constexpr int kMillisecondsFresh = 300;
 
 struct Family {
@@ -63,7 +61,7 @@ constexpr Family kFamilies[] = {{"oob-all", ""},
                                 {"oob-buildings", "FilterBuilding"}};
 
 QString AmountLine(const char* key, int value, int most) {
-    return '\n' + Captioned(L::Translate(key), QString("%1/%2").arg(value).arg(most));
+    return '\n' + Captioned(Translate(key), QString("%1/%2").arg(value).arg(most));
 }
 
 QStringList GetNeeds(const Unit& unit) {
@@ -86,18 +84,18 @@ void UnitOrderOfBattleSlotGO::SetUpSlot(const std::shared_ptr<Unit>& shown) {
     const Unit& one = *shown;
     needs = GetNeeds(one);
     isWaiting = HasSomethingToDo(one);
-    unitXP_text = L::Translate("history-xp") + QString::number(one.XP);
+    unitXP_text = Translate("history-xp") + QString::number(one.XP);
     HP_text = QString::number(one.CurrHP) + '/' + QString::number(one.MaxHP);
     heroName_text = one.Hero ? Markup::Escape(one.Hero->Name.text()) : QString();
     heroName_text.SetVisible(one.Hero != nullptr);
     autoSupplies_toggle.SetValueWithoutNotify(one.AutoSupplies);
-    autoSupplies_toggle.SetTooltip(L::Translate("tooltip-unit auto supplies"));
+    autoSupplies_toggle.SetTooltip(Translate("tooltip-unit auto supplies"));
     redeploy_button.SetVisible(one.MaxMP != 0);
-    redeploy_button.SetTooltip(L::Translate("tooltip-redeploy unit"));
+    redeploy_button.SetTooltip(Translate("tooltip-redeploy unit"));
     redeploy_button.Refuse(AskRedeploy(one).text());
     transfer_button.SetVisible(one.ActionPoints >= 2);
     delete_button.Refuse(AskDisband(*one.unitGO).text());
-    slot_button.SetTooltip(L::Translate("tooltip-show unit") +
+    slot_button.SetTooltip(Translate("tooltip-show unit") +
                            AmountLine("txt-health points", one.CurrHP, one.MaxHP) +
                            AmountLine("txt-ammunitions", one.CurrAmmo, one.MaxAmmo) +
                            AmountLine("txt-fuel", one.CurrAutonomy, one.MaxAutonomy));
@@ -108,7 +106,7 @@ void OrderOfBattleGO::OnCreate() {
     instance = this;
     FollowLanguage(filter_dropdown, [this] {
         QStringList families;
-        for (const Family& family : kFamilies) families << L::Translate(family.text);
+        for (const Family& family : kFamilies) families << Translate(family.text);
         filter_dropdown.SetOptions(families);
     });
     Localize(unitName_inputfield, "inpt-search unit");
@@ -265,7 +263,7 @@ void OrderOfBattleGO::RedeployUnit(const std::shared_ptr<Unit>& unit) {
     Sounds::PlayUISound("Click");
     const Refusal noWayBack = AskPlaceToDeploy(*unit);
     const QString question =
-        L::Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost());
+        Translate("info-confirmation unit redeployment") + QString::number(unit->GetRedeployCost());
     const auto action = [this, owner = unit->OwnerName, id = unit->ID] { ConfirmRedeployUnit(owner, id); };
     const QString loss = "\n\n" + noWayBack.text() + '\n' + unit->GetDeploymentRule();
     noWayBack.isGiven() ? Dialogs::AskToDestroy(question + loss, action)

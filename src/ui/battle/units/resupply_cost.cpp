@@ -8,8 +8,8 @@
 #include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ui/battle/units/command_bar.h"
 
 static const InScene<ResupplyCostGO> kResupplyCostGOInScene({Scene::Game}, {.creation = Creation::Overlays,
@@ -20,7 +20,7 @@ namespace {
 // -40 (75% rate)
 QString CostLine(const Unit& unit, int32_t cost) {
     return QString::number(-cost) + " (" + Percent(QString::number(Truncate<int>(unit.SupplyPercentage))) +
-           ' ' + LocalizationManager::Translate("tooltip-resupply rate") + ')';
+           ' ' + Translate("tooltip-resupply rate") + ')';
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
@@ -29,16 +29,15 @@ void TransferPanel::ManageTransferPanel(const std::shared_ptr<Unit>& unit) {
         receivers.Add([&](ReceiverSlot& slot) {
             slot.isAlly = unit->OwnerPlayer->IsAlliedWith(player);
             slot.flag.SetPath("Flags/" + player->Country.text());
-            slot.button.SetText(Markup::Escape(LocalizationManager::GetLocalizedCountry(player->Country)));
+            slot.button.SetText(Markup::Escape(LocalizedCountry(player->Country)));
             const bool staysInPlace = slot.isAlly && !unit->IsReserve;
-            slot.button.SetTooltip(LocalizationManager::Translate(
-                staysInPlace ? "tooltip-transfer in place" : "tooltip-transfer to reserve"));
+            slot.button.SetTooltip(
+                Translate(staysInPlace ? "tooltip-transfer in place" : "tooltip-transfer to reserve"));
             slot.button.Refuse(AskTransfer(*unit, *player).text());
             slot.button.onClick = [this, name = player->Name] { TransferUnit(name); };
         });
     }
-    if (receivers.IsEmpty())
-        return Dialogs::ShowMessage(LocalizationManager::Translate("refusal.no receiver"), 2);
+    if (receivers.IsEmpty()) return Dialogs::ShowMessage(Translate("refusal.no receiver"), 2);
     Show();
     Q_EMIT opened();
 }

@@ -10,7 +10,7 @@
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "host/input.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/battle/units/order_of_battle.h"
@@ -58,14 +58,14 @@ void Step(bool isForward) {
         if (army[i]->unitGO && HasSomethingToDo(*army[i]) && IsAskedFor(*army[i])) waiting.push_back(i);
     }
     if (waiting.empty()) {
-        Dialogs::ShowMessage(LocalizationManager::Translate("info-no unit to loop through"), 1);
+        Dialogs::ShowMessage(Translate("info-no unit to loop through"), 1);
         return;
     }
     auto& passed = *passedUnits;
     if (!isForward && !passed.empty()) passed.pop_back();
     const auto behind = std::ranges::lower_bound(waiting, CountPassed(army, passed));
     const bool isRoundOver = behind == (isForward ? waiting.end() : waiting.begin());
-    if (isRoundOver) Dialogs::ShowMessage(LocalizationManager::Translate("info-looped through all"), 1);
+    if (isRoundOver) Dialogs::ShowMessage(Translate("info-looped through all"), 1);
     const size_t next = isForward ? (isRoundOver ? waiting.front() : *behind)
                                   : (isRoundOver ? waiting.back() : *std::prev(behind));
     passed.assign(army.begin(), army.begin() + std::ptrdiff_t(next) + 1);

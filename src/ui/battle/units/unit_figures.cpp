@@ -3,7 +3,7 @@
 #include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_expenses.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -57,7 +57,7 @@ void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into) {
         const int now = figure.of(unit);
         const int then = into ? figure.of(*into) : now;
         row.icon = figure.icon;
-        row.name = LocalizationManager::Translate(figure.name);
+        row.name = Translate(figure.name);
         row.value = QString::number(now);
         row.into = QString::number(then);
         row.into.SetVisible(into);

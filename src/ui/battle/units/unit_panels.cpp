@@ -16,9 +16,9 @@
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/readouts.h"
 #include "ports/tutorial.h"
@@ -115,9 +115,7 @@ void HoverUnitUI::Show(UnitGO& unitGO) {
     if (previous_ != &unitGO) CalculateSupplyRoute(unitGO);
     previous_ = &unitGO;
     unitName_text = Markup::Escape(unit.GetUnitName());
-    owner = unit.OwnerPlayer
-                ? Markup::Escape(LocalizationManager::GetLocalizedCountry(unit.OwnerPlayer->Country.text()))
-                : QString();
+    owner = unit.OwnerPlayer ? Markup::Escape(LocalizedCountry(unit.OwnerPlayer->Country.text())) : QString();
     HP_text =
         IsHealthSecret(unit) ? "???" + ('/' + QString::number(unit.MaxHP)) : OutOf(unit.CurrHP, unit.MaxHP);
     FillCard(*this, unit);
@@ -187,9 +185,8 @@ void UnitStatsPanelUI::OnCreate() {
     Install(Readouts::ReceivedNewHero, [this](const Unit& unit) {
         if (!unit.unitGO) return;
         Open(*unit.unitGO);
-        Dialogs::ShowMessage(Markup::Escape(Unit::TryTranslateUnitName(unit.Name)) +
-                                 LocalizationManager::Translate("info-unit received hero"),
-                             2);
+        Dialogs::ShowMessage(
+            Markup::Escape(Unit::TryTranslateUnitName(unit.Name)) + Translate("info-unit received hero"), 2);
     });
 }
 
@@ -221,9 +218,9 @@ void UnitStatsPanelUI::Open(UnitGO& unitGO) {
 
     int32_t level = 0, needed = 0;
     unit.GetLevelAndXPToNext(level, needed);
-    XP_text = LocalizationManager::Translate("history-xp") + QString::number(unit.XP) +
+    XP_text = Translate("history-xp") + QString::number(unit.XP) +
               (needed > 0 ? '/' + QString::number(unit.XP + needed) : QString());
-    level_text = LocalizationManager::Translate("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
+    level_text = Translate("history-rank") + OutOf(unit.Lvl, Unit::MAX_LEVEL);
 
     ShowKills(unit);
     history.Clear();
@@ -254,7 +251,7 @@ void UnitStatsPanelUI::ShowKills(const Unit& unit) {
     for (const auto& [kind, number] : counts) {
         kills.Add([&, kind = kind, number = number](KillCount& row) {
             row.icon.SetPath(QString("Filter types/") + kind);
-            row.icon.SetTooltip(LocalizationManager::Translate(kind));
+            row.icon.SetTooltip(Translate(kind));
             row.number = QString::number(number);
         });
     }

@@ -4,8 +4,8 @@
 #include "board/sprites.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
-#include "i18n/localization_manager.h"
 #include "i18n/phrases.h"
+#include "i18n/translate.h"
 #include "ui/battle/store/store_slot.h"
 #include "ui/battle/units/disbanding.h"
 #include "ui/battle/units/transfer_panel.h"
@@ -65,15 +65,14 @@ void UnitRow::Show(const std::shared_ptr<Unit>& shown) {
     displayName_text.SetVisible(!displayName_text.text().isEmpty());
     level_image.SetVisible(shown->Lvl > 1);
     level_image.SetPath("UI/Ranks/Outline/" + QString::number(shown->Lvl));
-    level_image.SetTooltip(LocalizationManager::Translate("history-rank") + QString::number(shown->Lvl));
+    level_image.SetTooltip(Translate("history-rank") + QString::number(shown->Lvl));
     const bool isRound = shown->Type == UnitTypes::Boat || shown->Type == UnitTypes::Plane;
     coreUnit_image.SetPath(isRound ? "UI/Core round" : "UI/Core square");
     coreUnit_image.SetVisible(shown->IsCoreUnit);
     health = GetHealth(*shown);
     options = GetOptions(*shown);
-    delete_button.SetTooltip(
-        JoinSentences({LocalizationManager::Translate("kbd-disband") + FullStop(), TellRefund(*shown)}));
-    transfer_button.SetTooltip(LocalizationManager::Translate("tooltip-transfer unit"));
+    delete_button.SetTooltip(JoinSentences({Translate("kbd-disband") + FullStop(), TellRefund(*shown)}));
+    transfer_button.SetTooltip(Translate("tooltip-transfer unit"));
     Q_EMIT refreshed();
 }
 

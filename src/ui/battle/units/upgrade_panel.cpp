@@ -9,7 +9,7 @@
 #include "core/world/map.h"
 #include "host/memory_manager.h"
 #include "host/scenes.h"
-#include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "ui/panel_button.h"
@@ -20,8 +20,6 @@ static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game},
 static const PanelButton kUpgradeManners({.panel = [] { return UpgradePanel::instance; }});
 
 namespace {
-
-using L = LocalizationManager;
 
 QString NameOf(const Unit& unit) {
     return Markup::Escape(Unit::TryTranslateUnitName(unit.Name));
@@ -61,14 +59,14 @@ void UpgradePanel::OpenPanelInUpgradeMode(const std::shared_ptr<Unit>& unit) {
     const Player* player = Turn::now().currPlayer;
     if (!unit || !player || player->IsComputer || unit->OwnerPlayer != player) return;
     if (unit->IsTrain || unit->IsCommander) {
-        Dialogs::ShowMessage(L::Translate("refusal.no upgrade"), 2);
+        Dialogs::ShowMessage(Translate("refusal.no upgrade"), 2);
         return;
     }
     unitToUpgrade_ = unit;
     producers_ = GetProducers(customer());
     QStringList names;
     for (const Symbol country : producers_) {
-        names << L::GetLocalizedCountry(country);
+        names << LocalizedCountry(country);
     }
     filterCountry_Dropdown.SetOptions(names);
     filterCountry_Dropdown.SetValueWithoutNotify(0);
@@ -131,7 +129,7 @@ void UpgradePanel::ShowSelected() {
     const Unit& unit = *unitToUpgrade_;
     const Unit* const offer = selectedSlot_ ? selectedSlot_->unit.get() : nullptr;
     offer ? upgradeIntoUnit_.Show(*offer) : upgradeIntoUnit_.Clear();
-    intoName = offer ? NameOf(*offer) : L::Translate("txt-none");
+    intoName = offer ? NameOf(*offer) : Translate("txt-none");
     const std::shared_ptr<Unit> future = offer ? PreviewUpgrade(unit, *offer) : nullptr;
     ShowFigures(figures, unit, future.get());
     RefreshLoadouts();
@@ -144,14 +142,14 @@ void UpgradePanel::RefreshLoadouts() {
     coreUnit_Button.SetVisible(selectedSlot_ && GameData::Instance().map->IsCampaign);
     if (!selectedSlot_) return;
     const Unit& offer = *selectedSlot_->unit;
-    coreUnit_Button.SetText(L::Translate(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
+    coreUnit_Button.SetText(Translate(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
     coreUnit_Button.Refuse(AskToggleLoadout(offer, Loadout::Core).text());
     for (const Loadout loadout : GetOfferedLoadouts(customer(), offer)) {
         loadouts.Add([&](LoadoutSwitch& row) {
             row.loadout = loadout;
             row.isOn = HasLoadout(offer, loadout);
             row.image.SetPath(GetLoadoutPicture(loadout, offer));
-            row.button.SetTooltip(L::Translate(GetLoadoutText(loadout)));
+            row.button.SetTooltip(Translate(GetLoadoutText(loadout)));
             row.button.Refuse(AskToggleLoadout(offer, loadout).text());
             row.button.onClick = [this, loadout] { SetOption(loadout); };
         });
@@ -171,16 +169,16 @@ void UpgradePanel::RefreshUpgradePrice() {
     manpower = Change(cost.men);
     manpower.SetVisible(Rules::now().manpower);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
-    QString remarks = turns > 0 ? L::Translate("txt-upgrade time").replace("{0}", QString::number(turns))
-                                : L::Translate("txt-upgrade in place");
+    QString remarks = turns > 0 ? Translate("txt-upgrade time").replace("{0}", QString::number(turns))
+                                : Translate("txt-upgrade in place");
     const int level = offer ? PreviewUpgrade(unit, *offer)->Lvl : unit.Lvl;
     if (level < unit.Lvl)
-        remarks += '\n' + L::Translate("txt-upgrade level").replace("{0}", QString::number(level));
+        remarks += '\n' + Translate("txt-upgrade level").replace("{0}", QString::number(level));
     time = remarks;
     const Refusal refusal = AskUpgrade(unit, offer);
     obstacle.SetVisible(refusal.isGiven());
     obstacle = refusal.text();
-    buy_button.SetText(L::Translate(CaptionOf(unit, offer, cost.money)));
+    buy_button.SetText(Translate(CaptionOf(unit, offer, cost.money)));
     buy_button.Refuse(refusal.text());
 }
 
