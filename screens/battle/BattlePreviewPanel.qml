@@ -5,8 +5,8 @@ Item {
     id: preview
     required property QtObject panel
     readonly property int wide: 320  // long words of a name stay whole
-    readonly property color gain: "#9cc97f"
-    readonly property color loss: "#ff9a7c"
+    readonly property color gain: Style.tones.good
+    readonly property color loss: Style.tones.bad
 
     // One side: who it is, what it would lose.
     component Side: Column {

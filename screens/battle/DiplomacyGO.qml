@@ -11,8 +11,8 @@ BoardFrame {
     readonly property bool isSelf: chosen !== null && chosen.relation === "self"
     readonly property var looks: ({
         self: { color: Style.brassHigh, icon: "star" },
-        war: { color: "#e58a70", icon: "sword" },
-        ally: { color: "#9cc58a", icon: "shield" },
+        war: { color: Style.tones.bad, icon: "sword" },
+        ally: { color: Style.tones.good, icon: "shield" },
         truce: { color: Style.chalk, icon: "handshake" },
     })
     function look(row) { return looks[row ? row.relation : ""] || { color: Style.chalk, icon: "" } }

@@ -100,7 +100,7 @@ Rectangle {
                     anchors.verticalCenter: parent.verticalCenter
                     horizontalAlignment: Text.AlignRight
                     text: modelData.text
-                    color: modelData.color || Style.chalk
+                    color: Style.tones[modelData.tone] || Style.chalk
                     opacity: text === "0" ? 0.3 : 1  // what has happened stands out
                 }
             }

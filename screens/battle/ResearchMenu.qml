@@ -159,7 +159,12 @@ BoardFrame {
                 visible: research.panel.researchTime.visible
                 readonly property bool isTight: turns.implicitWidth + date.implicitWidth + 12 > width
                 width: parent.width; height: date.y + turns.height
-                Label { id: turns; model: research.panel.researchTime; kind: research.isSmall ? "small" : "text"; weight: Font.Medium }
+                Label {
+                    id: turns
+                    model: research.panel.researchTime
+                    kind: research.isSmall ? "small" : "text"; weight: Font.Medium
+                    color: Style.inkTones[model.tone] || Style.ink  // red for what would be ready only after the last turn
+                }
                 Label {
                     id: date
                     x: parent.isTight ? 0 : parent.width - width

@@ -262,7 +262,7 @@ BoardFrame {
                         }
                         Sum { visible: !store.isLow; model: account.row.funds }
                         Sum { model: account.row.cost; color: Style.brassHigh; weight: Font.Medium }
-                        Sum { model: account.row.left; color: account.row.isShort ? "#e88a6c" : Style.chalk; weight: Font.Bold }
+                        Sum { model: account.row.left; color: account.row.isShort ? Style.tones.bad : Style.chalk; weight: Font.Bold }
                     }
                 }
             }

@@ -7,7 +7,7 @@ Item {
     property QtObject slot
     property bool isShown
     readonly property bool isNarrow: width < 225 || height < 80
-    readonly property color price: slot.isTooExpensive ? "#e88a6c" : Style.brassHigh
+    readonly property color price: slot.isTooExpensive ? Style.tones.bad : Style.brassHigh
 
     Button {
         id: plate
@@ -91,7 +91,7 @@ Item {
         anchors { right: basket.left; rightMargin: 6; verticalCenter: basket.verticalCenter }
         model: tile.slot.unitPurchaseLimitAmount_text
         kind: "small"
-        color: tile.slot.isLimitReached ? "#e88a6c" : Style.chalkDim
+        color: tile.slot.isLimitReached ? Style.tones.bad : Style.chalkDim
         weight: tile.slot.isLimitReached ? Font.Bold : Font.Normal
     }
     Button {

@@ -190,7 +190,10 @@ BoardFrame {
                 Row {
                     spacing: 6
                     Icon { anchors.verticalCenter: parent.verticalCenter; name: "coin"; size: 20; color: Style.inkDim }
-                    Label { model: upgrade.panel.basketTotalPrice_Text; kind: "readout"; weight: Font.Bold }
+                    Label {
+                        model: upgrade.panel.basketTotalPrice_Text
+                        kind: "readout"; weight: Font.Bold; color: Style.inkTones[model.tone] || Style.ink
+                    }
                 }
                 Row {
                     visible: upgrade.panel.manpower.visible
@@ -205,7 +208,7 @@ BoardFrame {
                 model: upgrade.panel.time
                 kind: "small"; color: Style.inkDim
             }
-            Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: "#b03a20" }
+            Label { width: parent.width; model: upgrade.panel.obstacle; kind: "small"; color: Style.inkTones.bad }
             Button { width: parent.width; model: upgrade.panel.buy_button; iconName: "upgrade"; chosen: enabled }
         }
     }

@@ -20,12 +20,15 @@ Item {
                     id: condition
                     required property QtObject row
                     spacing: 8
-                    Icon { name: condition.row.isMet ? "check" : "close"; size: 18; color: condition.row.isMet ? "#4f6b3a" : "#a33a22" }
+                    Icon {
+                        name: condition.row.isMet ? "check" : "close"
+                        size: 18; color: Style.inkTones[condition.row.isMet ? "good" : "bad"]
+                    }
                     Label {
                         width: lines.width - 26
                         model: condition.row.text
                         kind: "small"
-                        color: condition.row.isMet ? Style.ink : "#8e2f1a"
+                        color: condition.row.isMet ? Style.ink : Style.inkTones.bad
                     }
                 }
             }

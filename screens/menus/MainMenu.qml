@@ -76,7 +76,7 @@ Item {
             visible: menu.panel.problem.text
             anchors { right: parent.right; bottom: parent.bottom; margins: 44 }
             width: Math.min(460, parent.width * 0.4); height: trouble.height + 32
-            Label { id: trouble; x: 16; y: 16; width: parent.width - 32; model: menu.panel.problem; color: "#8e2f1a" }
+            Label { id: trouble; x: 16; y: 16; width: parent.width - 32; model: menu.panel.problem; color: Style.inkTones.bad }
         }
     }
 }

@@ -51,7 +51,7 @@ Item {
                 PresenceDot {
                     id: dot
                     x: 6; anchors.verticalCenter: parent.verticalCenter
-                    color: person.row.status_image.color
+                    color: Style.tones[person.row.status_image.tone]
                     isHere: person.row.isHere
                 }
                 Text {

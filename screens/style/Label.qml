@@ -14,7 +14,7 @@ Text {
     textFormat: model && /[<&]/.test(text) ? Text.StyledText : Text.PlainText  // the styled one takes the pointer
     font: kind === "heading" || kind === "title" ? Style.heading(Style.sizes[kind], Font.Bold, language)
                                                  : Style.text(Style.sizes[kind], weight, language)
-    color: model && model.color ? model.color : kind === "small" ? Style.chalkDim : Style.chalk
+    color: model && Style.tones[model.tone] || (kind === "small" ? Style.chalkDim : Style.chalk)
     linkColor: Style.link
     // In a row, where it can't wrap, a long one becomes smaller.
     fontSizeMode: elide === Text.ElideRight && wrapMode === Text.NoWrap ? Text.HorizontalFit : Text.FixedSize

@@ -18,6 +18,13 @@ QtObject {
     readonly property color ink: "#2a251e"  // writing on paper
     readonly property color inkDim: "#6d6350"
     readonly property color signal: "#c24624"
+    // What the game says of a text or a mark; `inkTones` on paper
+    readonly property var tones: ({
+        good: "#93d07c", bad: "#f2917a", fresh: "#e8c766", idle: "#9a9fa0",
+        admin: "#e3c27c", own: "#a5c4cf", mention: "#f2a65a",
+        friend: "#2494c2", present: "#7fb069", absent: "#b4523a", unread: "#e04a24"
+    })
+    readonly property var inkTones: ({ good: "#3f7a34", bad: "#b03a20" })
     // Below pictures of terrain that are drawn onto the land of a season
     readonly property var land: ({ Summer: "#b9ad7c", Winter: "#dfe3e4", Desert: "#d8bd83" })
     readonly property color link: "#8fbfd8"

@@ -37,7 +37,10 @@ Item {
             Avatar { anchors.verticalCenter: parent.verticalCenter; model: hub.panel.avatar; size: 32 }
             Button {
                 width: 32; height: 32; model: hub.panel.chat_button; iconName: "chat"
-                PresenceDot { x: 22; y: -3; visible: hub.panel.chatNews.visible; color: hub.panel.chatNews.color || Style.signal }
+                PresenceDot {
+                    readonly property QtObject news: hub.panel.chatNews
+                    x: 22; y: -3; visible: news.visible; color: Style.tones[news.tone] || Style.signal
+                }
             }
             Button { width: 32; height: 32; model: hub.panel.accountSettings_button; iconName: "gear" }
             Button { width: 32; height: 32; model: hub.panel.ping_button; iconName: "radar" }

@@ -88,8 +88,6 @@ TileGO* AttackFrom(const UnitGO& attacker, const UnitGO& target) {
     return nearest ? nearest : attacker.tileGO;
 }
 
-const QColor kGain = QColor::fromRgbF(0.124f, 0.641f, 0.124f);
-const QColor kLoss = QColor::fromRgbF(0.88f, 0.05f, 0.05f);
 enum class Style { Gain, Loss, Signed };
 struct Line {
     const char* name;
@@ -157,12 +155,12 @@ QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed) {
 }
 
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
-    std::vector<BreakdownRow> rows{{"Base damage", QString::number(damage.baseDamageBreakdown), Qt::white}};
+    std::vector<BreakdownRow> rows{{"Base damage", QString::number(damage.baseDamageBreakdown)}};
     for (const Line& line : kLines) {
         const int32_t value = damage.*line.value;
         if (value == 0) continue;
         const bool isGain = line.style == Style::Gain || (line.style == Style::Signed && value >= 1);
-        rows.push_back({line.name, (isGain ? "+" : "") + QString::number(value), isGain ? kGain : kLoss});
+        rows.push_back({line.name, (isGain ? "+" : "") + QString::number(value)});
     }
     return rows;
 }
@@ -170,6 +168,6 @@ std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage) {
 std::vector<BreakdownRow> RowsOfOwnLosses(const BattlePreview& preview) {
     if (preview.attacker.IsMissile) return {};
     std::vector<BreakdownRow> rows = RowsOf(preview.answer);
-    if (preview.support > 0) rows.push_back({"Support", '+' + QString::number(preview.support), kGain});
+    if (preview.support > 0) rows.push_back({"Support", '+' + QString::number(preview.support)});
     return rows;
 }

@@ -3,7 +3,6 @@
 
 #include "battle/combat/damage_breakdown.h"
 
-#include <QColor>
 #include <QString>
 
 #include <optional>
@@ -33,7 +32,6 @@ QString WhyNoBattle(const UnitGO& attacker, const UnitGO& pointed);
 struct BreakdownRow {
     const char* line;  // such as "Combined arms"
     QString value;
-    QColor color;
     bool operator==(const BreakdownRow&) const = default;
 };
 std::vector<BreakdownRow> RowsOf(const PotentialDamage& damage);

@@ -9,18 +9,18 @@ class Label : public Control {
     Q_OBJECT
     Q_PROPERTY(QString text READ text WRITE SetText NOTIFY changed)
     Q_PROPERTY(QString richText READ richText NOTIFY changed)
-    Q_PROPERTY(QString color READ color WRITE SetColor NOTIFY changed)
+    Q_PROPERTY(QString tone READ tone WRITE SetTone NOTIFY changed)
 
   public:
     using Control::Control;
 
     const QString& text() const { return text_; }
     const QString& richText() const { return richText_; }  // as the screen draws it
-    const QString& color() const { return color_; }        // "#RRGGBB", or empty for the style's own
+    const QString& tone() const { return tone_; }          // "bad" or another of Style.tones, or empty
     const QStringList& links() const { return links_; }
 
     void SetText(const QString& text);
-    void SetColor(const QString& color) { Set(color_, color); }
+    void SetTone(const QString& tone) { Set(tone_, tone); }
     Label& operator=(const QString& text) {
         SetText(text);
         return *this;
@@ -33,6 +33,6 @@ class Label : public Control {
   private:
     QString text_;
     QString richText_;
-    QString color_;
+    QString tone_;
     QStringList links_;
 };

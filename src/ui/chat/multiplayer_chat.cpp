@@ -32,8 +32,6 @@ static const InScene<MultiplayerChat> kMultiplayerChatInScene({Scene::MainMenu, 
 
 namespace {
 
-constexpr char kAdmin[] = "#e3c27c", kOwn[] = "#a5c4cf", kMention[] = "#f2a65a";  // of messages
-constexpr char kFriend[] = "#2494c2", kPresent[] = "#7fb069", kAbsent[] = "#b4523a", kUnread[] = "#e04a24";
 constexpr double kPatience = 10, kPause = 3;  // seconds, of an attempt to connect and between two
 constexpr int kMostLines = 300;
 
@@ -246,21 +244,21 @@ void MultiplayerChat::Show(const QString& sender, const QString& text, bool isNe
     const bool isOwn = sender == settings.Username, isMention = message.Mentions(settings.Username);
     messages.Add([&](ChatLine& line) {
         line.text = message.GenerateMessageContentForUIDisplay();
-        line.text.SetColor(IsAdmin(sender) ? kAdmin : isOwn ? kOwn : isMention ? kMention : "");
+        line.text.SetTone(IsAdmin(sender) ? "admin" : isOwn ? "own" : isMention ? "mention" : "");
     });
     if (!isNews) return;
     if (isOwn) return notification.SetVisible(false);
     if (isInSight_ || !isMention)
-        return Notify(IsAdmin(sender) ? kAdmin : IsFriend(sender) ? kFriend : kUnread);
+        return Notify(IsAdmin(sender) ? "admin" : IsFriend(sender) ? "friend" : "unread");
     if (settings.ChatMentions.contains(text)) return;
     settings.CheckNeedRefreshChatMentions();
     Dialogs::ShowMessage(Markup::Escape(sender) + Translate("info-chat mention"), 2);
-    Notify(kMention);
+    Notify("mention");
     settings.ChatMentions.insert(text);
 }
 
-void MultiplayerChat::Notify(const QString& color) {
-    notification.SetColor(color);
+void MultiplayerChat::Notify(const QString& tone) {
+    notification.SetTone(tone);
     notification.SetVisible(!isInSight_);
 }
 
@@ -301,7 +299,7 @@ void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, 
     row.setObjectName(name);
     row.isHere = isHere;
     row.isAdmin = isHere && IsAdmin(name);
-    row.status_image.SetColor(!isHere ? kAbsent : IsFriend(name) ? kFriend : kPresent);
+    row.status_image.SetTone(!isHere ? "absent" : IsFriend(name) ? "friend" : "present");
     row.nickname_text.SetText(Markup::Escape(name));
     row.nickname_text.onClick =
         WithClick([this, name] { ShowFriendButton(chosen_ == name ? QString() : name); });

@@ -17,7 +17,7 @@ class ChatLine : public QObject {
 // Somebody in the channel, or a friend who isn't there. A press on the name offers to add or remove a friend.
 class ConnectedPlayerSlotGO : public QObject {
     Q_OBJECT
-    CONTROL(Picture, status_image)  // its colour tells who it is
+    CONTROL(Picture, status_image)  // its tone tells who it is
     CONTROL(Button, nickname_text)
     CONTROL(Button, friend_button)
     Q_PROPERTY(bool isAdmin MEMBER isAdmin NOTIFY refreshed)
@@ -48,7 +48,7 @@ class MultiplayerChat : public Component {
     CONTROL(Label, connectedUsers_text)
     CONTROL_ROWS(ConnectedPlayerSlotGO, connectedUsers)
     CONTROL(Label, hint)            // in place of messages
-    CONTROL(Picture, notification)  // something new that nobody has seen. Its colour tells from whom
+    CONTROL(Picture, notification)  // something new that nobody has seen. Its tone tells from whom
 
   public:
     static inline Handle<MultiplayerChat> instance;
@@ -76,7 +76,7 @@ class MultiplayerChat : public Component {
     void LogIn();
     void Hear(const QString& channel, const std::vector<ChatClient::Said>& said);
     void Show(const QString& sender, const QString& text, bool isNews);
-    void Notify(const QString& color);
+    void Notify(const QString& tone);
     void ShowFriendButton(const QString& name);
     void ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere);
     void ChangeFriend(const QString& name);

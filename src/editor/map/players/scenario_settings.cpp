@@ -86,5 +86,5 @@ void ScenarioSettings::CheckMapReadyToPlay() {
     const QString flaw = FindFlaw();
     const QStringList ready = QStringList(Translate("info-map ready to play")) + FindOddities();
     error_Description = flaw.isEmpty() ? ready.join('\n') : flaw;
-    error_Description.SetColor(flaw.isEmpty() ? "#8fc46b" : "#e88a6c");
+    error_Description.SetTone(flaw.isEmpty() ? "good" : "bad");
 }

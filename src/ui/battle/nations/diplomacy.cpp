@@ -63,14 +63,12 @@ void Show(Rows<NationBadge>& badges, const std::vector<Player*>& nations) {
     for (const Player* nation : nations) AddBadge(badges, *nation);
 }
 
-constexpr char kRefusedColor[] = "#e58a70";
-
 void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
            const std::vector<Player*>& nations = {}) {
     note.words = JoinSentences(sentences);
     note.price = QString::number(terms.price);
     note.price.SetVisible(terms.price > 0);
-    note.price.SetColor(terms.areRefused() ? kRefusedColor : "");
+    note.price.SetTone(terms.areRefused() ? "bad" : "");
     Show(note.nations, nations);
 }
 

@@ -78,7 +78,7 @@ void NationTable::Show() {
             for (const NationFigure& figure : line.figures) {
                 const QString text =
                     figure.text.isEmpty() ? QString::number(qint64(figure.value)) : figure.text;
-                row.figures << QVariantMap{{"text", text}, {"color", QString(figure.color)}};
+                row.figures << QVariantMap{{"text", text}, {"tone", QString(figure.tone)}};
             }
         });
     }

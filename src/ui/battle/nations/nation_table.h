@@ -9,14 +9,9 @@ struct Player;
 
 struct NationFigure {
     double value = 0;
-    const char* color = "";  // the style's own when empty
-    QString text;            // the value itself when empty
+    const char* tone = "";  // as a label's
+    QString text;           // the value itself when empty
 };
-
-// What a gain, a loss and the like are written in.
-namespace Tones {
-inline constexpr const char *kGreen = "#93d07c", *kRed = "#f2917a", *kYellow = "#e8c766", *kGrey = "#9a9fa0";
-}
 
 struct NationColumn {
     const char* name;
@@ -45,7 +40,7 @@ class NationLine : public QObject {
     Q_PROPERTY(bool isOwn MEMBER isOwn CONSTANT)
 
   public:
-    QVariantList figures;  // each with its text and color
+    QVariantList figures;  // each with its text and tone
     bool isOwn = false;    // the nation of who looks at the table
 };
 

@@ -31,9 +31,6 @@ namespace {
 
 constexpr int kDoubleClick = 400;  // milliseconds
 
-// What would be ready only after the last turn stands in red.
-constexpr char kInTime[] = "#2a251e", kTooLate[] = "#b03a20";
-
 const Map& MapOfWar() {
     return *GameData::Instance().map;
 }
@@ -249,7 +246,8 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     researchTime.SetVisible(slot.state != ResearchUnitSlot::Known);
     researchTime = Translate("txt-turns to research") + QString::number(turns);
     const int32_t lastTurn = MapOfWar().NumberOfTurnsToWin;
-    researchTime.SetColor(lastTurn > 0 && MapOfWar().turnCount + turns > lastTurn ? kTooLate : kInTime);
+    const bool isTooLate = lastTurn > 0 && MapOfWar().turnCount + turns > lastTurn;
+    researchTime.SetTone(isTooLate ? "bad" : "");
     doneBy = LocalizedShortDate(done);
 
     const Refusal refusal = AskResearch(nation, *unit);

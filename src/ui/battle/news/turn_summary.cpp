@@ -20,15 +20,15 @@ static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation 
 
 namespace {
 
-NationFigure SinceLastTurn(int32_t before, int32_t now, const char* color) {
+NationFigure SinceLastTurn(int32_t before, int32_t now, const char* tone) {
     const double sum = double(before) + now;
-    return {sum, sum > 0 ? color : Tones::kGrey, {}};
+    return {sum, sum > 0 ? tone : "idle", {}};
 }
 
 NationFigure MoneySpent(const Player& player) {
-    NationFigure spent = SinceLastTurn(player.TurnMoneySpentBackup, player.TurnMoneySpent, Tones::kRed);
+    NationFigure spent = SinceLastTurn(player.TurnMoneySpentBackup, player.TurnMoneySpent, "bad");
     if (spent.value < 0) {
-        spent.color = Tones::kGreen;
+        spent.tone = "good";
         spent.text = '+' + QString::number(qint64(-spent.value));
     }
     return spent;
@@ -38,8 +38,8 @@ NationFigure MoneySpent(const Player& player) {
 NationFigure MoneyEarned(const Player& player) {
     const bool isPlaying = &player == Turn::now().currPlayer;
     NationFigure earned =
-        SinceLastTurn(player.TurnMoneyEarnedBackup, isPlaying ? 0 : player.TurnMoneyEarned, Tones::kGreen);
-    if (earned.value < 0) earned.color = Tones::kRed;
+        SinceLastTurn(player.TurnMoneyEarnedBackup, isPlaying ? 0 : player.TurnMoneyEarned, "good");
+    if (earned.value < 0) earned.tone = "bad";
     return earned;
 }
 
@@ -47,15 +47,15 @@ const std::vector<NationColumn> kColumns = {
     {"Country name", "txt-summary country"},
     {"Units destroyed", "txt-summary kills",
      [](const Player& player) {
-         return SinceLastTurn(player.TurnUnitsDestroyedBackup, player.TurnUnitsDestroyed, Tones::kGreen);
+         return SinceLastTurn(player.TurnUnitsDestroyedBackup, player.TurnUnitsDestroyed, "good");
      }},
     {"Units lost", "txt-summary losses",
      [](const Player& player) {
-         return SinceLastTurn(player.TurnUnitsLostBackup, player.TurnUnitsLost, Tones::kRed);
+         return SinceLastTurn(player.TurnUnitsLostBackup, player.TurnUnitsLost, "bad");
      }},
     {"Units built", "txt-summary units built",
      [](const Player& player) {
-         return SinceLastTurn(player.TurnUnitsBoughtBackup, player.TurnUnitsBought, Tones::kYellow);
+         return SinceLastTurn(player.TurnUnitsBoughtBackup, player.TurnUnitsBought, "fresh");
      }},
     {"Money spent", "txt-summary money spent", MoneySpent},
     {"Money earned", "txt-summary money earned", MoneyEarned},

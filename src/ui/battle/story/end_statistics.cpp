@@ -9,14 +9,13 @@ float RatioOfLosses(const Player& player) {
 
 namespace {
 
-template <int32_t Player::*total, const char* const& color>
-NationFigure Total(const Player& player) {
-    return {double(player.*total), player.*total > 0 ? color : "", {}};
+NationFigure Total(int32_t total, const char* tone) {
+    return {double(total), total > 0 ? tone : "", {}};
 }
 
 NationFigure Ratio(const Player& player) {
-    const char* color = player.ratio >= 1 ? Tones::kGreen : player.ratio == 0 ? Tones::kGrey : Tones::kRed;
-    return {double(player.ratio), color, QString::number(double(player.ratio), 'g', 7)};
+    const char* tone = player.ratio >= 1 ? "good" : player.ratio == 0 ? "idle" : "bad";
+    return {double(player.ratio), tone, QString::number(double(player.ratio), 'g', 7)};
 }
 
 }  // namespace
@@ -24,11 +23,16 @@ NationFigure Ratio(const Player& player) {
 std::vector<NationColumn> EndOfGameColumns() {
     return {
         {"Country", "txt-summary country"},
-        {"Units destroyed", "txt-summary kills", Total<&Player::TotalUnitsDestroyed, Tones::kGreen>},
-        {"Units lost", "txt-summary losses", Total<&Player::TotalUnitsLost, Tones::kRed>},
+        {"Units destroyed", "txt-summary kills",
+         [](const Player& player) { return Total(player.TotalUnitsDestroyed, "good"); }},
+        {"Units lost", "txt-summary losses",
+         [](const Player& player) { return Total(player.TotalUnitsLost, "bad"); }},
         {"Units ratio", "txt-summary ratio", Ratio},
-        {"Units built", "txt-summary units built", Total<&Player::TotalUnitsBought, Tones::kYellow>},
-        {"Money spent", "txt-summary money spent", Total<&Player::TotalMoneySpent, Tones::kRed>},
-        {"Money earned", "txt-summary money earned", Total<&Player::TotalMoneyEarned, Tones::kGreen>},
+        {"Units built", "txt-summary units built",
+         [](const Player& player) { return Total(player.TotalUnitsBought, "fresh"); }},
+        {"Money spent", "txt-summary money spent",
+         [](const Player& player) { return Total(player.TotalMoneySpent, "bad"); }},
+        {"Money earned", "txt-summary money earned",
+         [](const Player& player) { return Total(player.TotalMoneyEarned, "good"); }},
     };
 }

@@ -54,7 +54,6 @@ void BattleSide::ShowBreakdown(const std::vector<BreakdownRow>& rows) {
         breakdown.Add([&](BreakdownLine& line) {
             line.name = Translate(QString("damage.") + row.line);
             line.value = row.value;
-            line.value.SetColor(row.color.name());
         });
     }
 }

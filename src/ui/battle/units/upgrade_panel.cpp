@@ -39,8 +39,6 @@ const char* CaptionOf(const Unit& unit, const Unit* offer, int32_t cost) {
     return offer && cost < 0 ? "btn-downgrade unit" : "btn-upgrade unit";
 }
 
-constexpr char kTooDear[] = "#b03a20", kRefund[] = "#3f7a34", kPaid[] = "#2a251e";
-
 }  // namespace
 
 void UpgradePanel::OnCreate() {
@@ -163,9 +161,7 @@ void UpgradePanel::RefreshUpgradePrice() {
     const UpgradeCost cost = offer ? GetUpgradeCost(unit, *offer) : UpgradeCost();
     funds = QString::number(nation.MoneyAmount);
     basketTotalPrice_Text = Change(cost.money);
-    basketTotalPrice_Text.SetColor(cost.money > nation.MoneyAmount ? kTooDear
-                                   : cost.money < 0                ? kRefund
-                                                                   : kPaid);
+    basketTotalPrice_Text.SetTone(cost.money > nation.MoneyAmount ? "bad" : cost.money < 0 ? "good" : "");
     manpower = Change(cost.men);
     manpower.SetVisible(Rules::now().manpower);
     const int turns = offer ? GetUpgradeTime(unit, *offer) : 0;
