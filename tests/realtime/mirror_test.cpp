@@ -11,6 +11,7 @@
 #include "host/assets.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
+#include "i18n/localization_manager.h"
 #include "i18n/translate.h"
 #include "ports/map_camera.h"
 #include "support/battlefield.h"

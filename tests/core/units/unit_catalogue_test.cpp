@@ -10,14 +10,14 @@
 
 namespace {
 
-class Catalogue : public testing::Test, public OwnCatalogue {
+class UnitCatalogue : public testing::Test, public OwnCatalogue {
   protected:
     Battlefield field{3, 3};
 };
 
 }  // namespace
 
-TEST_F(Catalogue, ListsWhatCanBeBoughtAndBringsItIntoOrder) {
+TEST_F(UnitCatalogue, ListsWhatCanBeBoughtAndBringsItIntoOrder) {
     Unit& jaegers = add(Kinds::Infantry(), "Jaegers");
     jaegers.Lvl = 4;
     jaegers.BaseMaxHP = 0;
@@ -30,7 +30,7 @@ TEST_F(Catalogue, ListsWhatCanBeBoughtAndBringsItIntoOrder) {
     EXPECT_EQ(Utils::FindUnitClass("Dragoons", "Finland"), nullptr);
 }
 
-TEST_F(Catalogue, IndexFollowsChangesOfTheCatalogues) {
+TEST_F(UnitCatalogue, IndexFollowsChangesOfTheCatalogues) {
     add(Kinds::Infantry(), "Jaegers");
     EXPECT_NE(Utils::FindUnitClass("Jaegers", "Finland"), nullptr);
     units->back()->Name = "Ski troops";
@@ -47,7 +47,7 @@ TEST_F(Catalogue, IndexFollowsChangesOfTheCatalogues) {
     EXPECT_EQ(Utils::FindUnitClass("Alpha", Symbol()), nullptr);
 }
 
-TEST_F(Catalogue, MakesFreshUnits) {
+TEST_F(UnitCatalogue, MakesFreshUnits) {
     Unit& kind = add(Kinds::Infantry(), "Paratroopers");
     kind.IsParatrooper = true;
     const auto unit = Utils::GenerateNewUnit("Paratroopers", "Finland");
@@ -66,7 +66,7 @@ TEST_F(Catalogue, MakesFreshUnits) {
     EXPECT_EQ(said, "Could not find the unit to generate: Elves Finland");
 }
 
-TEST_F(Catalogue, ReceivedParatroopersKeepTheirOwnLegs) {
+TEST_F(UnitCatalogue, ReceivedParatroopersKeepTheirOwnLegs) {
     add(Kinds::Infantry(), "Paratroopers").IsParatrooper = true;
     const auto unit = Utils::GenerateNewUnit("Paratroopers", "Finland");
     unit->BaseMaxMP = 0;
@@ -76,7 +76,7 @@ TEST_F(Catalogue, ReceivedParatroopersKeepTheirOwnLegs) {
     EXPECT_EQ(unit->BaseType, "Infantry");
 }
 
-TEST_F(Catalogue, OldNamesBecomeNewOnes) {
+TEST_F(UnitCatalogue, OldNamesBecomeNewOnes) {
     const std::tuple<const char*, const char*, const char*> names[] = {
         {"Kavallerie", "Finland", "Cavalry"},
         {"kavallerie", "Finland", "kavallerie"},
@@ -88,7 +88,7 @@ TEST_F(Catalogue, OldNamesBecomeNewOnes) {
     EXPECT_TRUE(Utils::GetUpdatedUnitName(Symbol(), "USA").isNull());
 }
 
-TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
+TEST_F(UnitCatalogue, FreshScenarioMakesUnitsReady) {
     Unit& kind = add(Kinds::Infantry(), "Jaegers");
     kind.MaxHP = 75;
     Unit placed = Kinds::Infantry();
@@ -117,7 +117,7 @@ TEST_F(Catalogue, FreshScenarioMakesUnitsReady) {
     EXPECT_EQ(unit.CurrAmmo, 0);
 }
 
-TEST_F(Catalogue, LoadedUnitsKeepTheirShareOfHealth) {
+TEST_F(UnitCatalogue, LoadedUnitsKeepTheirShareOfHealth) {
     add(Kinds::Infantry(), "Jaegers").MaxHP = 75;
     const std::pair<int, int> cases[] = {{30, 38}, {20, 25}, {60, 75}};
     for (const auto& [before, after] : cases) {
@@ -133,7 +133,7 @@ TEST_F(Catalogue, LoadedUnitsKeepTheirShareOfHealth) {
     }
 }
 
-TEST_F(Catalogue, OptionsHeroAndTransportComeBackAfterTheClass) {
+TEST_F(UnitCatalogue, OptionsHeroAndTransportComeBackAfterTheClass) {
     add(Kinds::Infantry(), "Jaegers");
     Unit unit = Kinds::Infantry();
     unit.Name = "Jaegers";
@@ -147,7 +147,7 @@ TEST_F(Catalogue, OptionsHeroAndTransportComeBackAfterTheClass) {
     EXPECT_EQ(unit.TampMaxMP, 6);
 }
 
-TEST_F(Catalogue, UnitOfALostClassSurvivesItsNextExperience) {
+TEST_F(UnitCatalogue, UnitOfALostClassSurvivesItsNextExperience) {
     Unit unit = Kinds::Infantry();
     unit.Name = "Of a mod that is gone";
     unit.Lvl = 3;

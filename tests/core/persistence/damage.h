@@ -1,6 +1,6 @@
 // Damages good bytes at random, to see what readers make of them. A longer search:
 //
-//     test_persistence --gtest_filter='*Damage*' --gtest_shuffle --gtest_repeat=10000
+//     test_core --gtest_filter='*Damage*' --gtest_shuffle --gtest_repeat=10000
 #pragma once
 
 #include <QByteArray>

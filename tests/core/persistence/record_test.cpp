@@ -17,7 +17,7 @@ TEST(Record, StoredMembersStayAsTheyAre) {
         text.remove(QRegularExpression("k__BackingField|, [^]]+|System\\.|Collections\\.Generic\\."));
         return text.toStdString();
     };
-    QFile file(SOURCE_FOLDER "/tests/persistence/data/members.txt");
+    QFile file(SOURCE_FOLDER "/tests/core/persistence/data/members.txt");
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     const RecordType* record = nullptr;
     size_t number = 0;

@@ -9,9 +9,9 @@
 
 namespace {
 
-class Catalogue : public testing::Test {
+class TerrainCatalogue : public testing::Test {
   protected:
-    ~Catalogue() override { OfficialTiles::GetInstance().Tiles->clear(); }
+    ~TerrainCatalogue() override { OfficialTiles::GetInstance().Tiles->clear(); }
     std::shared_ptr<Tile> kind(const char* name, const char* season, const char* type, int16_t income = 0) {
         auto tile = std::make_shared<Tile>();
         tile->Name = name;
@@ -28,7 +28,7 @@ class Catalogue : public testing::Test {
 
 }  // namespace
 
-TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
+TEST_F(TerrainCatalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     official("City", "Summer", "City", 3);
     ActiveMods mods;
     mods.add().CustomTiles.ListOfCustomTiles = {kind("City", "Summer", "Marsh", 99),
@@ -57,7 +57,7 @@ TEST_F(Catalogue, MapTakesItsPropertiesFromShippedThenModdedKinds) {
     EXPECT_EQ(Utils::GetAllTiles().size(), 4u);
 }
 
-TEST_F(Catalogue, WaterFreezesInASnowyWinterOnly) {
+TEST_F(TerrainCatalogue, WaterFreezesInASnowyWinterOnly) {
     Tile& tile = world.at(0, 0);
     tile.CanFreezeInWinter = true;
     world.map().AllowSnowInWinter = true;
@@ -71,7 +71,7 @@ TEST_F(Catalogue, WaterFreezesInASnowyWinterOnly) {
     EXPECT_EQ(world.at(1, 0).enumSeason, TileSeason::SUMMER);
 }
 
-TEST_F(Catalogue, CoastsFollowTheLandAroundThem) {
+TEST_F(TerrainCatalogue, CoastsFollowTheLandAroundThem) {
     struct Case {
         std::vector<int> land;  // places in the list of neighbours: north, south, north-west, north-east, …
         const char* name;
@@ -102,7 +102,7 @@ TEST_F(Catalogue, CoastsFollowTheLandAroundThem) {
     }
 }
 
-TEST_F(Catalogue, CoastsTakeTheSeasonOfTheLandAndLeaveHarboursOpen) {
+TEST_F(TerrainCatalogue, CoastsTakeTheSeasonOfTheLandAndLeaveHarboursOpen) {
     for (const auto& tile : world.map().TilesTable) world.terrain("Sea", tile->PosX, tile->PosY);
     Tile& sea = world.at(1, 1);
     sea.IsOfficial = true;
@@ -117,7 +117,7 @@ TEST_F(Catalogue, CoastsTakeTheSeasonOfTheLandAndLeaveHarboursOpen) {
     }
 }
 
-TEST_F(Catalogue, LandAcrossTheSeamGivesACoastNoShape) {
+TEST_F(TerrainCatalogue, LandAcrossTheSeamGivesACoastNoShape) {
     World round(6, 3, true);
     for (const auto& tile : round.map().TilesTable) round.terrain("Sea", tile->PosX, tile->PosY);
     Tile& sea = round.at(0, 1);

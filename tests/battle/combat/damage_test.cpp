@@ -1,10 +1,10 @@
 #include "battle/combat/attack_rules.h"
 #include "battle/combat/attrition.h"
 #include "battle/combat/damage_breakdown.h"
+#include "battle/combat/front.h"
 #include "core/players/turn.h"
 #include "core/units/hero.h"
 #include "core/world/tile.h"
-#include "fights/front.h"
 #include "support/battlefield.h"
 
 #include <gtest/gtest.h>

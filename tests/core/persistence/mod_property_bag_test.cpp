@@ -1,10 +1,10 @@
 #include "core/persistence/mod_property_bag.h"
 
 #include "base/log.h"
+#include "core/persistence/damage.h"
 #include "core/persistence/object_blob.h"
 #include "core/units/hero.h"
 #include "core/world/coordinates.h"
-#include "persistence/damage.h"
 
 #include <gtest/gtest.h>
 

@@ -2,6 +2,7 @@
 
 #include "core/content/mod_stores.h"
 #include "core/content/official_catalogues.h"
+#include "core/persistence/damage.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
 #include "core/players/player.h"
@@ -12,7 +13,6 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "persistence/damage.h"
 #include "support/sample_values.h"
 
 #include <gtest/gtest.h>
