@@ -6,7 +6,7 @@ Item {
     id: line
     property QtObject figure
     property bool isBrief  // the icon says what it is
-    readonly property color verdict: Style.inkTones[figure.change > 0 ? "good" : figure.change < 0 ? "bad" : ""] || Style.ink
+    readonly property color verdict: figure.change > 0 ? Style.inkTones.good : figure.change < 0 ? Style.inkTones.bad : Style.ink
 
     component Value: Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; weight: Font.Bold }
 

@@ -42,7 +42,7 @@ const std::vector<Touch>& Touches();  // a finger that left is here for one more
 void Press(KeyCode key);
 void Release(KeyCode key);
 void MoveMouse(QPointF position);
-void LoseMouse();  // the pointer has left the window
+void LoseMouse();  // the pointer is over another window, or fingers are used instead
 void Scroll(float notches);
 void MoveTouch(int id, QPointF position,
                double at = Clock::RealTime());  // the first call for an id begins it

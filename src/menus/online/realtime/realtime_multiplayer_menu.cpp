@@ -130,7 +130,7 @@ void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
     const auto last = LastRoom::Find();
     if (!last || !Client().isConnected()) return act();
     Client().AskForRoom(
-        last->name, [hub = Handle(MultiplayerMenuManager::Instance), act = std::move(act)](bool isPlayed) {
+        last->name, [hub = MultiplayerMenuManager::Instance, act = std::move(act)](bool isPlayed) {
             if (isPlayed) return Dialogs::ShowMessage(Translate("info-room plays on"), Dialogs::kUntilRead);
             LastRoom::Forget();
             if (hub) act();
