@@ -562,24 +562,55 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
     EXPECT_FALSE(field.unit.EnemiesSeen) << "who has arrived forgets them";
 }
 
-TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
-    WalkField field({"..............", ".^^^^^^^^^^^^.", "..A..........Z", "^^^EEEEEEEEEEE"});
-    PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
-    std::vector<Tile*> enemies;
-    for (const auto& tile : field.map().TilesTable) {
-        if (field.letterAt(*tile) != 'E') continue;
-        field.put("Soviet Union", Kinds::Infantry(), tile->PosX, tile->PosY);
-        enemies.push_back(tile.get());
-    }
-    field.unit.MaxMP = field.unit.CurrMP = 2;
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
-    for (int turn = 0; turn < 12; ++turn) {
-        for (Tile* tile : enemies) tile->SetVisible(turn % 2 == 0);
+TEST(Waypoints, WhoHasGoneOrMadePeaceBarsNoWay) {
+    for (const bool isFriend : {false, true}) {
+        SCOPED_TRACE(isFriend);
+        WalkField field({"....", ".^^.", "AEcZ"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.alliance("Finland", "Sweden");
+        if (isFriend) field.put("Sweden", Kinds::Infantry(), 'E');
+        const Tile &met = field.hex('E'), &goal = field.hex('Z');
+        field.hide('E');
+        field.unit.MaxMP = field.unit.CurrMP = 2;
+        field.unit.EnemiesSeen =
+            std::make_shared<std::vector<Coordinates>>(1, Coordinates{int16_t(met.PosX), int16_t(met.PosY)});
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
         MoveToWayPoint(field.unitGO);
-        field.unit.NextTurn();
+        EXPECT_EQ(field.place(), 'c');
     }
-    EXPECT_EQ(field.place(), 'Z') << "it doesn't walk to and fro";
+}
+
+TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
+    const struct {
+        const char* what;
+        bool isScout;  // who controls nothing
+        const char* ground;
+    } cases[] = {{"on plain land", false, "Plain"},
+                 {"on mountains that are closed to the unit", false, "Mountain"},
+                 {"who holds nobody up", true, "Plain"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(
+            {"....................", ".^^^^^^^^^^^^^^^^^^.", "..A................Z", "^^^EEEEEEEEEEEEEEEEE"});
+        PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
+        std::vector<Tile*> enemies;
+        for (const auto& tile : field.map().TilesTable) {
+            if (field.letterAt(*tile) != 'E') continue;
+            field.terrain(one.ground, tile->PosX, tile->PosY);
+            field.put("Soviet Union", Kinds::Infantry(), tile->PosX, tile->PosY).IsRecon = one.isScout;
+            enemies.push_back(tile.get());
+        }
+        field.unit.MaxMP = field.unit.CurrMP = 2;
+        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+        for (int turn = 0; turn < 15; ++turn) {
+            for (Tile* tile : enemies) tile->SetVisible(turn % 2 == 0);
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), 'Z') << "it doesn't walk to and fro";
+    }
 }
 
 TEST(Waypoints, AnArmyHaltsBeforeTheEnemyAndNotWhereItIsNearerAsTheCrowFlies) {

@@ -29,9 +29,8 @@ struct HexNote {
     uint8_t ownPenalty = 0;
     bool isKnown = false;
     bool isHindered = false;
-    bool isTaken = false;    // by a friend who stays
-    bool isEnemys = false;   // one has been seen there
-    bool isWatched = false;  // by one who was seen beside it, and isn't in sight
+    bool isTaken = false;  // by a friend who stays
+    bool isEnemys = false;
 };
 
 struct Stage {
@@ -45,6 +44,7 @@ struct Stage {
 
 struct Memory {
     TileNotes<HexNote> notes;
+    TileMarks remembered;
     std::vector<Stage> stages;
     PriorityQueue<int32_t> open;  // of stages
 };
@@ -57,34 +57,35 @@ class JourneySearch {
         : notes_(memory.notes),
           stages_(memory.stages),
           open_(memory.open),
+          remembered_(memory.remembered),
           enemies_(enemies),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
                   .hasRested = true,
-                  .fightsItsWay = true}),
+                  .fightsItsWay = true,
+                  .remembered = &memory.remembered}),
           map_(*GameData::Instance().map),
           target_(target),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
         stages_.assign(1, {.hex = unitGO.tileGO->tile->index});
+        remembered_.begin(map_.links.size());
         std::erase_if(enemies_, [this](const Coordinates& place) {
             const Tile* const tile = map_.FindTile(place.posX, place.posY);
-            return !tile || (mover_.Sees(*tile) && !IsEnemyOn(*tile));
+            return !tile || !IsEnemy(HolderOf(*tile)) || !remembered_.mark(tile->index);
         });
-        for (const Coordinates& place : enemies_) Remember(*map_.FindTile(place.posX, place.posY));
     }
 
     Journey Run() {
-        const Unit* const holder = HolderOf(target_);
-        isFriends_ = !IsFree(target_) && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
+        const Unit* const holder = SeenOn(target_);
+        isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = IsHeldByEnemy(target_);
         landsBeside_ =
             isFriends_ && mover_.kind == Mover::Kind::Embarked && target_.enumType != TileTypes::SEA;
         const bool isClosed = Look(target_.index).step == Mover::kClosed;
         // There is nobody to fight, and no ground to take.
-        const bool isBarren =
-            mover_.kind == Mover::Kind::Land && IsFree(target_) && !mover_.passage.IsOpen(target_);
+        const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (isClosed && (!isEnemys_ || isBarren)) return {};
         int32_t nearest = 0, barred = 0;  // the target, behind friends who stay
         int32_t least = GetRemoteness(TileOf(0)), furthest = kNone;
@@ -129,14 +130,9 @@ class JourneySearch {
   private:
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
 
-    // He controls what lies around him also out of sight, or else the way there would seem free from afar.
-    void Remember(const Tile& enemys) {
-        notes_[enemys.index].isEnemys = true;
-        const bool isShip = enemys.enumType == TileTypes::SEA;
-        if (mover_.Sees(enemys) || !HeedsZonesOfControl(mover_.unit) ||
-            isShip != (mover_.kind == Mover::Kind::Boat))
-            return;
-        for (const Tile* next : enemys.neighbours) notes_[next->index].isWatched = true;
+    void Remember(const Tile& tile) {
+        if (IsEnemy(SeenOn(tile)) && remembered_.mark(tile.index))
+            enemies_.push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
     }
 
     HexNote& Look(int32_t index) {
@@ -147,13 +143,13 @@ class JourneySearch {
         const int32_t step = mover_.GetStep(tile, note.distance <= (landsBeside_ ? 1 : 0));
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
         if (note.step == Mover::kClosed) return note;
-        note.isHindered = mover_.IsHindered(tile, step) || (note.isWatched && step < mover_.MP);
-        if (!IsFree(tile)) {
-            if (!IsEnemyOn(tile)) {
-                note.isTaken = Stays(*HolderOf(tile), note.distance);
-            } else if (!std::exchange(note.isEnemys, true)) {
-                enemies_.push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
-            }
+        note.isHindered = mover_.IsHindered(tile, step);
+        const Unit* const holder = SeenOn(tile);
+        note.isEnemys = IsEnemy(holder);
+        note.isTaken = holder && !note.isEnemys && Stays(*holder, note.distance);
+        Remember(tile);
+        if (note.isHindered) {
+            for (const Tile* near : tile.neighbours) Remember(*near);
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;
@@ -205,26 +201,25 @@ class JourneySearch {
         return (mover_.kind == Mover::Kind::Aircraft ? tile.AirUnit : tile.GroundUnit).get();
     }
 
-    // Of those that the unit sees, nobody stands there.
-    bool IsFree(const Tile& tile) const { return !HolderOf(tile) || !mover_.Sees(tile); }
-
-    bool IsEnemyOn(const Tile& tile) const {
+    const Unit* SeenOn(const Tile& tile) const {
         const Unit* const holder = HolderOf(tile);
-        return holder && !holder->IsMine && mover_.IsEnemy(holder->OwnerPlayer);
+        return holder && mover_.Sees(tile) ? holder : nullptr;
+    }
+
+    bool IsEnemy(const Unit* unit) const {
+        return unit && !unit->IsMine && mover_.IsEnemy(unit->OwnerPlayer);
     }
 
     // His land, or where he is seen
     bool IsHeldByEnemy(const Tile& tile) const {
-        const Unit* const holder = HolderOf(tile);
-        return mover_.IsEnemy(tile.terrainOwner) ||
-               (holder && mover_.Sees(tile) && mover_.IsEnemy(holder->OwnerPlayer));
+        return mover_.IsEnemy(tile.terrainOwner) || IsEnemy(SeenOn(tile));
     }
 
     // Who marches makes room, but not close to the target, where he is about to rest. An army gathers before
     // an enemy, but whoever rests beside a friend does so behind the front.
     bool CanRestOn(const Tile& tile) const {
         const HexNote& note = notes_[tile.index];
-        if (!IsFree(tile) && (note.isTaken || note.distance <= 2)) return false;
+        if (SeenOn(tile) && (note.isTaken || note.distance <= 2)) return false;
         return isEnemys_ || std::ranges::none_of(tile.neighbours,
                                                  [this](const Tile* next) { return IsHeldByEnemy(*next); });
     }
@@ -247,7 +242,9 @@ class JourneySearch {
     TileNotes<HexNote>& notes_;
     std::vector<Stage>& stages_;
     PriorityQueue<int32_t>& open_;
-    // Out of its sight the unit reckons with them where they stood, or else it would walk to and fro.
+    // Whom the unit has met it reckons with also out of sight, as long as he stands there: else it would walk
+    // to and fro.
+    TileMarks& remembered_;
     std::vector<Coordinates>& enemies_;
     const Mover mover_;
     const Map& map_;

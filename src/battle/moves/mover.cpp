@@ -24,7 +24,8 @@ Mover::Mover(const Unit& unit, Search search, Options options)
       isReach_(search == Search::Reach),
       seesEverything_(options.seesEverything),
       fightsItsWay_(options.fightsItsWay),
-      heedsZoneOfControl_(HeedsZonesOfControl(unit)) {}
+      heedsZoneOfControl_(HeedsZonesOfControl(unit)),
+      remembered_(options.remembered) {}
 
 void Mover::LookUp(const Player* player) const {
     lastPlayer_ = player;
@@ -92,7 +93,7 @@ int32_t Mover::GetStep(const Tile& tile, bool canLand) const {
 bool Mover::IsHindered(const Tile& tile, int32_t step) const {
     if (!heedsZoneOfControl_ || (kind == Kind::Boat ? MP == 0 : step >= MP)) return false;
     return std::any_of(tile.neighbours.begin(), tile.neighbours.end(), [this](const Tile* near) {
-        return near->GroundUnit && near->isVisible() && near->GroundUnit->CanApplyZoneOfControl(unit);
+        return near->GroundUnit && Knows(*near) && near->GroundUnit->CanApplyZoneOfControl(unit);
     });
 }
 

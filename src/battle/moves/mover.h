@@ -3,6 +3,7 @@
 
 #include "battle/moves/passage.h"
 #include "core/units/unit.h"
+#include "core/world/tile_marks.h"
 
 struct Player;
 
@@ -15,9 +16,10 @@ class Mover {
 
     struct Options {
         bool isBoat = false;
-        bool seesEverything = false;  // a retreating unit knows where everybody stands
-        bool hasRested = false;       // it has all its movement again
-        bool fightsItsWay = false;    // enemies in its way don't close it
+        bool seesEverything = false;            // a retreating unit knows where everybody stands
+        bool hasRested = false;                 // it has all its movement again
+        bool fightsItsWay = false;              // enemies in its way don't close it
+        const TileMarks* remembered = nullptr;  // hexes that count as seen
     };
     Mover(const Unit& unit, Search search, Options options);
 
@@ -29,7 +31,7 @@ class Mover {
         return !StandingOf(player).isAllied && !StandingOf(player).isEnemy;
     }
     bool IsEnemy(const Player* player) const { return StandingOf(player).isEnemy; }
-    bool Sees(const Tile& tile) const { return seesEverything_ || tile.isVisible(); }
+    bool Sees(const Tile& tile) const { return seesEverything_ || Knows(tile); }
     // Beside an enemy that it sees and that hinders it, where its step costs so much.
     bool IsHindered(const Tile& tile, int32_t step) const;
     // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
@@ -44,6 +46,9 @@ class Mover {
     const Passage passage;
 
   private:
+    bool Knows(const Tile& tile) const {
+        return tile.isVisible() || (remembered_ && remembered_->isMarked(tile.index));
+    }
     // A foreign unit that it sees, in the air for aircraft.
     bool IsBlocked(const Tile& tile) const;
     bool HasAlliedPontoon(const Tile& tile) const;
@@ -66,6 +71,7 @@ class Mover {
     const bool seesEverything_;
     const bool fightsItsWay_;
     const bool heedsZoneOfControl_;
+    const TileMarks* const remembered_;
     // Hexes side by side mostly belong to the same nation.
     mutable const Player* lastPlayer_ = nullptr;
     mutable Standing lastStanding_;
