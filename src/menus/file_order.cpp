@@ -17,6 +17,10 @@ QString TitleOf(const QFileInfo& file) {
     return LocalizedScenario(file).replace('_', ' ').trimmed();
 }
 
+bool IsTutorial(const QFileInfo& file) {
+    return file.fileName().contains("Tutorial");
+}
+
 // "/Campaigns/Nazi Germany/Western/1940/…"
 static QString CountryOf(const QFileInfo& battle) {
     return battle.path().section('/', -3, -3);

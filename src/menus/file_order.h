@@ -13,6 +13,7 @@ class QFileInfo;
 
 QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
 QString TitleOf(const QFileInfo& file);
+bool IsTutorial(const QFileInfo& file);
 QString SideOf(const QFileInfo& file);  // of a campaign: for which it is made
 
 // Likewise, but where that leaves two titles alike it names the nation, or even its front.

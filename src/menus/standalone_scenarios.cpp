@@ -35,6 +35,11 @@ bool IsFirstBattle(const QFileInfo& file) {
     return note && note->isFirstBattle;
 }
 
+// The tutorial, then the smallest
+std::pair<bool, int> PlaceAmongFirst(const QFileInfo& file) {
+    return {!IsTutorial(file), FileNote::Read(file.filePath())->units};
+}
+
 }  // namespace
 
 void StandaloneScenariosMenu::OnCreate() {
@@ -99,7 +104,7 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
     auto files = Utils::GetAllCustomUserMadeMaps();
     const auto others = std::stable_partition(files.begin(), files.end(), IsFirstBattle);
     std::stable_sort(files.begin(), others, [](const QFileInfo& one, const QFileInfo& other) {
-        return FileNote::Read(one.filePath())->units < FileNote::Read(other.filePath())->units;
+        return PlaceAmongFirst(one) < PlaceAmongFirst(other);
     });
     ScenarioListing firstBattles = maps;
     firstBattles.heading = [](const QFileInfo&) { return Translate("txt-first battles"); };

@@ -1,6 +1,7 @@
 // "Tutorial": its map, with the first nation for the person.
 #include "core/persistence/scenario_files.h"
 #include "i18n/translate.h"
+#include "menus/file_order.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
@@ -9,8 +10,7 @@ namespace {
 
 void StartTutorial() {
     const auto maps = Utils::GetAllCustomUserMadeMaps();
-    const auto tutorial = std::find_if(
-        maps.begin(), maps.end(), [](const QFileInfo& file) { return file.fileName().contains("Tutorial"); });
+    const auto tutorial = std::find_if(maps.begin(), maps.end(), IsTutorial);
     if (tutorial != maps.end()) OpenTutorial(*tutorial);
 }
 
