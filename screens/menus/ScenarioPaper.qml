@@ -7,9 +7,11 @@ Item {
     required property QtObject sheet  // a ScenarioSheet
     property bool isStacked
     property bool isPlate  // its name stands below the map, so that the map is as wide as its frame
+    property bool isStory  // without the map
+    readonly property bool isBeside: !isStacked && !isStory
     readonly property bool isLow: height < 200
     // The height at which nothing has to scroll
-    readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 60
+    readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 48
     readonly property int plate: width * plateShare / frame.shape + head.height + 26
     readonly property real plateShare: 0.64  // how much of the width a plate takes
     // The picture gives way to a long story.
@@ -19,8 +21,8 @@ Item {
         id: frame
         readonly property real shape: 2  // that of the pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
-        width: scenario.isStacked || isAlone ? parent.width
-             : scenario.isPlate ? parent.width * scenario.plateShare : Math.min(parent.width * 0.55, parent.height * shape)
+        visible: !scenario.isStory
+        width: scenario.isStacked || isAlone ? parent.width : parent.width * (scenario.isPlate ? scenario.plateShare : 0.55)
         height: scenario.isStacked && !isAlone ? Math.min(width / shape, scenario.besidePaper) : parent.height
         color: Style.paper
         border { width: 1; color: Style.brass }
@@ -45,7 +47,7 @@ Item {
     Paper {
         id: words
         anchors {
-            left: scenario.isStacked ? parent.left : frame.right; leftMargin: scenario.isStacked ? 0 : 12
+            left: scenario.isBeside ? frame.right : parent.left; leftMargin: scenario.isBeside ? 12 : 0
             right: parent.right
             top: scenario.isStacked ? frame.bottom : parent.top; topMargin: scenario.isStacked ? 8 : 0
             bottom: parent.bottom

@@ -16,7 +16,7 @@ Item {
 
         ScenarioList {
             id: left
-            width: menu.isLow ? parent.width * 0.36 : 390
+            width: Math.min(390, parent.width * 0.36)
             isLow: menu.isLow
             model: menu.panel.scenarios
             search: menu.panel.mapSearch_inputfield
@@ -61,9 +61,10 @@ Item {
                         width: parent.width
                         // The whole story, as long as the nations stay in sight. Terms that unfold move nothing above them.
                         readonly property int room: body.height - question.height - nations.height - 68
-                        height: Math.max(Math.min(320, width * 0.275), Math.min(room, whole))
+                        height: isStory ? whole : Math.max(Math.min(320, width * 0.275), Math.min(room, whole))
                         sheet: menu.panel.sheet
-                        isPlate: room >= plate
+                        isStory: width < 640  // beside a map it would be a narrow column
+                        isPlate: !isStory && room >= plate
                     }
                     Item {
                         id: question
@@ -101,10 +102,11 @@ Item {
             IronmanButton {
                 anchors { left: parent.left; bottom: parent.bottom }
                 height: start.height
-                visible: menu.hasChoice && !menu.isLow
+                visible: menu.hasChoice && !menu.isLow && (!watch.visible || width < watch.x)  // who only watches can do without
                 model: menu.panel.ironman
             }
             Button {
+                id: watch
                 anchors { right: start.left; rightMargin: 10; bottom: parent.bottom }
                 height: start.height
                 model: menu.panel.watchButton
