@@ -8,7 +8,7 @@ GamesPage {
 
     ScenarioList {
         id: left
-        width: menu.isLow ? parent.width * 0.36 : 370
+        width: Math.min(370, parent.width * 0.36)
         isLow: menu.isLow
         model: menu.panel.scenarios
         search: menu.panel.search_inputfield
@@ -31,7 +31,12 @@ GamesPage {
                 x: 4
                 width: parent.width - 18
                 spacing: 8
-                ScenarioPaper { width: parent.width; height: menu.isLow ? 170 : 250; sheet: menu.panel.sheet }
+                ScenarioPaper {
+                    width: parent.width
+                    height: menu.isLow ? 170 : isStory ? whole : 250
+                    sheet: menu.panel.sheet
+                    isStory: !menu.isLow && width < 640
+                }
                 Label { text: qsTr("txt-nations to host"); kind: "small"; width: parent.width; color: Style.brassHigh }
                 NationList { width: parent.width; model: menu.panel.nations }
                 NationTerms { model: menu.panel.nations }
@@ -40,27 +45,30 @@ GamesPage {
         LoadingWheel { anchors.centerIn: parent; visible: menu.panel.scenarioLoadingIndicator.visible; size: 64; color: Style.brassHigh }
         Item {
             id: form
+            readonly property bool isFolded: !menu.isLow && width < 640  // the buttons stand below the fields
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-            height: menu.isLow ? 40 : 52
+            height: hosts.height + (isFolded ? secret.height + 8 : 0)
             TextField {
-                anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+                anchors { left: parent.left; right: secret.left; rightMargin: 8; verticalCenter: secret.verticalCenter }
                 model: menu.panel.description_inputfield
                 iconName: "pen"
             }
             PasswordField {
                 id: secret
-                anchors { right: hosts.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
-                width: Math.min(250, form.width * (menu.isLow ? 0.35 : 0.3))
+                anchors { right: form.isFolded ? parent.right : hosts.left; rightMargin: form.isFolded ? 0 : 8 }
+                y: form.isFolded ? 0 : (form.height - height) / 2
+                width: Math.min(250, form.width * (form.isFolded ? 0.45 : menu.isLow ? 0.35 : 0.3))
                 model: menu.panel.password_inputfield
                 iconName: menu.isLow ? "" : "lock"
             }
             Row {
                 id: hosts
-                anchors.right: parent.right
+                anchors { right: parent.right; bottom: parent.bottom }
+                height: menu.isLow ? 40 : 52
                 spacing: 8
-                readonly property int wide: menu.isLow ? 96 : 170
-                Button { width: hosts.wide; height: form.height; model: menu.panel.hostPBEMgame_button; chosen: model.interactable }
-                Button { width: hosts.wide; height: form.height; model: menu.panel.hostRealtimeGame_button; chosen: model.interactable }
+                readonly property int wide: form.isFolded ? (form.width - spacing) / 2 : menu.isLow ? 96 : 170
+                Button { width: hosts.wide; height: hosts.height; model: menu.panel.hostPBEMgame_button; chosen: model.interactable }
+                Button { width: hosts.wide; height: hosts.height; model: menu.panel.hostRealtimeGame_button; chosen: model.interactable }
             }
         }
     }
