@@ -46,13 +46,18 @@ Paper {
                     wrapMode: Text.NoWrap; elide: Text.ElideRight
                 }
                 Row {
+                    width: parent.width
                     spacing: 6
                     Icon {
                         anchors.verticalCenter: parent.verticalCenter
                         visible: seat.row.host_icon.visible
                         name: "star"; size: 16; color: "#8a5a12"
                     }
-                    UserLink { model: seat.row.username_text; onPaper: true; implicitHeight: 24 }
+                    UserLink {
+                        model: seat.row.username_text
+                        onPaper: true
+                        width: Math.min(implicitWidth, parent.width - x); implicitHeight: 24
+                    }
                 }
             }
             Row {

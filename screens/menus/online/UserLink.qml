@@ -32,5 +32,6 @@ T.AbstractButton {
         color: link.model.isOwn ? link.own : link.hovered ? link.lit : link.plain
         verticalAlignment: Text.AlignVCenter
         elide: Text.ElideRight
+        fontSizeMode: Text.HorizontalFit; minimumPixelSize: 11
     }
 }
