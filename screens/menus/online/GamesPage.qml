@@ -4,7 +4,7 @@ import "../../style"
 // A screen below the tabs of the online games.
 OnlinePage {
     id: page
-    readonly property bool isNarrow: width < 1000
+    readonly property bool isNarrow: width < 1200
     readonly property int sideWidth: 430  // of what lies beside a list
     default property alias area: area.data
 
