@@ -52,10 +52,13 @@ Item {
             }
             Label {
                 anchors { left: icons.right; leftMargin: 16; right: unsaved.left; rightMargin: 16; verticalCenter: parent.verticalCenter }
+                height: parent.height + 8
                 model: editor.panel.notice
                 kind: "small"
                 color: Style.brassHigh
-                maximumLineCount: 2; elide: Text.ElideRight
+                verticalAlignment: Text.AlignVCenter
+                fontSizeMode: Text.Fit; minimumPixelSize: 11
+                elide: Text.ElideRight
             }
             Label {
                 id: unsaved
