@@ -11,7 +11,7 @@ Paper {
     readonly property Item explained: isTooltip && table.sheet ? table.sheet : null
     readonly property var aside: isTooltip && table.tipPlace ? table.tipPlace : null
 
-    x: aside ? aside.x : explained ? explained.x : place(pointer.x, parent.width, width)
+    x: aside ? Math.min(aside.x, parent.width - width - 4) : explained ? explained.x : place(pointer.x, parent.width, width)
     y: aside ? aside.y : !explained ? place(pointer.y, parent.height, height)
        : pointer.y > parent.height / 2 ? explained.y - height + 1 : explained.y + explained.height - 1
 
