@@ -1,4 +1,4 @@
-// Who is banned comes in no more, and nobody waits for him.
+// A banned player can't log in any more, and no game waits for him.
 #pragma once
 
 #include "service/service.h"

@@ -1,4 +1,5 @@
-// Programs that the service starts. Ctrl+C goes to them too, though it still needs them.
+// Prepares programs that the service starts. Ctrl+C reaches them too, but they leave it to the service, which
+// still needs them to end in good order.
 #pragma once
 
 #include "host/termination.h"

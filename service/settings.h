@@ -1,4 +1,4 @@
-// What whoever runs the service can choose.
+// What can be set by whoever runs the service.
 #pragma once
 
 #include "online/records/utc.h"

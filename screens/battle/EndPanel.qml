@@ -1,8 +1,8 @@
 import QtQuick
 import "../style"
 
-// How it has ended: a moment for the nation's flag and one word, then what it has brought and where the war goes on.
-// The figures stand below; during the game they stand alone.
+// The end of a battle: for a moment only the nation's flag and one word, then the results and the battles that can
+// follow. Below them stand the statistics, which can also be opened alone during the game.
 Item {
     id: end
     required property QtObject panel

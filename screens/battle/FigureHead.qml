@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Whose figures stand in the columns below, written as those are.
+// The names above two columns of figures: the unit, and the class with which it is compared.
 Item {
     id: head
     property QtObject columns  // FigureColumns

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A strip below the upper line: the front, and what has happened there, matter more.
+// What all nations have done since the last turn, in a low strip: most of the map stays in sight.
 Item {
     id: summary
     required property QtObject panel

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// The frame of what is said of the hex at hand. The open tab's own screen lies in it: InspectorPage.
+// The frame of the inspector, with its heading and tabs. The open tab's own screen lies in it, in an InspectorPage.
 Item {
     id: inspector
     required property QtObject panel

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Below its button.
+// Saves the map under another name. It opens below its button.
 Item {
     id: menu
     required property QtObject panel

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Below its button, beside the palette: what the tools do is seen on the map.
+// The tools for the whole map. They open beside the palette, so that the map on which they work stays in sight.
 Item {
     id: tools
     required property QtObject panel

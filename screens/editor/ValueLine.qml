@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A value of the map editor in a line of a form. It has no way back.
+// A value of the map editor in a line of a form, without a button that takes a change back.
 FormRow {
     id: line
     required property QtObject row

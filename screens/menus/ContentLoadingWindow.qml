@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// While files of mods are read.
+// Shown while files of mods are read.
 ProgressFrame {
     id: window
     required property QtObject panel

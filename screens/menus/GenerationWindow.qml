@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// While a war is being made.
+// Shown while a war is being made.
 ProgressFrame {
     required property QtObject panel
 

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// What each nation earns and which one begins. Few change it: it unfolds.
+// What each nation earns and which one begins. Few players change this, so it is folded at first.
 Section {
     id: terms
     property QtObject model

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A question's model: nothing else can be done until it is answered.
+// Shows a question: nothing else can be done until it is answered.
 KeyboardScope {
     id: frame
     required property QtObject panel

@@ -1,6 +1,6 @@
 import QtQuick
 
-// What must be read first: while one is in sight, sheets that opened with the turn wait.
+// Part of what must be read first, such as the briefing: sheets that open with the turn stay hidden behind it.
 Item {
     readonly property bool isInSight: visible
     onIsInSightChanged: Desk.covers += isInSight ? 1 : -1

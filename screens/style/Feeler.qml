@@ -1,6 +1,7 @@
 import QtQuick
 
-// Feels the pointer over what has something to tell. It keeps the pointer from things below, so nothing else has one.
+// Notices the pointer above its parent. It also keeps the pointer from everything below, so only things that have
+// something to tell get one.
 Loader {
     readonly property bool hovered: item !== null && item.hovered
     property int cursor: Qt.ArrowCursor

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Something is on its way.
+// Turns while something is on its way.
 Icon {
     id: wheel
     property real speed: 180  // degrees a second

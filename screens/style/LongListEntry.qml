@@ -1,6 +1,5 @@
 import QtQuick
 
-// A row of a LongList.
 Item {
     required property QtObject row
     readonly property Item list: parent ? parent.parent : null

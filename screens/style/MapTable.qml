@@ -1,6 +1,6 @@
 import QtQuick
 
-// The map table that lies under the menus. It covers from the first picture on, however late its own comes.
+// The map table that lies under the menus. Until its picture is there, a plain colour covers what is below.
 Rectangle {
     color: Style.steelDeep
     Picture {

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A message's model: a field message on paper.
+// Shows a message, as a field message on paper.
 Paper {
     id: frame
     required property QtObject panel

@@ -1,7 +1,7 @@
 import QtQuick
 
-// A sheet of paper that lies by the pointer, towards the middle of the screen. The tooltip of what it explains is its
-// last line.
+// A sheet of paper beside the pointer, on the side towards the middle of the screen. A tooltip of the same thing is
+// attached to it.
 Paper {
     id: sheet
     readonly property Item table: Style.layer(parent)

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A slider's model that only shows how far something has come.
+// Shows how far something has come. Its model is a slider.
 Rectangle {
     id: bar
     property QtObject model

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Under what lies on the table.
+// The shadow of what lies on the table.
 Rectangle {
     anchors { fill: parent; topMargin: 5; leftMargin: 3; rightMargin: -3; bottomMargin: -6 }
     z: -1

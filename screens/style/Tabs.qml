@@ -1,6 +1,6 @@
 import QtQuick
 
-// A dropdown's model of which all choices are in sight, above the page that they open.
+// Tabs above the page that they open. Their model is a dropdown.
 Item {
     id: tabs
     property QtObject model

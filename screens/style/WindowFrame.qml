@@ -1,6 +1,6 @@
 import QtQuick
 
-// A window's model: a frame that is moved, resized and folded.
+// A window that the player can move, resize and fold.
 Frame {
     id: window
     property QtObject model

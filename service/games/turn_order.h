@@ -1,6 +1,6 @@
-// Whose turn it is stands in the game itself. One rule: nations are played by people as long as an account
-// holds their seat, else by the computer, and next is the first person from the nation on whose turn it is;
-// he plays the computers before him.
+// Whose turn it is, as the game itself tells. A nation is played by a person as long as an account holds its
+// seat, else by the computer. Next comes the first person from the nation on whose turn it is; the computers
+// before him play on his device.
 #pragma once
 
 #include <QByteArray>

@@ -1,5 +1,5 @@
-// What people may enter. The client tests the same before it sends (online/client/server_utils.h); here a
-// final line break doesn't pass either.
+// What people may enter. The client checks the same before it sends (online/client/server_utils.h), but lets
+// a line break at the very end pass.
 #pragma once
 
 #include <QString>

@@ -1,5 +1,5 @@
-// Which column holds which member of a record. Statements are written from these lists, so that a column is
-// named in one place, and in the step that added it (schema.cpp).
+// Which column holds which member of a record. All statements are made from these lists: a column is named
+// only here and in the step that added it (schema.cpp).
 #pragma once
 
 #include "base/date.h"

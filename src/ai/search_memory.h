@@ -1,5 +1,5 @@
-// Memory for searches over the whole map, which is dear to get and to clear anew for every unit. The opponent
-// keeps it. A search holds what it was lent until it ends, so that another may run meanwhile.
+// Memory for searches over the whole map. To get and to clear it for every unit would take long, so the
+// opponent keeps it. Each search borrows its own: several can run at once.
 #pragma once
 
 #include "ai/orders/common_ground.h"

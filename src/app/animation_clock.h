@@ -1,5 +1,5 @@
-// Lets the animations of screens go on without waiting for them: for pictures that are taken, and for players
-// who are programs.
+// Moves the animations of screens on without waiting for them: for pictures that tools take, and for tools
+// that play.
 #pragma once
 
 #include <QAnimationDriver>

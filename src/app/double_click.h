@@ -1,6 +1,5 @@
-// A double click belongs to the screen, or the hex of the map, that got its first press. When the screen
-// closes, opens another over itself or turns its page (its property `page`), or the view glides on over the
-// map, the second press would reach whatever lies there now: nobody hears it.
+// Drops the second press of a double click when something else lies under the pointer by then: the screen has
+// closed, has opened another one or has turned its page (its property `page`), or the map has moved.
 #pragma once
 
 #include <QEvent>

@@ -1,4 +1,4 @@
-// A key that is held writes and answers only where it was pressed: what has opened since leaves it alone.
+// A key that is held down works only where it was pressed. What opens meanwhile doesn't hear it.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Hears from the system when programs wait for memory, and tells the game to let go of what it can.
+// Hears from the system when memory is short, and tells the game to free what it can.
 #pragma once
 
 #include <QSocketNotifier>

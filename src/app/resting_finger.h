@@ -1,4 +1,4 @@
-// A finger that rests on a control reads its tooltip. Lifting it then presses nothing.
+// A finger that rests on a control shows its tooltip. Lifting it then presses nothing.
 #pragma once
 
 #include "host/clock.h"

@@ -1,4 +1,4 @@
-// What rules look for again and again. Counters that come and go are noted by MapGO.
+// Units and bridges that rules look for again and again. MapGO notes the counters that come and go.
 #pragma once
 
 #include "host/living.h"

@@ -1,5 +1,5 @@
-// Every animated action, whoever acts, queues how long one wants to watch it. The computer player waits for
-// all of it before its next unit acts.
+// Each animated action queues the time that a person needs to watch it. The computer player waits for all of
+// them before its next unit acts.
 #pragma once
 
 #include <initializer_list>

@@ -1,4 +1,4 @@
-// How a unit becomes the one that is being commanded, or no longer is.
+// Selects the unit that is to be commanded, and lets go of it.
 #pragma once
 
 #include "board/selection.h"

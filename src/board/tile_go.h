@@ -1,5 +1,5 @@
-// A hex on the board: what stands on it and how it looks. There may be 90,000 of them, so what few
-// have lies apart, in `Extras`.
+// A hex on the board: what stands on it and how it looks. There may be 90,000 of them, so what few have lies
+// apart, in `Extras`.
 #pragma once
 
 #include "core/world/sight.h"

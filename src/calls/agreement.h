@@ -1,6 +1,6 @@
-// What the devices of a room agree on. Single calls tell peers what is seen to happen; whatever else has
-// changed until the end of a turn, or of an event, is told then as a whole: nothing depends on a call that
-// nobody thought of.
+// What the devices of a room know to be the same. Single calls show peers what happens. Everything else that
+// has changed is told as a whole at the end of a turn or an event, so nothing is lost because nobody thought
+// of a call for it.
 #pragma once
 
 #include "base/symbol.h"

@@ -1,5 +1,5 @@
-// How values are written for other devices: with the names, the order and the types of all that lies in them.
-// Whoever writes them otherwise can't play with this one.
+// The names, order and types of all values that devices tell each other. Only devices that write them alike
+// can play together.
 #pragma once
 
 #include "core/persistence/record.h"

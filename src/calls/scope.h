@@ -1,7 +1,7 @@
-// What goes on here, as far as the other devices of a room are concerned. Whoever changes something tells
-// (tell.h); whoever repeats an order, or hears of one, opens a scope around it, and that decides the rest.
-// Of scopes within each other the innermost says whether peers are told. That turns change, or that nobody
-// wakes, also holds for all within. None outlasts a wait.
+// What this device is doing, which decides whether the others of a room are told of its changes (tell.h).
+// Whoever repeats an order, or applies a call from a peer, opens a scope around it. The innermost scope
+// decides whether peers are told; that the turn changes, or that no unit wakes up, holds for all scopes
+// within. A scope must end before the next wait.
 #pragma once
 
 #include <cstdint>

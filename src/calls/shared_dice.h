@@ -1,5 +1,5 @@
-// Chance in what every device of a room does by itself, such as the change of turns or a capture that peers
-// repeat: all of them draw the same while one of these lives. Outside a room it changes nothing.
+// While one of these lives, all devices of a room draw the same random numbers: for what each does by itself,
+// such as the change of turns or a capture that peers repeat. Outside a room it changes nothing.
 #pragma once
 
 #include "base/random.h"

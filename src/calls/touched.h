@@ -1,5 +1,5 @@
-// Units and nations of which peers have heard something since a moment: whoever compares what has changed
-// (agreement.h) counts them in, even when they are as they were.
+// Units and nations of which peers have been told something since a given moment. They count as changed
+// (agreement.h) even when they are as they were.
 #pragma once
 
 #include "base/symbol.h"

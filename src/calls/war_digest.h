@@ -1,4 +1,4 @@
-// What the devices of a room compare.
+// A number by which the devices of a room compare their games.
 #pragma once
 
 #include <cstdint>

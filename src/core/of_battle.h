@@ -1,6 +1,8 @@
-// What is kept of one battle, or of one map under edit: it begins anew with every scene. By a single file:
+// Data of one battle, or of one map under edit, which begins anew with every scene:
+//
 //     static OfBattle<Agreement> agreed;
-// or for all who ask, as `Towns::now()`. Only the .cpp knows that it ends with the battle.
+//
+// It is known to one .cpp, which may let others ask for it, as `Towns::now()`.
 #pragma once
 
 #include "host/controls/listeners.h"

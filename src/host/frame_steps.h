@@ -1,4 +1,5 @@
-// What the host's frame calls in turn, each defined beside what it steps. For the engine's own files.
+// The steps of a frame, which the host calls in turn. Each is defined beside what it moves on. For the
+// engine's own files.
 #pragma once
 
 class Living;

@@ -1,5 +1,5 @@
-// The pointer over things in the scene. All things under it hear it: a counter and the hex below both, and
-// also while a part of the interface lies between. Controls hear it by themselves.
+// The pointer over things in the scene. All that lie under it hear it, a counter as well as the hex below,
+// even while a part of the interface lies between. Controls hear it by themselves.
 #pragma once
 
 #include "host/controls/listeners.h"

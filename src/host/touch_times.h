@@ -1,4 +1,4 @@
-// They tell a tap from a drag or a pinch. The camera keeps them.
+// Times that tell a tap from a drag or a pinch. The camera measures them.
 #pragma once
 
 #include "host/clock.h"

@@ -1,4 +1,4 @@
-// A packed sheet that is a single picture, mapped into memory like the others.
+// A packed sheet with a single picture. It is mapped into memory like the others.
 #pragma once
 
 #include <QImage>

@@ -1,4 +1,4 @@
-// How lists show the files of maps.
+// How lists group, name and sort the files of maps.
 #pragma once
 
 #include "i18n/phrases.h"

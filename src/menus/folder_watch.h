@@ -1,4 +1,4 @@
-// Sees that files and folders below a folder came, went or were written anew.
+// Notices when files or folders below a folder appear, disappear or are written anew.
 #pragma once
 
 #include <QByteArray>

@@ -1,4 +1,4 @@
-// Settings that the machine or the whole program follows: lists to choose from, and what a choice does.
+// Settings of the machine and of the whole program: what there is to choose, and what a choice does.
 #pragma once
 
 #include <QStringList>

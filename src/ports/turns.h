@@ -1,4 +1,4 @@
-// What the turn cycle does for rules that it calls itself, and tells whoever watches the war.
+// Runs events for lower rooms, and tells whoever watches the war that a turn has passed on.
 #pragma once
 
 #include "ports/port.h"

@@ -1,4 +1,4 @@
-// A row that says what it stands for and does one thing.
+// A row with a text and one button.
 #pragma once
 
 #include "host/controls/controls.h"

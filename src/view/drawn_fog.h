@@ -1,4 +1,4 @@
-// What the person at the screen doesn't see lies in the dark.
+// Darkens what the person at the screen doesn't see.
 #pragma once
 
 #include "view/map_pen.h"

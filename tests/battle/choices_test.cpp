@@ -1,4 +1,4 @@
-// What a nation decides on its boards, asked for and ordered without one.
+// Policies and research, asked for and ordered without their panels.
 #include "battle/nation/headquarters.h"
 #include "battle/nation/technology.h"
 #include "core/units/unit_catalogue.h"

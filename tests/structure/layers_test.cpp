@@ -1,5 +1,5 @@
-// Without these checks such a tree ends as one ball: a file includes its own layer or lower ones, never a
-// higher one, and no two rooms need each other.
+// A file includes headers of its own layer or lower ones, never of a higher one, and no two rooms need each
+// other.
 #include "folders.h"
 
 #include <QDir>

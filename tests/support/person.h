@@ -1,5 +1,5 @@
-// Gives the orders that a person can give, of each kind some: what a device of a room does for him has to be
-// the same on all others.
+// Gives all kinds of orders that a person can give, by chance. What one device of a room does with them must
+// come out the same on all others.
 #pragma once
 
 #include "battle/army.h"

@@ -1,4 +1,4 @@
-// A picture on nothing, with soft edges.
+// A picture on transparent ground, with soft edges.
 #pragma once
 
 #include <QImage>

@@ -1,4 +1,4 @@
-// What came of a war without a window, for programs that let others play.
+// The result of a war that was played without a window, for tools that start such wars.
 #pragma once
 
 #include <QString>

@@ -1,5 +1,5 @@
-// Plays for a person by the computer's rules, while everybody else sees a person, and writes down what falls
-// on him between two turns of his: what no order of his has brought.
+// Plays for a person by the computer's rules, while everybody else still sees a person. It writes down what
+// happens to him between two of his turns without an order of his.
 #pragma once
 
 #include "base/ordered.h"

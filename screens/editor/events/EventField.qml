@@ -1,8 +1,8 @@
 import QtQuick
 import "../../style"
 
-// A value below its caption, and below both what is wrong with what was written. What stands in it instead of a
-// value's own control names its `model`.
+// A value with its caption above it and, below it, what is wrong with it. Another control can stand in place of the
+// value's own: it is then named as `model`.
 Column {
     id: entry
     property QtObject row

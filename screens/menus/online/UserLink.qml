@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import "../../style"
 
-// A player's name that leads to the profile; the own one stands out.
+// A player's name that leads to the profile. The name of the player at this device stands out.
 T.AbstractButton {
     id: link
     property QtObject model  // a UsernameToProfile

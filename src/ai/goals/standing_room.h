@@ -1,4 +1,4 @@
-// Where a ground unit could take its stand for a town of the enemy.
+// Finds a ground unit a place in or near an enemy town.
 #pragma once
 
 #include "ai/goals/goal.h"

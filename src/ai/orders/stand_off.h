@@ -1,4 +1,4 @@
-// Guns, staffs, scouts and carriers keep away from what they are sent to.
+// Guns, staffs, scouts and carriers stop at a distance from their goal.
 #pragma once
 
 class TileGO;

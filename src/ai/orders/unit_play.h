@@ -1,4 +1,4 @@
-// The units of a nation play one after the other, twice: what the first pass has opened the second one uses.
+// Plays a nation's units one after the other, twice: in the second pass they use what the first has opened.
 #pragma once
 
 #include "host/routine.h"

@@ -1,6 +1,5 @@
-// The computer player's search for the way of a unit to its goal, which may take many turns. Unlike the
-// search for a person's orders it keeps clear of enemies and crowded hexes, and reckons with ships for who
-// isn't one.
+// The computer player's search for a unit's way to its goal, which may take many turns. Unlike the search for
+// a person's orders it keeps clear of enemies and crowded hexes, and lets land units go by ship.
 #pragma once
 
 #include "ai/search_memory.h"

@@ -1,5 +1,5 @@
-// An item whose picture is kept, in as many pixels as one likes, until what it holds changes. Without pixels
-// it is drawn as any other.
+// An item that is drawn into a picture, of any size, and drawn anew only when its content changes. Without a
+// size it is drawn like any other item.
 #pragma once
 
 #include <QQuickItem>

@@ -1,4 +1,3 @@
-// One unit attacks another.
 #pragma once
 
 class UnitGO;

@@ -1,4 +1,4 @@
-// A bomber strikes what stands on the ground itself.
+// Attacks on a hex itself: its bridge, or what stands in its town.
 #pragma once
 
 struct Tile;

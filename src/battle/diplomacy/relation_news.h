@@ -1,4 +1,4 @@
-// Who is told that nations stand otherwise to each other: whoever sits at a screen, and the people whom it
+// Tells people that relations between nations have changed: whoever sits at a screen now, and all whom it
 // concerns in their next turns. News is a text's key, or kept words (units/kept_words.h).
 #pragma once
 

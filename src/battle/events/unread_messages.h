@@ -1,6 +1,6 @@
-// What scenario events and new wars tell people. The game carries each message until its readers have closed
-// it, so that no save lacks one; where people take turns or play in a room, also at another device. Rules
-// only tell, the desk (ui/dialogs.h) only shows. What nobody is there to close goes to the screen at once.
+// Messages to people from scenario events and from diplomacy. The game carries each one until its readers
+// have closed it: no save lacks one, and it also reaches readers at other devices. Rules only tell them, the
+// desk (ui/dialogs.h) only shows them. One without readers is shown at once and not kept.
 #pragma once
 
 #include "base/symbol.h"

@@ -1,5 +1,5 @@
-// Units jump to where they go instead of gliding there: when the player wants it so, and while one of these
-// lives. The player's own setting is never touched.
+// While one of these lives, units jump to where they go instead of gliding there. Players can also choose
+// this in their settings, which it leaves alone.
 #pragma once
 
 #include "core/settings/player_settings.h"

@@ -1,4 +1,5 @@
-// What keeps a fielded unit fit. Its owner pays; what a question refuses, its order refuses in silence.
+// Heals and supplies units in the field, at their owner's cost. An order does nothing when its question
+// refuses.
 #pragma once
 
 #include "core/refusal.h"

@@ -1,4 +1,4 @@
-// What the rules leave for the computer player to find in his turn.
+// Notes that rules leave for the computer player, who reads them in his turn.
 #pragma once
 
 struct Player;

@@ -1,5 +1,5 @@
-// What the devices of a room agree on of the turn that is being played. The one that has played it tells at
-// its end what has changed since.
+// Keeps a turn the same on all devices of a room. The device that has played it tells at its end what has
+// changed.
 #pragma once
 
 struct Player;

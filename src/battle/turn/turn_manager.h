@@ -1,5 +1,5 @@
-// The main loop of a battle: it passes the turn from nation to nation, and a new round begins when it comes
-// to the one that opens them.
+// The main loop of a battle: it passes the turn from nation to nation. A new round begins with the nation
+// that opens rounds.
 #pragma once
 
 #include "host/component.h"

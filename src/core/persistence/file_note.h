@@ -1,4 +1,5 @@
-// What lists tell of a stored game without reading it: a few words behind its compressed stream.
+// A few words about a stored game, written behind its compressed stream: lists show them without reading the
+// game.
 #pragma once
 
 #include <QByteArray>

@@ -1,4 +1,4 @@
-// Objects that strangers send to be kept.
+// Reads objects that other people have sent, and that are kept as they came.
 #pragma once
 
 #include "core/persistence/boxed.h"

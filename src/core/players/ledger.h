@@ -1,4 +1,4 @@
-// What a nation earns and has, asked without changing what its rules have last worked out: panels look at any
+// What a nation earns and has. Asking doesn't change what its rules have last worked out: panels ask at any
 // time, and every device must come to the same game.
 #pragma once
 

@@ -1,5 +1,5 @@
-// How others stand to one nation, for searches that ask it of thousands of hexes. True until relations
-// change.
+// Who is allied or at war with one nation, for searches that ask it of thousands of hexes. It is right only
+// until relations change.
 #pragma once
 
 #include "core/players/player.h"

@@ -1,4 +1,4 @@
-// What settings start with, as far as a file may lack it too.
+// First values of settings that a settings file may lack, too.
 #pragma once
 
 #include "core/settings/player_settings.h"

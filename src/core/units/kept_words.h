@@ -1,5 +1,5 @@
-// What is kept, or sent, for somebody to read later: words that know what they are, so that each reads them
-// in his own language.
+// Text that is kept, or sent, for somebody to read later. It is stored as keys and names, so that everybody
+// reads it in his own language.
 //
 //     WriteWords({{KeptWord::Nation, loser.Country}, " ", "relationship-capitulated"})
 #pragma once

@@ -1,4 +1,3 @@
-// Enumerations of the unit record.
 #pragma once
 
 #include <cstdint>

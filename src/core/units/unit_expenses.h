@@ -1,4 +1,4 @@
-// What a unit costs by the rules in force, asked without changing what it is offered at.
+// What a unit costs by the rules in force. Asking doesn't change the price at which it is offered.
 #pragma once
 
 #include <cstdint>

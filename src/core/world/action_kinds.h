@@ -1,4 +1,4 @@
-// What an event's action consists of, by its type: what can be set of it, and without which it isn't ready.
+// Which values an event's action has, by its type, and which of them it can't do without.
 #pragma once
 
 #include "core/world/scenario_events.h"

@@ -1,4 +1,4 @@
-// What ways and woods change of a hex. Whoever writes the words of a hex by hand does so here.
+// The part of a hex that ways and woods change, to be read and set as a whole.
 #pragma once
 
 #include "core/world/tile.h"

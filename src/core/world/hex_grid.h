@@ -1,6 +1,5 @@
-// The geometry of a map. Hexes are flat-topped and stand in columns; rows grow northward,
-// and even columns stand half a hex further north than odd ones. A circular map joins its last column to its
-// first.
+// The geometry of a map. Hexes are flat-topped and stand in columns; rows grow northward, and even columns
+// stand half a hex further north than odd ones. A circular map joins its last column to its first.
 #pragma once
 
 #include <cstdint>

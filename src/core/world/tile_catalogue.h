@@ -1,5 +1,5 @@
-// How hexes take their properties from the catalogues of terrain, and how the sea
-// takes the shape of its coast.
+// How hexes take their properties from the catalogues of terrain, and how the sea takes the shape of its
+// coast.
 #pragma once
 
 #include "base/symbol_pair.h"

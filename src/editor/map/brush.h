@@ -1,4 +1,4 @@
-// The author's hand on the map: mouse and fingers make strokes while a tool is held; else they are for units.
+// The author's mouse and fingers on the map: they paint while a tool is held, else they work on units.
 #pragma once
 
 #include "editor/map/strokes.h"

@@ -1,6 +1,6 @@
-// What an author would lose. Panels change the map's records without a word, so the map itself tells: as it
-// would be stored now, against what it was when it was opened or saved last. While one works, and when the
-// program ends without a question, it is kept beside the map, under a name that no other map has.
+// Finds out whether an author would lose work: it compares the map, as it would be stored now, with what was
+// opened or saved last. While the author works, and when the program ends without a question, a copy is kept
+// beside the map, under a name that no other map has.
 #pragma once
 
 #include "host/component.h"

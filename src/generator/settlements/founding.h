@@ -1,4 +1,4 @@
-// How a settlement comes to stand on the map.
+// Puts a settlement onto the map.
 #pragma once
 
 #include "generator/context.h"

@@ -1,4 +1,5 @@
-// What searches for sites ask of the hexes around each site, a bit an answer: they ask millions of times.
+// Answers, a bit each, to what searches for sites ask of the hexes around each site. They ask millions of
+// times.
 #pragma once
 
 #include <cstdint>

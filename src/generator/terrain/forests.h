@@ -1,4 +1,4 @@
-// Small maps get a finer pattern of woods: what the scales of their noise are multiplied by.
+// By how much the scales of the woods' noise are multiplied: small maps get a finer pattern.
 #pragma once
 
 struct Map;

@@ -1,5 +1,4 @@
-// Lets a list show other things: its rows stay where they are, under the pointer too, and only tell something
-// else.
+// Fills a list with other content. Its rows stay where they are, also the one under the pointer.
 #pragma once
 
 #include "host/controls/rows.h"

@@ -1,4 +1,4 @@
-// What the service knows a login by.
+// The token by which the service knows who is logged in.
 #pragma once
 
 #include "base/date.h"

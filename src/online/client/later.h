@@ -7,8 +7,8 @@
 //     }
 //
 // A screen runs its work in its Errands and cancels them when it is hidden: requests under way are then
-// abandoned and nothing after them happens. As with routines, give whatever is
-// awaited a name before: GCC 12 destroys what a co_await expression builds twice.
+// abandoned and nothing after them happens. As with routines, give whatever is awaited a name before: GCC 12
+// destroys what a co_await expression builds twice.
 #pragma once
 
 #include <coroutine>

@@ -1,5 +1,5 @@
-// What can be said of a player's input before it is sent, and the digests of games. Lengths count UTF-16
-// units of the composed text; as in the service's own rules one line feed at the very end doesn't count.
+// Checks what a player enters before it is sent, and makes digests of games. Lengths count UTF-16 units of
+// the composed text. A line break at the very end doesn't count; the service would refuse it.
 #pragma once
 
 #include <QByteArray>

@@ -1,4 +1,4 @@
-// How far the far end of a line is behind.
+// How far the other end of a line lags behind.
 #pragma once
 
 #include <QSslSocket>

@@ -1,4 +1,5 @@
-// A room and its members have properties, which client and service change alike.
+// Names of the properties of rooms and their members, and of the messages by which client and service change
+// them.
 #pragma once
 
 #include <QJsonObject>

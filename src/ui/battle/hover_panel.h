@@ -1,4 +1,4 @@
-// A sheet that lies by the pointer while that rests on one of its controls.
+// A sheet beside the pointer that stays open while the pointer rests on the control that it explains.
 #pragma once
 
 #include "host/component.h"

@@ -1,4 +1,4 @@
-// Panels that decide for the nation whose turn it is stay shut for those who wait.
+// Panels that decide for the nation whose turn it is stay closed for everybody else.
 #pragma once
 
 struct Player;

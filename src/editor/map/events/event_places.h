@@ -1,4 +1,4 @@
-// Events name hexes, which an author may take away.
+// Mends events that name a hex when the author takes it away.
 #pragma once
 
 #include "core/world/coordinates.h"

@@ -1,4 +1,4 @@
-// The day on which the scenario under edit begins. Each part of it is written by itself.
+// The day on which the scenario under edit begins. Year, month and day are edited one by one.
 #pragma once
 
 #include "base/date.h"

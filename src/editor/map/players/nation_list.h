@@ -1,4 +1,4 @@
-// The nations of the map under edit. Whoever changes their list mends with it what names them.
+// The nations of the map under edit. What changes their list also mends all that names them.
 #pragma once
 
 #include "base/symbol.h"

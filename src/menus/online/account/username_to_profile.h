@@ -1,4 +1,5 @@
-// A player's name that opens the profile when it is pressed. The own one stands out.
+// A player's name that opens the profile when it is pressed. The name of the player at this device stands
+// out.
 #pragma once
 
 #include "menus/online/online_screen.h"

@@ -1,4 +1,4 @@
-// What the screens share that have a mail sent to the player: once a minute at most.
+// A screen that has a mail sent to the player, once a minute at most.
 #pragma once
 
 #include "menus/online/online_screen.h"

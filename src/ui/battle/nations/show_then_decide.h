@@ -1,6 +1,6 @@
-// Buttons of boards that show what a decision means before it is taken: what the pointer rests on or the
-// keyboard is on is shown, a press decides. On its way to the board's other buttons the pointer changes
-// nothing. A finger points at nothing before it presses, so its first touch only shows.
+// Buttons of boards that show what a decision means before it is taken. The pointer shows it by resting on a
+// button, the keyboard by reaching it; a press decides. A pointer that only crosses a button shows nothing. A
+// finger can't point, so its first touch only shows.
 #pragma once
 
 #include "host/clock.h"

@@ -1,4 +1,4 @@
-// Nothing brings back a disbanded unit: wherever the player asks for it, he is asked in turn.
+// Asks before a unit is disbanded, since nothing brings it back.
 #pragma once
 
 #include <QString>

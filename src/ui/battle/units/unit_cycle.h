@@ -1,4 +1,4 @@
-// From one unit to the next that still has something to do, and to any unit with a glance.
+// Selects the next unit that still has something to do, and moves the camera to units.
 #pragma once
 
 class UnitGO;
