@@ -9,109 +9,15 @@
 // in tables. Nobody else lists members.
 #pragma once
 
-#include "base/date.h"
-#include "base/enum_names.h"
-#include "base/grid.h"
-#include "base/ordered.h"
-#include "base/symbol.h"
+#include "core/persistence/value_types.h"
 
 #include <QByteArray>
+#include <QHash>
 #include <QString>
-#include <QUuid>
 
 #include <cstdint>
 #include <memory>
-#include <optional>
-#include <type_traits>
-#include <typeinfo>
 #include <vector>
-
-class RecordType;
-
-// What can be done with a value of one C++ type when only its place is known.
-struct ValueType {
-    enum class Kind : uint8_t {
-        Bool,
-        Int8,
-        UInt8,
-        Int16,
-        UInt16,
-        Int32,
-        UInt32,
-        Int64,
-        UInt64,
-        Float,
-        Double,
-        Char,
-        Decimal,
-        TimeSpan,
-        Date,
-        Text,
-        Word,
-        Guid,
-        Bytes,
-        Enumeration,
-        Structure,
-        Object,    // a record or list that several places share
-        Nullable,  // a value, set or dictionary that may be absent
-        List,
-        Array,  // a vector too, but stored without the frame of a list
-        Set,
-        Dictionary,
-        Table,
-        Any,     // a Boxed
-        Scratch  // run-time only: back-links and search marks
-    };
-    // Containers keep their elements side by side: that is how they are walked.
-    struct Items {
-        size_t stride;   // from one element to the next
-        size_t valueAt;  // in a dictionary: from an entry's key to its value
-        size_t (*count)(const void* container);
-        const void* (*first)(const void* container);
-        void* (*resize)(void* container, size_t size, size_t rows);  // lists; tables take columns and rows
-        void* (*add)(void* container, const void* key);  // the new entry's value; none when the key is there
-        size_t (*rows)(const void* table);
-    };
-    // What a shared pointer or an optional holds.
-    struct Holder {
-        const void* (*get)(const void* holder);  // or none
-        void* (*fill)(void* holder);             // with a new empty value
-        void (*share)(void* holder, const std::shared_ptr<void>& object);
-        void (*clear)(void* holder);
-    };
-
-    Kind kind;
-    uint32_t size = 0;
-    const ValueType* element = nullptr;  // of containers and nullable values; the value of dictionaries
-    const ValueType* key = nullptr;      // of dictionaries
-    const ValueType* array = nullptr;    // of lists: the same as an array
-    const EnumNames* names = nullptr;
-    const RecordType& (*record)() = nullptr;  // of structures and objects
-    const Items* items = nullptr;
-    const Holder* holder = nullptr;
-    const std::type_info* cppType = nullptr;
-    bool (*same)(const void* a, const void* b) = nullptr;  // of plain values
-    void (*assign)(void* to, const void* from) = nullptr;
-    std::shared_ptr<void> (*create)() = nullptr;
-
-    QString cppName() const;
-    bool isNull(const void* value) const;
-    bool isNumber() const { return kind >= Kind::Int8 && kind <= Kind::Double; }
-    // Numbers, enumerations and truth values; others read as 0 and stay as they are. Integers take the
-    // nearest value in their range, a half going to the even neighbour.
-    double number(const void* value) const;
-    void setNumber(void* value, double number) const;
-    // The same in every language: "-12", "0.25", "True", the name of an enumeration's value.
-    QString text(const void* value) const;
-    enum DecimalMark { Point, PointOrComma };
-    bool setText(void* value, const QString& text, DecimalMark mark = Point) const;
-    // Deeply: the records behind pointers are compared by their stored members. Types of records never lead
-    // back to themselves, so this ends.
-    bool equal(const void* a, const void* b) const;
-};
-
-template <typename V>
-const ValueType& ValueTypeOf();
 
 struct Roles {
     uint16_t bits = 0;
@@ -263,5 +169,3 @@ RecordType RecordType::of(const char* storedName, Kind kind, std::vector<Member>
     if constexpr (requires { R::storedBlock(); }) type.block_ = &R::storedBlock();
     return type;
 }
-
-#include "core/persistence/value_types.h"
