@@ -70,10 +70,6 @@ void AI::OnFirstFrame() {
     if (GameData::Instance().opening == Opening::New) GiveHeadStart();
 }
 
-void AI::OnDestroy() {
-    instance = nullptr;
-}
-
 void AI::OnLateFrame() {
     sinceFrame_.restart();
     const Turn& turn = Turn::now();

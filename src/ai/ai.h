@@ -19,7 +19,7 @@ class AI : public Component {
     Q_OBJECT
 
   public:
-    static inline AI* instance = nullptr;
+    static inline Handle<AI> instance;
 
     Situation situation;
 
@@ -41,7 +41,6 @@ class AI : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnLateFrame() override;
-    void OnDestroy() override;
 
   private:
     void StartTurn();

@@ -124,7 +124,6 @@ void MapGO::StartScenario() {
 void MapGO::OnDestroy() {
     // Walks and fights end now: their game is gone before this frame's routines run.
     board_->Close();
-    instance = nullptr;
 }
 
 void MapGO::CreateHexes(Opening opening) {

@@ -11,7 +11,7 @@ class MapGO : public Component {
     Q_OBJECT
 
   public:
-    static inline MapGO* instance = nullptr;
+    static inline Handle<MapGO> instance;
 
     QString switchedOff;  // a line for each of the player's rules that this scenario doesn't allow
 

@@ -42,7 +42,6 @@ void Board::Close() {
         unitGO->End();
     }
     End();
-    if (instance == this) instance = nullptr;
 }
 
 void Board::FindTargetsAt(QPointF pixel, std::vector<PointerTarget*>& found) const {

@@ -49,7 +49,7 @@ struct PointerDeeds {
 
 class Board : public Living {
   public:
-    static inline Board* instance = nullptr;  // the one that is shown
+    static inline Handle<Board> instance;  // the one that is shown
 
     // The hexes of a map whose neighbours are known, with their flags and names. Counters come with
     // board/counters.h.

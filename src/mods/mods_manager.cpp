@@ -85,10 +85,6 @@ void ModsManager::OnFirstFrame() {
     if (loadedQuality_ != PlayerSettings::Instance().ModsImageQuality) LoadAllMods();
 }
 
-void ModsManager::OnDestroy() {
-    instance = nullptr;
-}
-
 void ModsManager::LoadAllMods() {
     StopRoutines();
     for (const auto& mod : ModBase::activeMods) {

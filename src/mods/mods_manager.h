@@ -33,7 +33,7 @@ class ModsManager : public Component {
     static constexpr int MODDED_TILES_SIZE = 512;  // tiles at high quality,
     static constexpr int MODDED_HEROES_SIZE = 512;
 
-    static inline ModsManager* instance = nullptr;  // of the main menu that is open
+    static inline Handle<ModsManager> instance;  // of the main menu that is open
 
     void LoadAllMods();        // anew, over several frames
     static void LoadAtOnce();  // the same without a menu
@@ -79,7 +79,6 @@ class ModsManager : public Component {
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
-    void OnDestroy() override;
 
   private:
     Routine CR_LoadContent();

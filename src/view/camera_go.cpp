@@ -104,7 +104,6 @@ void CameraGO::OnFirstFrame() {
 }
 
 void CameraGO::OnDestroy() {
-    instance = nullptr;
     if (Peers::IsRealtimeMultiplayer()) viewOfRoom.emplace(position, orthographicSize);
 }
 

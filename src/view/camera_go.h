@@ -16,7 +16,7 @@ class CameraGO : public Camera {
     Q_PROPERTY(QColor backgroundColor MEMBER backgroundColor_ CONSTANT)
 
   public:
-    static inline CameraGO* instance = nullptr;
+    static inline Handle<CameraGO> instance;
     static inline bool isZooming = false;  // two fingers pinch
     // They tell a tap from a drag or a pinch.
     static inline Stopwatch& oneFingerOnScreenStopwatch = TouchTimes::oneFingerOnScreen;

@@ -75,10 +75,6 @@ void DrawingManager::OnFirstFrame() {
     SpawnLinesForPlayer(Turn::now().currPlayer);
 }
 
-void DrawingManager::OnDestroy() {
-    instance = nullptr;
-}
-
 // --- What is shown
 
 void DrawingManager::SpawnLinesForPlayer(const Player* player) {

@@ -25,7 +25,7 @@ class DrawingManager : public Component {
     Q_PROPERTY(bool isErasing READ isErasing NOTIFY modeChanged)
 
   public:
-    static inline DrawingManager* instance = nullptr;
+    static inline Handle<DrawingManager> instance;
 
     void SpawnLinesForPlayer(const Player* player);  // what that player may see, anew from the records
     void SetDrawMode() { Toggle(Mode::Drawing); }
@@ -50,7 +50,6 @@ class DrawingManager : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     enum class Mode { None, Drawing, Erasing };

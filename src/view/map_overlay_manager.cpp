@@ -122,10 +122,6 @@ void MapOverlayManager::OnCreate() {
     instance = this;
 }
 
-void MapOverlayManager::OnDestroy() {
-    instance = nullptr;
-}
-
 void MapOverlayManager::OnFirstFrame() {
     MigrateLegacyOverlayToLocalPlayer();
     settings_ = GetActiveOverlay();

@@ -15,7 +15,7 @@ class MapOverlayManager : public Component {
     Q_OBJECT
 
   public:
-    static inline MapOverlayManager* instance = nullptr;
+    static inline Handle<MapOverlayManager> instance;
     static constexpr float DEFAULT_SCALE = 15;
     static constexpr float DEFAULT_OPACITY = 1;
 
@@ -41,7 +41,6 @@ class MapOverlayManager : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     void Place();

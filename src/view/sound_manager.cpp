@@ -115,7 +115,6 @@ void SoundManager::StartMusic() {
 void SoundManager::OnDestroy() {
     // The main menu reads the settings anew, whichever way one gets there.
     if (Scenes::Active() != Scene::MainMenu) SaveSoundSettings();
-    if (instance == this) instance = nullptr;
 }
 
 void SoundManager::OnFrame() {

@@ -10,7 +10,7 @@ class SoundManager : public Component {
     Q_OBJECT
 
   public:
-    static inline SoundManager* instance = nullptr;  // of the scene
+    static inline Handle<SoundManager> instance;  // of the scene
 
     // None when there is no clip of that name.
     static SoundClip GetMovementSound(const QString& name);

@@ -54,10 +54,6 @@ void SupplyMap::OnCreate() {
     Install(MapLooks::ToggleSupplyMap, [this] { Toggle(); });
 }
 
-void SupplyMap::OnDestroy() {
-    instance = nullptr;
-}
-
 void SupplyMap::Toggle() {
     isVisible_ = !isVisible_;
     if (isVisible_ && Board::instance->isPoliticalMapShown()) Board::instance->TogglePoliticalMap();

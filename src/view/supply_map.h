@@ -13,7 +13,7 @@ class SupplyMap : public Component {
     Q_OBJECT
 
   public:
-    static inline SupplyMap* instance = nullptr;
+    static inline Handle<SupplyMap> instance;
 
     struct Hex {
         const TileGO* hex;
@@ -28,7 +28,6 @@ class SupplyMap : public Component {
 
   protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void Toggle();

@@ -63,10 +63,6 @@ void TurnManager::OnCreate() {
     Install(Turns::ProcessSingleEvent, ProcessSingleEvent);
 }
 
-void TurnManager::OnDestroy() {
-    instance = nullptr;
-}
-
 void TurnManager::OnFirstFrame() {
     if (!Turn::now().currPlayer) return;
     const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room opens the scene

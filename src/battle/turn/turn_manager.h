@@ -10,7 +10,7 @@ class TurnManager : public Component {
     Q_OBJECT
 
   public:
-    static inline TurnManager* instance = nullptr;
+    static inline Handle<TurnManager> instance;
 
     // A person ends the turn: why not now, or what to ask first.
     struct EndOfTurn {
@@ -29,7 +29,6 @@ class TurnManager : public Component {
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
 
   private:
     Routine CR_MoveUnitsWaypoints();

@@ -17,9 +17,8 @@ class SaveWhenLeft : public Component {
     void OnCreate() override;
     void OnFocus(bool has) override;
     void OnQuit() override;
-    void OnDestroy() override { instance_ = nullptr; }
 
   private:
-    static inline SaveWhenLeft* instance_ = nullptr;
+    static inline Handle<SaveWhenLeft> instance_;
     bool isQuitting_ = false;  // what could be written is written
 };
