@@ -14,6 +14,14 @@ bool ModBase::HasGameplayImpact() const {
            !ModifiedBaseUnits.Units.empty() || !ModifiedBaseTiles.tiles.empty();
 }
 
+std::vector<QString> ModBase::GameplayMods() {
+    std::vector<QString> names;
+    for (const auto& mod : activeMods) {
+        if (mod->HasGameplayImpact()) names.push_back(mod->Name);
+    }
+    return names;
+}
+
 void ModBase::Log(const QString& text, ::Log::Level level) const {
     ::Log::Write(level, "[MOD:" + Name + "] " + text);
 }

@@ -52,6 +52,7 @@ struct ModBase {
     bool SaveIfChanged(Store ModBase::*store);
 
     static std::vector<std::shared_ptr<ModBase>> activeMods;  // in load order
+    static std::vector<QString> GameplayMods();               // names of those that change the game
     static std::vector<Symbol> GetModdedCountries();          // in that order too
     static size_t ModdedCountriesCount();
 

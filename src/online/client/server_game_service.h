@@ -21,8 +21,8 @@ class ServerGameService : public ServiceBase {
     Later<bool> KickPlayerFromGame(QUuid id, int seat);
     Later<bool> DeleteGame(QUuid id);
     Later<bool> Forfeit(QUuid id);
-    // Tells who has won, as the players' outcomes have it. What can't be told waits on the disk, like a turn.
-    Later<bool> EndGame(const GameData& game);
+
+    // How a turn gets from device to device (game_turns.cpp)
 
     // Goes on with the turn where he left it on this device, else downloads it. Its battle is opening when
     // this is true.
@@ -30,6 +30,8 @@ class ServerGameService : public ServiceBase {
     // Uploads the running game and leads back to the menu. A turn that can't be sent waits on the disk, and
     // the player is asked whether to try again, unless the service will never take it.
     Later<bool> EndTurn(GameData& game);
+    // Tells who has won, as the players' outcomes have it. What can't be told waits on the disk, like a turn.
+    Later<bool> EndGame(const GameData& game);
     void OfferUnsentTurns();  // that wait on the disk, also from before the program was started
 
     // The menu opens the player's games when it comes back.
@@ -51,6 +53,9 @@ class ServerGameService : public ServiceBase {
         bool isSettled() const { return !news.isEmpty(); }
     };
     Later<Delivery> Deliver(Parcel parcel);
+    static ServerDTOs::EndTurnRequest KeepTurn(GameData& game);
+    static void ForgetTurns(const QUuid& session);  // that this device keeps and the game no longer waits for
+    static bool IsIncomplete(const GameData& game);
 
     bool isSendingTurn_ = false;
 };

@@ -11,6 +11,10 @@ void WebFailure::Tell() const {
     ShowText(QString::fromUtf8(what()));
 }
 
+QString WithoutBraces(const QUuid& id) {
+    return id.toString(QUuid::WithoutBraces);
+}
+
 void ShowText(const QString& key, const QString& addition) {
     Dialogs::ShowMessage(ServerErrorHandler::Localize(key) + Markup::Escape(addition), 2);
 }

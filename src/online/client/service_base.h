@@ -8,6 +8,8 @@
 
 #include <QUuid>
 
+QString WithoutBraces(const QUuid& id);
+
 void ShowText(const QString& key, const QString& addition = {});  // for two seconds; the addition is foreign
 
 // Why a call isn't even sent. The first reason that holds is written into the log, "[Login] Invalid

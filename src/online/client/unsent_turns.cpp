@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "core/settings/player_settings.h"
+#include "online/client/service_base.h"
 #include "online/records/json.h"
 
 #include <QDir>
@@ -14,11 +15,10 @@ namespace {
 constexpr char kTurns[] = "Unsent turns", kEndings[] = "Unsent endings";
 
 QString FolderOf(const char* kind) {
-    return Files::DataFolder() + '/' + kind + '/' +
-           PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
+    return Files::DataFolder() + '/' + kind + '/' + WithoutBraces(PlayerSettings::Instance().UserId);
 }
 QString PathOf(const char* kind, const QUuid& session) {
-    return FolderOf(kind) + '/' + session.toString(QUuid::WithoutBraces) + ".json";
+    return FolderOf(kind) + '/' + WithoutBraces(session) + ".json";
 }
 
 template <typename Record>

@@ -32,10 +32,6 @@ static QString Lines(const std::vector<QString>& list) {
 
 RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description,
                                         const QString& password) {
-    std::vector<QString> mods;
-    for (const auto& mod : ModBase::activeMods) {
-        if (mod->HasGameplayImpact()) mods.push_back(mod->Name);
-    }
     QJsonArray names, countries, computers;
     QString first;
     int people = 0;
@@ -51,7 +47,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
             .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
             .listed = {{SCENARIO, game.map->ScenarioName},
                        {DESCRIPTION, description},
-                       {MODS, Lines(mods)},
+                       {MODS, Lines(ModBase::GameplayMods())},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()}},

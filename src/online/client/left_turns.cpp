@@ -1,0 +1,44 @@
+#include "online/client/left_turns.h"
+
+#include "base/log.h"
+#include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "online/client/service_base.h"
+#include "online/records/utc.h"
+
+using namespace ServerDTOs;
+
+static std::vector<QFileInfo> SavesOfLeftTurns() {
+    GameData byTurns;
+    byTurns.isPBEM = true;
+    std::vector<QFileInfo> saves = Utils::SavesOfLeftGames(byTurns);
+    std::erase_if(saves, [](auto& save) { return FileNote::Read(save.filePath())->isOfRoom; });
+    return saves;
+}
+
+QString LeftTurns::NameOf(const GameSessionDetails& session) {
+    const QString begun = session.LastPlayedAtUtc ? UtcText(*session.LastPlayedAtUtc) : QString();
+    return QStringList{WithoutBraces(session.Id), session.ActivePlayerUsername, begun}.join(' ');
+}
+
+LeftTurns::Found LeftTurns::Find(const GameSessionDetails& session) {
+    Found left;
+    const bool isHis = session.State == GameSessionStates::ONGOING && session.IsActivePlayer();
+    for (const QFileInfo& file : SavesOfLeftTurns()) {
+        const QString turn = FileNote::Read(file.filePath())->openTurn;
+        left.isThere |= turn.startsWith(WithoutBraces(session.Id));
+        if (!isHis || turn != NameOf(session)) continue;
+        Log::Guard("LeftTurns::Find", [&] { left.game = Utils::ReadGame(file.filePath()); });
+        if (left.game) break;
+    }
+    return left;
+}
+
+void LeftTurns::Drop(const QUuid& session) {
+    for (const QFileInfo& file : SavesOfLeftTurns()) {
+        Log::Guard("LeftTurns::Drop", [&] {
+            if (Utils::ReadGame(file.filePath())->sessionID == session) QFile::remove(file.filePath());
+        });
+    }
+}
