@@ -6,8 +6,6 @@
 #include "core/persistence/reason.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/units/unit.h"
-#include "core/units/unit_catalogue.h"
 #include "core/world/database.h"
 #include "generator/pipeline.h"
 #include "generator/settings.h"
@@ -15,12 +13,12 @@
 #include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
+#include "menus/coming_war.h"
 #include "menus/menu_entry.h"
 #include "menus/open_battle.h"
 #include "menus/settings_menu.h"
 #include "ports/dialogs.h"
 #include "ports/sounds.h"
-#include "ui/glance.h"
 #include "ui/with_click.h"
 
 #include <QElapsedTimer>
@@ -40,25 +38,6 @@ namespace {
 
 using Data = ScenarioGeneratorData;
 using Menu = ScenarioGeneratorMenu;
-
-// The catalogue ends where its wars end; mods may reach further.
-QString TellOfYearWithoutUnits(int year) {
-    static Glance glance;
-    static QString text;
-    if (!glance.IsNew(year, PlayerSettings::Instance().ActiveMods.size())) return text;
-    int first = 9999, last = 0;
-    bool hasUnits = false;
-    for (const auto& unit : Utils::GetAllUnits(false)) {
-        first = std::min<int>(first, unit->ProductionYear);
-        last = std::max<int>(last, unit->EndUseYear);
-        hasUnits |= unit->ProductionYear <= year && year <= unit->EndUseYear;
-    }
-    text = hasUnits ? QString()
-                    : Translate("txt-unit years")
-                          .replace("{0}", QString::number(first))
-                          .replace("{1}", QString::number(last));
-    return text;
-}
 
 constexpr float kMostAmount = 100, kMostMultiplier = 5;
 
@@ -409,32 +388,13 @@ bool ScenarioGeneratorMenu::AreWeGoodToStartGenerating() const {
     return problem.isEmpty() || Refuse(problem);
 }
 
-// As the first person sees it, or the first nation where the computer plays them all.
-QString ScenarioGeneratorMenu::DescribeWar() const {
-    const auto person =
-        std::ranges::find_if(Players(), [](const auto& player) { return !player->IsComputer; });
-    const Player& leader = person == Players().end() ? *Players().front() : **person;
-    QStringList friends, enemies;
-    for (const auto& player : Players()) {
-        const bool isFriend = player.get() == &leader ||
-                              (!randomizedFactionToggle.value() && player->Faction == leader.Faction);
-        const char* lead = player->IsComputer ? "drpdwn-IA" : "drpdwn-human";
-        const QString name = QString("%1 (%2)").arg(LocalizedCountry(player->Country), Translate(lead));
-        const bool isAtPeace =
-            !randomizedFactionToggle.value() &&
-            (player->Faction == Player::DEFAULT_FACTION || leader.Faction == Player::DEFAULT_FACTION);
-        if (isFriend || !isAtPeace) (isFriend ? friends : enemies) << name;
-    }
-    if (enemies.isEmpty()) return Translate("txt-no enemy yet");
-    if (const QString gap = TellOfYearWithoutUnits(WholeNumber(year_inputfield).value_or(0)); !gap.isEmpty())
-        return gap;
-    return Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
-}
-
 void ScenarioGeneratorMenu::OnFrame() {
     const QString problem = FindProblem();
     generate.Refuse(problem);
-    comingWar = Markup::Escape(problem.isEmpty() ? DescribeWar() : problem);
+    comingWar =
+        Markup::Escape(problem.isEmpty() ? DescribeComingWar(Players(), randomizedFactionToggle.value(),
+                                                             WholeNumber(year_inputfield).value_or(0))
+                                         : problem);
 }
 
 void ScenarioGeneratorMenu::StartGenerationProcess_Button() {

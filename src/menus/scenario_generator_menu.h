@@ -106,7 +106,6 @@ class ScenarioGeneratorMenu : public MenuPanel {
     void SaveScenarioGeneratorData();
     QString FindProblem() const;  // why no war can be made of the settings
     bool AreWeGoodToStartGenerating() const;
-    QString DescribeWar() const;
     Routine CR_ChangeAmountOfPlayers();
     Routine CR_Generate(ScenarioGeneratorData settings);
     void StopGenerating();
