@@ -41,35 +41,8 @@ Player* FindNation(Symbol name) {
     return GameData::Instance().TryFindPlayerByName(name);
 }
 
-// Some scenarios tell nations of the same name apart by dots.
-QString CountryOf(const Player& player) {
-    return Markup::Escape(LocalizedCountry(player.FamiliarName()).remove('.'));
-}
-QString FactionOf(Symbol faction) {
-    return Markup::Escape(Translate(faction));
-}
-
-// A text with {0} and {1} in it.
-QString Fill(const char* key, const QString& first, const QString& second = {}) {
-    return Translate(key).replace("{0}", first).replace("{1}", second);
-}
-
 void AddBadge(Rows<NationBadge>& badges, const Player& player, const QString& note = {}) {
     badges.Add([&](NationBadge& badge) { badge.Show(player, note); });
-}
-
-void Show(Rows<NationBadge>& badges, const std::vector<Player*>& nations) {
-    badges.Clear();
-    for (const Player* nation : nations) AddBadge(badges, *nation);
-}
-
-void Write(DecisionNote& note, const Terms& terms, const QStringList& sentences,
-           const std::vector<Player*>& nations = {}) {
-    note.words = JoinSentences(sentences);
-    note.price = QString::number(terms.price);
-    note.price.SetVisible(terms.price > 0);
-    note.price.SetTone(terms.areRefused() ? "bad" : "");
-    Show(note.nations, nations);
 }
 
 QString RelationOf(const Player& player) {
@@ -81,15 +54,6 @@ QString RelationOf(const Player& player) {
 }
 
 }  // namespace
-
-void NationBadge::Show(const Player& player, const QString& note) {
-    const auto& players = GameData::Instance().listOfPlayers;
-    place =
-        int(std::find_if(players.begin(), players.end(), [&](auto& one) { return one.get() == &player; }) -
-            players.begin());
-    flag.SetPath("Flags/" + player.Country.text());
-    country = CountryOf(player) + note;
-}
 
 void NationRelations::Show(const Player& player) {
     country_text = CountryOf(player);
@@ -231,9 +195,9 @@ void DiplomacyGO::RefreshDiplomacy() {
         BindSlot(slots_[int(i)], int(i));
         if (chosenIndex_ < 0 && players[i].get() == &Panels::TurnOwner()) chosenIndex_ = int(i);
     }
-    Write(expulsionNote_, {}, {Translate("txt-expel meaning")});
-    Write(giftNote_, {}, {Translate("txt-gift meaning")});
-    Write(territoryNote_, {}, {Translate("txt-territory meaning")});
+    expulsionNote_.Write({}, {Translate("txt-expel meaning")});
+    giftNote_.Write({}, {Translate("txt-gift meaning")});
+    territoryNote_.Write({}, {Translate("txt-territory meaning")});
     ShowFactions();
     ShowChosen();
 }
@@ -296,55 +260,6 @@ void DiplomacyGO::Choose(int index) {
     ShowChosen();
 }
 
-// What decisions mean
-namespace {
-
-void NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
-    const PeaceReckoning reckoning = ReckonPeace(player, enemy);
-    Write(note, AskPeace(player, enemy),
-          {Fill("txt-peace reckoning", QString::number(reckoning.ownYield),
-                QString::number(reckoning.enemyYield)),
-           reckoning.hasGoodDiplomats ? Translate("txt-peace good diplomats") : QString(),
-           Translate("txt-peace truce")});
-}
-
-void NoteWar(DecisionNote& note, const Player& player, const Player& target) {
-    const WarForecast forecast = ForecastWar(player, target);
-    const bool changesSide = forecast.targetFaction != target.Faction;
-    const QString side = forecast.targetFaction.isEmpty() ? Fill("txt-war side by chance", CountryOf(target))
-                         : changesSide
-                             ? Fill("txt-war new side", CountryOf(target), FactionOf(forecast.targetFaction))
-                             : QString();
-    const std::vector<Player*> allies(forecast.attackers.begin() + 1, forecast.attackers.end());
-    Write(note, AskWar(player, target),
-          {player.HasTruceWith(target) ? Translate("txt-war breaks truce") : QString(),
-           player.Faction == Player::DEFAULT_FACTION ? Translate("txt-war ends neutrality") : QString(), side,
-           Translate(allies.empty() ? "txt-war alone" : "txt-war allies")},
-          allies);
-}
-
-void NoteInvitation(DecisionNote& note, const Player& player, const Player& invited) {
-    const Terms terms = AskInvitation(player, invited);
-    if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
-    if (!invited.IsComputer) return Write(note, {}, {Translate("txt-invite person")});
-    const Alignment alignment = ForecastFaction(invited, player.Faction);
-    Write(note, terms, {Translate(alignment.enemies.empty() ? "txt-invite at peace" : "txt-invite wars")},
-          alignment.enemies);
-}
-
-void NoteFaction(DecisionNote& note, const Player& player, Symbol faction) {
-    if (faction == player.Faction) return Write(note, {}, {Translate("info-already in alliance")});
-    const Terms terms = AskFactionChange(player, faction);
-    if (terms.areRefused() && terms.price == 0) return Write(note, {}, {Markup::Escape(terms.refusal)});
-    const Alignment alignment = ForecastFaction(player, faction);
-    Write(note, terms,
-          {player.IsAtWar() ? Translate("txt-faction pays enemies") : QString(),
-           Translate(alignment.enemies.empty() ? "txt-faction at peace" : "txt-faction wars")},
-          alignment.enemies);
-}
-
-}  // namespace
-
 void DiplomacyGO::ShowChosen() {
     DiplomacySlotGO* const slot = chosen();
     const Player* const nation = slot ? FindNation(slot->playerName) : nullptr;
@@ -352,21 +267,20 @@ void DiplomacyGO::ShowChosen() {
     const Player& player = Panels::TurnOwner();
     relations_.Show(*nation);
     std::vector<InvalidIronManReasons> reasons;
-    Write(controlNote_, {},
-          {Translate(nation->IsComputer ? "txt-computer plays" : "txt-person plays"),
-           GameData::Instance().IsIronManModeON(reasons) ? Translate("txt-switch ends ironman") : QString()});
+    controlNote_.Write(
+        {},
+        {Translate(nation->IsComputer ? "txt-computer plays" : "txt-person plays"),
+         GameData::Instance().IsIronManModeON(reasons) ? Translate("txt-switch ends ironman") : QString()});
     if (nation == &player) {
         const int choice = existingFactions_dropdown.value();
         const Symbol faction = _existingFactions.at(size_t(choice));
-        NoteFaction(factionNote_, player, faction);
-        joinFaction_button.Refuse(Markup::Escape(AskFactionChange(player, faction).refusal));
+        const Terms terms = NoteFaction(factionNote_, player, faction);
+        joinFaction_button.Refuse(Markup::Escape(terms.refusal));
     } else {
-        const bool isEnemy = player.IsAtWarWith(nation);
-        (isEnemy ? NotePeace : NoteWar)(statusNote_, player, *nation);
-        const Terms terms = isEnemy ? AskPeace(player, *nation) : AskWar(player, *nation);
+        const Terms terms = (player.IsAtWarWith(nation) ? NotePeace : NoteWar)(statusNote_, player, *nation);
         slot->status_button.Refuse(Markup::Escape(terms.refusal));
-        NoteInvitation(invitationNote_, player, *nation);
-        slot->inviteToAlliance_button.Refuse(Markup::Escape(AskInvitation(player, *nation).refusal));
+        const Terms invitation = NoteInvitation(invitationNote_, player, *nation);
+        slot->inviteToAlliance_button.Refuse(Markup::Escape(invitation.refusal));
     }
     Q_EMIT refreshed();
 }
@@ -386,9 +300,9 @@ void DiplomacyGO::ManageRelations(Symbol name) {
     const Terms terms = isEnemy ? AskPeace(player, *target) : AskWar(player, *target);
     if (!Panels::AreGranted(terms)) return;
     const QString price = QString::number(terms.price), country = CountryOf(*target);
-    const QString question = isEnemy ? Fill("confirmation.makePeace", country, price)
+    const QString question = isEnemy ? FillIn("confirmation.makePeace", country, price)
                              : player.HasTruceWith(*target)
-                                 ? Fill("confirmation.breakTruce", country, price)
+                                 ? FillIn("confirmation.breakTruce", country, price)
                                  : AsQuestion(Translate("info-confirmation war") + country);
     Confirm(question, [this, name, isEnemy] {
         Player* target = FindNation(name);
@@ -423,7 +337,7 @@ void DiplomacyGO::KickFromFaction(Symbol name) {
     Sounds::PlayUISound("Click");
     const Player* ally = FindNation(name);
     if (!ally) return;
-    Confirm(Fill("confirmation.expel", CountryOf(*ally)) + '\n' + Translate("txt-expel meaning"),
+    Confirm(FillIn("confirmation.expel", CountryOf(*ally)) + '\n' + Translate("txt-expel meaning"),
             [this, name] {
                 if (Player* ally = FindNation(name)) ExpelFromFaction(Panels::TurnOwner(), *ally);
                 RefreshDiplomacy();
@@ -449,7 +363,7 @@ void DiplomacyGO::JoinFaction(Symbol faction) {
     Sounds::PlayUISound("Click");
     const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
     if (!Panels::AreGranted(terms)) return;
-    Confirm(Fill("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
+    Confirm(FillIn("confirmation.joinFaction", FactionOf(faction), QString::number(terms.price)),
             [this, faction] {
                 const bool isDone = Panels::AreGranted(BuyFactionChange(Panels::TurnOwner(), faction));
                 RefreshDiplomacy();

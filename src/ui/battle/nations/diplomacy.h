@@ -5,22 +5,11 @@
 #include "base/symbol.h"
 #include "host/controls/controls.h"
 #include "host/input_lock.h"
+#include "ui/battle/nations/decision_notes.h"
 #include "ui/glance.h"
 
 struct Player;
 class ConfirmationWindowGO;
-
-// A flag with its country's name. A press on it chooses that nation.
-class NationBadge : public QObject {
-    Q_OBJECT
-    CONTROL(Picture, flag)
-    CONTROL(Label, country)
-    Q_PROPERTY(int place MEMBER place CONSTANT)
-
-  public:
-    int place = 0;  // in the order of turns
-    void Show(const Player& player, const QString& note = {});
-};
 
 class FactionSummary : public QObject {
     Q_OBJECT
@@ -39,17 +28,6 @@ class NationRelations : public QObject {
   public:
     using QObject::QObject;
     void Show(const Player& player);
-};
-
-// What a decision means: a few words, the nations it concerns, its price.
-class DecisionNote : public QObject {
-    Q_OBJECT
-    CONTROL(Label, words)
-    CONTROL(Label, price)
-    CONTROL_ROWS(NationBadge, nations)
-
-  public:
-    using QObject::QObject;
 };
 
 class DiplomacySlotGO : public QObject {
