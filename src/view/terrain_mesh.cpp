@@ -165,42 +165,31 @@ MapMesh BuildGrid(const Map& map, const QRect& hexes) {
 
 MapMesh BuildSheetEdge(const Map& map) {
     MapMesh mesh;
-    const auto frame = [&](double from, double to, QRgb colour) {
-        const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
-        const QRectF inner = area.adjusted(-from, -from, from, from), outer = area.adjusted(-to, -to, to, to);
-        const auto part = [&](double left, double south, double right, double north) {
-            mesh.picture(QRectF(left, south, right - left, north - south), QRectF(0.5, 0.5, 0, 0), colour);
-        };
-        part(outer.left(), outer.top(), inner.left(), outer.bottom());
-        part(inner.right(), outer.top(), outer.right(), outer.bottom());
-        part(inner.left(), outer.top(), inner.right(), inner.top());
-        part(inner.left(), inner.bottom(), inner.right(), outer.bottom());
+    const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
+    const auto corners = [&](double distance, QRgb colour) {
+        const QRectF at = area.adjusted(-distance, -distance, distance, distance);
+        const uint32_t first = mesh.vertex(at.topLeft(), {0.5, 0.5}, colour);
+        for (const QPointF corner : {at.topRight(), at.bottomRight(), at.bottomLeft()})
+            mesh.vertex(corner, {0.5, 0.5}, colour);
+        return first;
     };
-    frame(0, 5.6, 0xffe6dcc0);
-    frame(0, 0.35, 0xff2b2721);
-    frame(0.8, 0.95, 0xff2b2721);
-    frame(5.4, 5.6, 0xff8a7d62);
-    // The table on which it lies, with its shadow
-    const auto around = [&](double from, double to, QRgb inside, QRgb outside) {
-        const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
-        const QRectF inner = area.adjusted(-from, -from, from, from), outer = area.adjusted(-to, -to, to, to);
-        const auto corner = [&](QPointF place, QRgb colour) {
-            return mesh.vertex(place, {0.5, 0.5}, colour);
-        };
-        const uint32_t corners[] = {
-            corner(inner.topLeft(), inside),      corner(inner.topRight(), inside),
-            corner(inner.bottomRight(), inside),  corner(inner.bottomLeft(), inside),
-            corner(outer.topLeft(), outside),     corner(outer.topRight(), outside),
-            corner(outer.bottomRight(), outside), corner(outer.bottomLeft(), outside)};
-        for (int side = 0; side < 4; ++side) {
-            const int next = (side + 1) % 4;
-            mesh.triangle(corners[side], corners[next], corners[4 + next]);
-            mesh.triangle(corners[side], corners[4 + next], corners[4 + side]);
+    const auto frame = [&](double from, double to, QRgb inside, QRgb outside) {
+        const uint32_t inner = corners(from, inside), outer = corners(to, outside);
+        for (uint32_t side = 0; side < 4; ++side) {
+            const uint32_t next = (side + 1) % 4;
+            mesh.triangle(inner + side, inner + next, outer + next);
+            mesh.triangle(inner + side, outer + next, outer + side);
         }
     };
-    around(5.6, 12, 0xff15100c, 0xff33291f);
-    around(12, 90, 0xff33291f, 0xff1d1712);
-    around(90, 4000, 0xff1d1712, 0xff1d1712);
+    const auto line = [&](double from, double to, QRgb colour) { frame(from, to, colour, colour); };
+    line(0, 5.6, 0xffe6dcc0);
+    line(0, 0.35, 0xff2b2721);
+    line(0.8, 0.95, 0xff2b2721);
+    line(5.4, 5.6, 0xff8a7d62);
+    // The table on which it lies, with its shadow
+    frame(5.6, 12, 0xff15100c, 0xff33291f);
+    frame(12, 90, 0xff33291f, 0xff1d1712);
+    line(90, 4000, 0xff1d1712);
     return mesh;
 }
 
