@@ -281,18 +281,23 @@ void GameWindow::StayInSight() {
         setFramePosition(screen()->availableGeometry().topLeft());
 }
 
-bool GameWindow::event(QEvent* event) {
-    if (event->type() == QEvent::UpdateRequest) {
+// The desktop wants a picture, or has given the window another size.
+void GameWindow::HearDesktop(QEvent::Type news) {
+    if (news == QEvent::UpdateRequest) {
         // Before Qt lays things out, or the picture would show what the frame changes half laid out.
         HoldBack();
         Step();
     }
-    if (event->type() == QEvent::Resize) {
+    if (news == QEvent::Resize) {
         RefreshSafeArea();
         RememberSize();
     }
     // In which order they come depends on the desktop.
-    if (event->type() == QEvent::Resize || event->type() == QEvent::WindowStateChange) StayInSight();
+    if (news == QEvent::Resize || news == QEvent::WindowStateChange) StayInSight();
+}
+
+bool GameWindow::event(QEvent* event) {
+    HearDesktop(event->type());
     // A hidden screen that has the keyboard would swallow keys.
     if (event->type() == QEvent::KeyPress && activeFocusItem() && !activeFocusItem()->isVisible())
         stage_->table()->forceActiveFocus();

@@ -47,6 +47,7 @@ class GameWindow : public QQuickView {
     bool WalkByTab(const QKeyEvent& tab);
     void RefreshSafeArea();
     void RememberSize();
+    void HearDesktop(QEvent::Type news);
     void StayInSight();
 
     std::unique_ptr<ScreenStage> stage_;

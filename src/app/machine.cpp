@@ -50,6 +50,54 @@ void Machine::InstallDesktop(GameWindow& window) {
                    });
 }
 
+namespace {
+
+std::vector<DisplayMode> UsualModes() {
+    std::vector<DisplayMode> modes;
+    const DisplayMode whole = Screen::CurrentMode();
+    for (const QSize size : {QSize(1280, 720), QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080),
+                             QSize(2560, 1440), QSize(3840, 2160)}) {
+        const bool fits = size.width() <= whole.size.width() && size.height() <= whole.size.height();
+        if (fits && size != whole.size) modes.push_back({size, whole.refreshRate});
+    }
+    modes.push_back(whole);
+    return modes;
+}
+
+// A full screen keeps the desktop's own resolution: the interface has its scale. Left again, it gives a
+// maximised window back.
+void SetMode(GameWindow& window, QSize size, bool isFullScreen) {
+    Qt::WindowStates states = window.windowStates();
+    if (!isFullScreen && !states.testFlag(Qt::WindowFullScreen)) states = Qt::WindowNoState;
+    window.setWindowStates(states.setFlag(Qt::WindowFullScreen, isFullScreen));
+    window.setVisible(true);
+    const bool hasOwnSize = window.windowStates() == Qt::WindowNoState;
+    if (!hasOwnSize || size.isEmpty() || size == InPixels(window.size(), window)) return;
+    const QSize room = window.screen()->availableSize() - QSize(8, 40);  // without the window's own frame
+    window.resize((size / window.devicePixelRatio()).boundedTo(room));
+}
+
+// An open window can't let go of the screen's rhythm; it can draw in every second beat.
+void SetVerticalSync(GameWindow& window, int blanks) {
+    window.SetBeats(blanks);
+    if (window.handle()) return;
+    QSurfaceFormat format = window.requestedFormat();
+    format.setSwapInterval(std::min(blanks, 1));
+    window.setFormat(format);
+}
+
+bool Capture(GameWindow& window, const QString& file, int scale) {
+    const QImage picture = window.grabWindow();
+    QBuffer png;
+    if (picture.isNull() || !png.open(QIODevice::WriteOnly) ||
+        !picture.scaled(picture.size() * std::max(1, scale)).save(&png, "PNG")) {
+        return false;
+    }
+    return Log::Guard("Screen::Capture", [&] { Files::Write(file, png.data()); });
+}
+
+}  // namespace
+
 void Machine::InstallScreen(GameWindow& window) {
     ports_.Install(Screen::Size, [&] { return InPixels(window.size(), window); });
     ports_.Install(Screen::PixelRatio, [&] { return float(window.devicePixelRatio()); });
@@ -57,47 +105,13 @@ void Machine::InstallScreen(GameWindow& window) {
     ports_.Install(Screen::CurrentMode, [&] {
         return DisplayMode{InPixels(window.screen()->size(), window), float(window.screen()->refreshRate())};
     });
-    ports_.Install(Screen::Modes, [&] {
-        std::vector<DisplayMode> modes;
-        const DisplayMode whole = Screen::CurrentMode();
-        for (const QSize size : {QSize(1280, 720), QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080),
-                                 QSize(2560, 1440), QSize(3840, 2160)}) {
-            const bool fits = size.width() <= whole.size.width() && size.height() <= whole.size.height();
-            if (fits && size != whole.size) modes.push_back({size, whole.refreshRate});
-        }
-        modes.push_back(whole);
-        return modes;
-    });
-    ports_.Install(Screen::SetMode, [&](QSize size, bool isFullScreen) {
-        // A full screen keeps the desktop's own resolution: the interface has its scale. Left again, it
-        // gives a maximised window back.
-        Qt::WindowStates states = window.windowStates();
-        if (!isFullScreen && !states.testFlag(Qt::WindowFullScreen)) states = Qt::WindowNoState;
-        window.setWindowStates(states.setFlag(Qt::WindowFullScreen, isFullScreen));
-        window.setVisible(true);
-        const bool hasOwnSize = window.windowStates() == Qt::WindowNoState;
-        if (!hasOwnSize || size.isEmpty() || size == InPixels(window.size(), window)) return;
-        const QSize room = window.screen()->availableSize() - QSize(8, 40);  // without the window's own frame
-        window.resize((size / window.devicePixelRatio()).boundedTo(room));
-    });
+    ports_.Install(Screen::Modes, UsualModes);
+    ports_.Install(Screen::SetMode,
+                   [&](QSize size, bool isFullScreen) { SetMode(window, size, isFullScreen); });
     ports_.Install(Screen::SetMaxFrameRate, [&](int frames) { window.SetMaxFrameRate(frames); });
-    ports_.Install(Screen::SetVerticalSync, [&](int blanks) {
-        // An open window can't let go of the screen's rhythm; it can draw in every second beat.
-        window.SetBeats(blanks);
-        if (window.handle()) return;
-        QSurfaceFormat format = window.requestedFormat();
-        format.setSwapInterval(std::min(blanks, 1));
-        window.setFormat(format);
-    });
-    ports_.Install(Screen::Capture, [&](const QString& file, int scale) {
-        const QImage picture = window.grabWindow();
-        QBuffer png;
-        if (picture.isNull() || !png.open(QIODevice::WriteOnly) ||
-            !picture.scaled(picture.size() * std::max(1, scale)).save(&png, "PNG")) {
-            return false;
-        }
-        return Log::Guard("Screen::Capture", [&] { Files::Write(file, png.data()); });
-    });
+    ports_.Install(Screen::SetVerticalSync, [&](int blanks) { SetVerticalSync(window, blanks); });
+    ports_.Install(Screen::Capture,
+                   [&](const QString& file, int scale) { return Capture(window, file, scale); });
     ports_.Install(Screen::SetCursor, [&](const QString& picture) {
         const QPixmap pixmap = QPixmap::fromImage(Assets::Pixels(Assets::FindSprite(picture)));
         pixmap.isNull() ? window.unsetCursor() : window.setCursor(QCursor(pixmap, 0, 0));
