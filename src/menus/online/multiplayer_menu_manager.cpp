@@ -47,14 +47,14 @@ static const MenuEntry kMultiplayerEntry(
          return Hub::Instance;
      }});
 
-// Back from a turn that was uploaded, or from people who may still play.
-static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
+static void TellNewsOfTurn(Scene scene) {
     const QString news = std::exchange(ServerGameService::newsOfTurn, {});
-    if (!news.isEmpty()) {
-        const float seconds = to == Scene::MainMenu ? 3 : Dialogs::kUntilRead;
-        Dialogs::ShowMessage(Translate(news), seconds);
-    }
-    if (to != Scene::MainMenu) return;
+    if (news.isEmpty()) return;
+    Dialogs::ShowMessage(Translate(news), scene == Scene::MainMenu ? 3 : Dialogs::kUntilRead);
+}
+
+// From a turn that was uploaded, or from people who may still play.
+static void ReturnFrom(Scene from) {
     const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
     const bool wasInRoom = !wasByTurns && from == Scene::Game && MultiplayerManager::wasInRoom &&
                            Server::IsUserAuthenticated() && RoomClient::Instance &&
@@ -69,6 +69,11 @@ static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
     if (lost.isEmpty()) return;
     const auto offer = [lost] { Hub::Instance->OfferToHostAgain(lost); };
     lost == "server.problems.game_not_found" ? RealtimeMultiplayerMenu::UnlessOthersPlayOn(offer) : offer();
+}
+
+static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
+    TellNewsOfTurn(to);
+    if (to == Scene::MainMenu) ReturnFrom(from);
 });
 
 void Hub::OnCreate() {
