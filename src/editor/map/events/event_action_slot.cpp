@@ -92,6 +92,7 @@ void EventActionSlotGO::Setup(const std::shared_ptr<Event>& event,
         OfferLists();
         OfferTexts();
         OfferNumbers();
+        BindButtons();
         unfilled_ = values_;
     }
     RefreshPossibilities();
@@ -245,6 +246,9 @@ void EventActionSlotGO::OfferLists() {
     Offer(checkOriginalOwner_toggle, "tggl-if original owner only",
           "tooltip-event action original owner only",
           SwitchIn([this] { return &_eventAction->OriginalOwnerOnly; }, [this] { Changed(); }));
+}
+
+void EventActionSlotGO::BindButtons() {
     LocalizeTooltip(unit_button, "tooltip-event action unit choice");
     LocalizeTooltip(clone_button, "tooltip-duplicate action");
     LocalizeTooltip(delete_button, "tooltip-delete action");

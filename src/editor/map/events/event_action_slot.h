@@ -55,6 +55,7 @@ class EventActionSlotGO : public QObject {
     void OfferLists();
     void OfferTexts();
     void OfferNumbers();
+    void BindButtons();
     template <typename Value>
     void Offer(ValueRow& row, const char* caption, const char* meaning, Value value);
     ChosenValue Nation(Symbol EventAction::*member);

@@ -155,6 +155,12 @@ void EventPanelGO::BindTrigger() {
     using ID = std::numeric_limits<int32_t>;
     Offer(unitID_inputfield, "txt-unit ID", "tooltip-event unit trigger",
           Number(&Event::CheckUnitID, ID::min(), ID::max(), 0));
+    BindDate();
+    BindPlace();
+    BindTreaty();
+}
+
+void EventPanelGO::BindDate() {
     Offer(year_inputfield, "txt-year", "tooltip-event year trigger", PartOfDate(DatePart::Year, 9999));
     Offer(month_inputfield, "txt-month", "tooltip-event month trigger", PartOfDate(DatePart::Month, 12));
     Offer(day_inputfield, "txt-day", "tooltip-event day trigger", PartOfDate(DatePart::Day, 31));
@@ -163,7 +169,9 @@ void EventPanelGO::BindTrigger() {
             if (_selectedEvent) ShowValues();
         };
     }
+}
 
+void EventPanelGO::BindPlace() {
     const auto offerPlace = [this](ValueRow& row, const char* caption, const char* meaning,
                                    int16_t Event::*member, auto Map::*size) {
         WrittenValue value = Number(member, 0, 0);
@@ -182,7 +190,9 @@ void EventPanelGO::BindTrigger() {
     LocalizeTooltip(removeVPLoss_button, "tooltip-event remove vp");
     addVPLoss_button.onClick = [this] { AddEventVPLosses(); };
     removeVPLoss_button.onClick = [this] { RemoveEventVPLosses(); };
+}
 
+void EventPanelGO::BindTreaty() {
     // The first choice only says that nobody was chosen yet.
     const auto offerPlayer = [this](ValueRow& row, const char* caption, const char* meaning,
                                     Symbol Event::*check) {

@@ -100,6 +100,9 @@ class EventPanelGO : public MenuPanel {
     void ListCountries();
     void BindEvent();
     void BindTrigger();
+    void BindDate();
+    void BindPlace();
+    void BindTreaty();
     void BindConditions();
     void SetEventCheckType(CheckTypes type);
     void ShowControls();  // those of the trigger
