@@ -1,7 +1,10 @@
 #include "battle/places_around.h"
 
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 
@@ -47,4 +50,10 @@ bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* pla
     };
     return matches(tile) || std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                         [&](const Tile* neighbour) { return matches(*neighbour); });
+}
+
+bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
+    return std::any_of(places.begin(), places.end(), [&](Places place) {
+        return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
+    });
 }

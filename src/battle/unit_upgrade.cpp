@@ -50,11 +50,8 @@ bool IsSoldOut(const Unit& unit, const Unit& offer) {
 
 Refusal AskPlace(const Unit& unit, const Unit& offer) {
     if (unit.IsReserve || !unit.unitGO || !unit.unitGO->tileGO) return {};
-    const Tile& tile = *unit.unitGO->tileGO->tile;
     const auto isAround = [&](std::initializer_list<Places> places) {
-        return std::any_of(places.begin(), places.end(), [&](Places place) {
-            return IsThereACertainTileAround(tile, place, unit.OwnerPlayer);
-        });
+        return IsBeside(*unit.unitGO, places);
     };
     using enum Places;
     const auto ask = [](bool isThere, const char* reason) { return isThere ? Refusal() : Refusal{reason}; };
@@ -104,17 +101,15 @@ bool CanBeUpgraded(const Unit& unit) {
     if (!unit.unitGO) return true;
     if (!unit.unitGO->tileGO) return false;
     const Tile& tile = *unit.unitGO->tileGO->tile;
-    if (unit.FilterType == UnitFilters::Boat)
-        return IsThereACertainTileAround(tile, Places::BigHarbour, unit.OwnerPlayer);
+    if (unit.FilterType == UnitFilters::Boat) return IsBeside(*unit.unitGO, {Places::BigHarbour});
     if (unit.FilterType == UnitFilters::Fighter || unit.FilterType == UnitFilters::CAS ||
         unit.FilterType == UnitFilters::Bomber) {
-        return IsThereACertainTileAround(tile, Places::Airport, unit.OwnerPlayer) ||
-               IsThereACertainTileAround(tile, Places::Reinforcement, unit.OwnerPlayer);
+        return IsBeside(*unit.unitGO, {Places::Airport, Places::Reinforcement});
     }
     const bool isAtHome = tile.IsVictoryPoint && tile.NumberOfTurnsAtLowProd == 0 && unit.OwnerPlayer &&
                           tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(unit.OwnerPlayer);
     return isAtHome && !unit.IsDropable && !HasEnemyBeside(unit, tile) &&
-           (!unit.IsOnBoat || IsThereACertainTileAround(tile, Places::BigHarbour, unit.OwnerPlayer));
+           (!unit.IsOnBoat || IsBeside(*unit.unitGO, {Places::BigHarbour}));
 }
 
 }  // namespace

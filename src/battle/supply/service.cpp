@@ -26,13 +26,6 @@ constexpr Refusal kNoFunds{"refusal.no funds"};
 constexpr Refusal kNothingMissing{"refusal.nothing missing"};
 constexpr Refusal kDoneAlready{"refusal.done already"};
 
-bool IsAround(const UnitGO& unitGO, Places place) {
-    return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
-}
-bool IsBaseAround(const UnitGO& unitGO, Places place) {
-    return IsAround(unitGO, place) || IsAround(unitGO, Places::Reinforcement);
-}
-
 bool IsCarrierBeside(const UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
     const auto carries = [owner](const Tile* tile) {
@@ -55,11 +48,11 @@ bool IsServedHere(const UnitGO& unitGO) {
     if (unit.Type == UnitTypes::Plane) {
         if (unit.CanBeRefueledOnCarrier && IsCarrierBeside(unitGO)) return true;
         if (unit.IsCatapultPlane && IsOnCatapult(unitGO)) return true;
-        return !unit.IsMissile && IsBaseAround(unitGO, Places::Airport);
+        return !unit.IsMissile && IsBeside(unitGO, {Places::Airport, Places::Reinforcement});
     }
     if (unit.Type == UnitTypes::Boat) {
-        return IsBaseAround(unitGO, Places::Harbour) ||
-               (unit.IsPatrolBoat && (IsAround(unitGO, Places::City) || IsAround(unitGO, Places::Town)));
+        return IsBeside(unitGO, {Places::Harbour, Places::Reinforcement}) ||
+               (unit.IsPatrolBoat && IsBeside(unitGO, {Places::City, Places::Town}));
     }
     return !unit.IsTrain;
 }

@@ -192,12 +192,6 @@ bool HasSupplyShip(const UnitGO& unitGO) {
 
 namespace {
 
-bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
-    return std::any_of(places.begin(), places.end(), [&](Places place) {
-        return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
-    });
-}
-
 // What reaches units that no road leads to, and everyone while supplies are simple.
 float LocalSupplies(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
