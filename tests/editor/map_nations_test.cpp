@@ -3,6 +3,7 @@
 #include "battle/selection.h"
 #include "board/board.h"
 #include "core/players/turn.h"
+#include "core/settings/player_settings.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/players/calendar.h"
 #include "editor/map/players/nation_list.h"
@@ -221,6 +222,21 @@ TEST_F(MapNations, WhatTheyWillEarn) {
     turku.Name = turku.Type = "Own kind";
     turku.OccupiedMoneyProductionPerTurn = 5;
     EXPECT_EQ(ReckonProspects(finland).income, 42);
+}
+
+TEST_F(MapNations, AScenarioLeavesOutTheRuleWhoseSwitchWasPressed) {
+    Rules& wished = PlayerSettings::Instance().ownRules;
+    wished.manpower = wished.research = wished.upkeep = true;
+    ScenarioPage page(nullptr);
+    page.Show();
+    int place = 0;
+    for (const char* told : {"info-scenario disable manpower", "info-scenario disable research",
+                             "info-scenario disable upkeep"}) {
+        Toggle& leaveOut = page.rules[place++].toggle();
+        leaveOut.Click();
+        EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{told});
+        leaveOut.Click();
+    }
 }
 
 TEST(Calendar, KeepsToDaysThatExist) {

@@ -49,6 +49,8 @@ class MapPanels : public MenuTest {
 TEST_F(MapPanels, NationsComeAndGo) {
     ScenarioSettings& settings = *ScenarioSettings::instance;
     settings.Show();
+    settings.isMapReady.Click();
+    EXPECT_EQ(settings.error_Description.tone(), "bad") << "nobody has a town";
     settings.listOfPlayers[1].playerSelection_button.Click();
     Player& second = *Turn::now().currPlayer;
     Choose(settings.nation.country_dropdown, Database::Countries(), "Finland");

@@ -94,6 +94,7 @@ TEST_F(GeneratedWar, BeginsWithMoneyAndGarrisons) {
     const GameData& game = Make([](auto& settings) { settings.daysPerTurn = 3; });
     EXPECT_EQ(game.map->turnCount, 1);
     EXPECT_EQ(game.map->NumberOfDaysThatGoesByPerTurn, 3);
+    EXPECT_NE(game.listOfPlayers[0]->Faction, game.listOfPlayers[1]->Faction) << "they are at war";
     for (const auto& player : game.listOfPlayers) {
         int income = 0;
         for (const auto& tile : game.map->TilesTable) {

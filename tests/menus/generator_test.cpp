@@ -105,6 +105,7 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
         EXPECT_EQ(Maps().size(), war) << "two wars of one minute";
         EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";
+        EXPECT_NE(Kept().playersData[1].faction, "Axis") << "there is somebody to fight";
         menu = &Show();
         EXPECT_EQ(menu->seed_inputfield.value(), "777");
     }

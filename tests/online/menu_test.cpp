@@ -132,13 +132,16 @@ TEST_F(OnlineMenu, AnAccountBeginsWithTheTermsAndOpensTheGames) {
 }
 
 TEST_F(OnlineMenu, AMailCanBeAskedForOnceAMinute) {
-    On<LoginMenu>().register_button.Click();
+    Register("Mika");
     auto& screen = On<EmailVerificationMenu>();
     MultiplayerMenuManager::Instance->ShowEmailVerification();
     EXPECT_FALSE(screen.resendMail_button.interactable());
     EXPECT_TRUE(screen.info_text.text().endsWith(" 60s")) << screen.info_text.text().toStdString();
     Host::RunFor(61);
-    EXPECT_TRUE(screen.resendMail_button.interactable());
+    ASSERT_TRUE(screen.resendMail_button.interactable());
+    screen.email_inputfield.SetValue("Mika@example.org");
+    screen.resendMail_button.Click();
+    EXPECT_TRUE(said().contains(Translate("server.problems.email_already_verified"))) << "it has asked";
 }
 
 TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
