@@ -76,6 +76,7 @@ void OpenPanels(GameWindow& window, QStringList& names) {
     const Player* player = Turn::now().currPlayer;
     while (!names.isEmpty()) {
         const QString name = names.takeFirst();
+        std::fprintf(stderr, "panel %s\n", qPrintable(name));  // when the program falls, the last one was it
         ShotPanel::all().value(name)();
         Host::RunFor(0.1);
         Check(window, "panel " + name);
@@ -99,6 +100,7 @@ int Fit(const QCommandLineParser& given) {
     window.stage().SetScale(given.value("scale").toDouble());
     const QTemporaryDir folder;
     const auto begin = [&](const QString& name) {
+        std::fprintf(stderr, "%s\n", qPrintable(name));
         Host::Reset();  // nothing of the one before is left
         ModBase::activeMods.clear();
         Files::SetDataFolder(folder.filePath(name));
