@@ -11,11 +11,12 @@ Item {
     readonly property bool isBeside: !isStacked && !isStory
     readonly property bool isLow: height < 200
     // The height at which nothing has to scroll
-    readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 48
+    readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 50
     readonly property int plate: width * plateShare / frame.shape + head.height + 26
     readonly property real plateShare: 0.64  // how much of the width a plate takes
     // The picture gives way to a long story.
-    readonly property real besidePaper: Math.max(height * 0.5, Math.min(height * 0.66, height - whole))
+    readonly property real besidePaper: Math.max(height * 0.45, Math.min(height * 0.8, height - whole))
+    readonly property bool isRoomy: isStacked && height > 760  // there are larger letters for the story
 
     Rectangle {
         id: frame
@@ -23,7 +24,7 @@ Item {
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         visible: !scenario.isStory
         width: scenario.isStacked || isAlone ? parent.width : parent.width * (scenario.isPlate ? scenario.plateShare : 0.55)
-        height: scenario.isStacked && !isAlone ? Math.min(width / shape, scenario.besidePaper) : parent.height
+        height: scenario.isStacked && !isAlone ? Math.min(width / shape + 10, scenario.besidePaper) : parent.height
         color: Style.paper
         border { width: 1; color: Style.brass }
         Picture {
@@ -61,7 +62,14 @@ Item {
                 bottom: parent.bottom; bottomMargin: 12
             }
             contentHeight: story.height
-            Label { id: story; width: parent.width - 16; model: scenario.sheet.description; color: Style.ink; lineHeight: 1.1 }
+            Label {
+                id: story
+                width: parent.width - 16
+                model: scenario.sheet.description
+                font: Style.text(Style.sizes.text + (scenario.isRoomy ? 4 : 0))
+                color: Style.ink
+                lineHeight: 1.1
+            }
         }
     }
     Column {

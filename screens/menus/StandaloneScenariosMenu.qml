@@ -61,7 +61,7 @@ Item {
                         width: parent.width
                         // The whole story, as long as the nations stay in sight. Terms that unfold move nothing above them.
                         readonly property int room: body.height - question.height - nations.height - 68
-                        height: isStory ? whole : Math.max(Math.min(320, width * 0.275), Math.min(room, whole))
+                        height: isStory ? whole : Math.max(Math.min(330, width * 0.275 + 10), Math.min(room, whole))
                         sheet: menu.panel.sheet
                         isStory: width < 640  // beside a map it would be a narrow column
                         isPlate: !isStory && room >= plate

@@ -6,8 +6,8 @@ ScrollArea {
     property var series: []
     property bool grows  // the bars come out of the edge
     readonly property real most: Math.max(1, ...series.map(one => one.value))
-    readonly property bool areFew: line > 60
-    readonly property int line: Math.max(24, Math.min(104, height / Math.max(1, series.length)))
+    readonly property bool areFew: line > 60  // larger words
+    readonly property int line: Math.max(24, Math.min(170, height / Math.max(1, series.length)))  // few spread over the sheet
 
     contentHeight: series.length * line
     Repeater {
@@ -28,12 +28,19 @@ ScrollArea {
                 elide: Text.ElideRight
                 wrapMode: Text.NoWrap
             }
+            Rectangle {  // as far as a bar can reach
+                anchors.verticalCenter: parent.verticalCenter
+                x: 204
+                width: parent.width - x; height: body.height
+                color: Style.paperEdge
+                opacity: 0.35
+            }
             Rectangle {
                 id: body
                 readonly property real full: (parent.width - 204 - 90) * Math.max(0, bar.modelData.value) / chart.most
                 x: 204
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.max(2, full); height: parent.height * (chart.areFew ? 0.55 : 0.66)
+                width: Math.max(2, full); height: Math.min(56, parent.height * 0.66)
                 color: bar.modelData.color
                 border { width: 1; color: Style.ink }
                 NumberAnimation on width {

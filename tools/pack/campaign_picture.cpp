@@ -48,14 +48,7 @@ QPointF CentreOf(const Tile& tile) {
 class Picture {
   public:
     Picture(const Scenario& scenario, const BaseMap& base, const GameData& game, PictureArea area)
-        : scenario_(scenario),
-          base_(base),
-          game_(game),
-          map_(*game.map),
-          area_(area),
-          image_(area == PictureArea::Battle ? kBattleSize : kWholeMapSize, QImage::Format_RGB32),
-          wide_(image_.width()),
-          tall_(image_.height()) {
+        : scenario_(scenario), base_(base), game_(game), map_(*game.map), area_(area) {
         for (const auto& tile : map_.TilesTable) {  // a town's port and works bear its name, too
             if (!tile->CityName.isEmpty() && (tile->PrimaryObjective || !towns_.contains(tile->CityName)))
                 towns_[tile->CityName] = tile.get();
@@ -68,12 +61,14 @@ class Picture {
         QPainter painter(&image_);
         painter.setRenderHint(QPainter::Antialiasing);
         rivers(painter);
-        if (area_ == PictureArea::Battle) arrows(painter);  // the whole map stands for many wars
-        names(painter);
+        // The whole map stands for many wars.
+        names(painter, area_ == PictureArea::Battle ? arrows(painter) : QPainterPath());
         return image_;
     }
 
   private:
+    static constexpr double kEdge = 0.03;  // of the width: room for an aim's name
+
     // What the picture shows: the aims and the troops around them.
     void frame() {
         const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
@@ -83,13 +78,27 @@ class Picture {
             const double margin = 0.3 * std::max(all.width(), all.height());
             shown = areaOf(towns).adjusted(-margin, -margin, margin, margin);
         }
-        const double shape = double(wide_) / tall_;
+        const QStringList aims = aimedAt();
+        QSize pixels = area_ == PictureArea::Battle ? kBattleSize : kWholeMapSize;
+        double shape = double(pixels.width()) / pixels.height();
         const double width =
             std::min({std::max(shown.width(), shown.height() * shape), all.width(), all.height() * shape});
+        // On a narrow map, aims that lie far above each other ask for a taller picture.
+        if (const double least = areaOf(aims).height() + 4 * kEdge * width; area_ == PictureArea::Battle) {
+            shape = std::clamp(width / least, 1.2, shape);
+            pixels.setWidth(int(pixels.height() * shape));
+        }
+        image_ = QImage(pixels, QImage::Format_RGB32);
+        wide_ = pixels.width();
+        tall_ = pixels.height();
         const QSizeF size(width, width / shape);
-        // The story may reach further than the picture, which then shows the aims.
-        const QRectF story = around(shown.center(), size), aims = around(areaOf(aimedAt()).center(), size);
-        origin_ = (countAims(aims) > countAims(story) ? aims : story).topLeft();
+        // The story may reach further than the picture, which then shows as many of the aims as it can.
+        std::vector<QRectF> views{around(shown.center(), size)};
+        for (const QString& one : aims) {
+            for (const QString& other : aims) views.push_back(around(areaOf({one, other}).center(), size));
+        }
+        const auto count = [this](const QRectF& view) { return countAims(view); };
+        origin_ = std::ranges::max_element(views, {}, count)->topLeft();
         scale_ = wide_ / size.width();
     }
     // A part of the map, moved where it would reach beyond the edges.
@@ -104,8 +113,10 @@ class Picture {
     }
     ptrdiff_t countAims(const QRectF& shown) const {
         const QStringList aims = aimedAt();
-        return std::count_if(aims.begin(), aims.end(),
-                             [&](const QString& town) { return shown.contains(CentreOf(*towns_[town])); });
+        const double edge = kEdge * shown.width();
+        const QRectF inside = shown.adjusted(edge, edge, -edge, -edge);
+        return std::ranges::count_if(
+            aims, [&](const QString& town) { return inside.contains(CentreOf(*towns_[town])); });
     }
     QRectF areaOf(const QStringList& towns) const {
         QPolygonF points;
@@ -140,9 +151,20 @@ class Picture {
         float land = 0, height = 0, wood = 0;
         int side = kOthers;
     };
-    // Hexes flow into one another, so that coasts and fronts run smoothly.
+    // Coasts, woods and fronts wander, or they would tell the edges of the hexes.
+    static QPointF astray(QPointF at) {
+        constexpr int32_t kSeed = 1941;
+        constexpr double kWay = 2.2;
+        const QPointF place = at * 10;
+        const auto shift = [&place](float pattern) {
+            return kWay * (SampleSeedNoise(kSeed, int(place.x()), int(place.y()), 0.016f, pattern) - 0.5f);
+        };
+        return at + QPointF(shift(0), shift(5000));
+    }
+
+    // Hexes flow into one another.
     Spot spotAt(QPointF at) const {
-        const float softness = area_ == PictureArea::Battle ? 8.5f : 14;  // small hexes would look like steps
+        constexpr float kSoftness = 11;
         Spot spot;
         float sides[kOthers + 1] = {}, all = 0, dry = 0;
         const QPoint hex = HexLayout::HexAt(at);
@@ -151,7 +173,7 @@ class Picture {
             const Tile* tile = map_.FindTile(next.x(), next.y());
             if (!tile) continue;
             const QPointF way = CentreOf(*tile) - at;
-            const float weight = std::exp(-float(QPointF::dotProduct(way, way)) / softness);
+            const float weight = std::exp(-float(QPointF::dotProduct(way, way)) / kSoftness);
             all += weight;
             if (tile->Type == "Sea") continue;
             dry += weight;
@@ -208,7 +230,7 @@ class Picture {
             return spots[size_t(std::clamp(y, 0, tall_ - 1)) * wide_ + size_t(std::clamp(x, 0, wide_ - 1))];
         };
         for (int y = 0; y < tall_; ++y) {
-            for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(toMap(QPointF(x + 0.5, y + 0.5)));
+            for (int x = 0; x < wide_; ++x) at(x, y) = spotAt(astray(toMap(QPointF(x + 0.5, y + 0.5))));
         }
         raiseRanges(spots);
         const float relief = 2 * float(std::sqrt(scale_));
@@ -270,7 +292,8 @@ class Picture {
     }
 
     // Who strikes at a town: its enemies, from where most of them stand near it.
-    void arrows(QPainter& painter) const {
+    QPainterPath arrows(QPainter& painter) const {
+        QPainterPath all;
         QList<QLineF> drawn;
         for (const auto& goal : scenario_.goals) {
             for (const QString& town : goal.towns) {
@@ -290,12 +313,18 @@ class Picture {
                 way.setLength(way.length() - 12);
                 drawn << way;
                 const Player* attacker = game_.TryFindPlayerByName(enemies.front()->GroundUnit->OwnerName);
-                arrow(painter, way, kSides[SideOf(attacker)].ink);
+                const QPainterPath shape = arrow(way);
+                painter.setPen(QPen(QColor("#f4ecd6"), 2));
+                painter.setBrush(kSides[SideOf(attacker)].ink);
+                painter.drawPath(shape);
+                all.addPath(shape);
             }
         }
+        all.setFillRule(Qt::WindingFill);
+        return all;
     }
 
-    static void arrow(QPainter& painter, const QLineF& way, const QColor& colour) {
+    static QPainterPath arrow(const QLineF& way) {
         const double length = way.length(), head = std::min(30.0, length * 0.45), wide = head * 0.3;
         const QPointF along = (way.p2() - way.p1()) / length, across(-along.y(), along.x());
         const QPointF bend = way.center() + across * length * 0.14, neck = way.p2() - along * head;
@@ -307,44 +336,68 @@ class Picture {
         path.lineTo(neck - across * wide);
         path.quadTo(bend - across * wide, way.p1() - across * wide * 0.4);
         path.closeSubpath();
-        painter.setPen(QPen(QColor("#f4ecd6"), 2));
-        painter.setBrush(colour);
-        painter.drawPath(path);
+        return path;
     }
 
-    void names(QPainter& painter) const {
+    // Each beside its town, where it hides the least of the arrows and of other towns.
+    void names(QPainter& painter, const QPainterPath& arrows) const {
         QStringList towns = storyTowns();
         for (const auto& [name, tile] : towns_.asKeyValueRange()) {
             if (tile->PrimaryObjective && !towns.contains(name)) towns << name;
         }
-        const int letters = area_ == PictureArea::Battle ? 25 : 36;  // menus show them at half size
+        const bool isWhole = area_ == PictureArea::WholeMap;
+        const int letters = isWhole ? 36 : 25;  // menus show them at half size
+        const QRectF middle(0.14 * wide_, 0, 0.72 * wide_,
+                            tall_);  // what a narrow menu leaves of the whole map
         QFont font("Roboto Condensed");
         font.setPixelSize(letters);
         font.setBold(true);
+        const double dot = letters * 0.25, beside = dot + 5;
+        const auto spotOf = [&](const QString& name) {
+            const QPointF at = toPicture(CentreOf(*towns_[name])), reach(dot + 2, dot + 2);
+            return QRectF(at - reach, at + reach);
+        };
+        QPainterPath hidden = arrows;
+        for (const QString& name : towns) hidden.addRect(spotOf(name));
+        hidden.setFillRule(Qt::WindingFill);
         QList<QRectF> taken;
         for (const QString& name : towns) {
-            const QPointF at = toPicture(CentreOf(*towns_[name]));
-            const double dot = letters * 0.25;
-            const QRectF spot(at - QPointF(dot + 2, dot + 2), QSizeF(2 * dot + 4, 2 * dot + 4));
+            const QRectF spot = spotOf(name);
             const double width = QFontMetricsF(font).horizontalAdvance(name);
-            // Beside its town, right or left, below or above: the first place that is free.
+            QPainterPath best;
+            int least = std::numeric_limits<int>::max();
             for (const QPointF way :
-                 {QPointF(dot + 5, letters * 0.35), QPointF(-dot - 5 - width, letters * 0.35),
-                  QPointF(-width / 2, letters * 1.3), QPointF(-width / 2, -letters * 0.6)}) {
+                 {QPointF(beside, letters * 0.35), QPointF(-beside - width, letters * 0.35),
+                  QPointF(-width / 2, letters * 1.3), QPointF(-width / 2, -letters * 0.6),
+                  QPointF(dot, letters), QPointF(dot, -letters * 0.3), QPointF(-dot - width, letters),
+                  QPointF(-dot - width, -letters * 0.3)}) {
                 QPainterPath text;
-                text.addText(at + way, font, name);
+                text.addText(spot.center() + way, font, name);
                 const QRectF room = text.boundingRect().adjusted(-4, -4, 4, 4);
                 const auto overlaps = [&](const QRectF& other) {
                     return other.intersects(room) || other.intersects(spot);
                 };
-                if (!QRectF(8, 8, wide_ - 16, tall_ - 16).contains(room) ||
-                    std::any_of(taken.begin(), taken.end(), overlaps))
+                const bool isCut = isWhole && middle.contains(spot) && !middle.contains(room);
+                const int cost = countHidden(room, spot, hidden) + (isCut ? 1000 : 0);
+                if (cost >= least || !QRectF(8, 8, wide_ - 16, tall_ - 16).contains(room | spot) ||
+                    std::ranges::any_of(taken, overlaps))
                     continue;
-                taken << room << spot;
-                town(painter, at, text, dot);
-                break;
+                least = cost;
+                best = text;
             }
+            if (best.isEmpty()) continue;
+            taken << best.boundingRect().adjusted(-4, -4, 4, 4) << spot;
+            town(painter, spot.center(), best, dot);
         }
+    }
+    static int countHidden(const QRectF& room, const QRectF& own, const QPainterPath& below) {
+        constexpr int kStep = 4;
+        int count = 0;
+        for (double y = room.top(); y < room.bottom(); y += kStep) {
+            for (double x = room.left(); x < room.right(); x += kStep)
+                count += !own.contains(x, y) && below.contains({x, y});
+        }
+        return count;
     }
 
     static void town(QPainter& painter, QPointF at, const QPainterPath& name, double dot) {
@@ -362,7 +415,7 @@ class Picture {
     const Map& map_;
     const PictureArea area_;
     QImage image_;
-    const int wide_, tall_;
+    int wide_ = 0, tall_ = 0;
     QMap<QString, const Tile*> towns_;
     QPointF origin_;  // the south-western corner
     double scale_ = 1;
