@@ -105,6 +105,25 @@ TEST_F(UnitPanels, WhoIsOutOfRangeGetsNoReasonsOfAnotherForecast) {
     Input::Release(KeyCode::LeftShift);
 }
 
+TEST_F(UnitPanels, OnlyWhoeverPointsAnewReadsThatAUnitHasFired) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 0, 0);
+    Unit& enemy = field.put("Soviet Union", Kinds::Tank(), 0, 1);
+    enemy.unitGO->tileGO->tile->SetVisible(true);
+    SelectUnit(*tank.unitGO, false);
+    const auto& panel = *Scenes::Root().Find<BattlePreviewPanel>();
+    const auto isShown = [&] {
+        Host::Frame(0);
+        Readouts::ShowBattlePreview(*enemy.unitGO);
+        return panel.shown();
+    };
+    EXPECT_TRUE(isShown());
+    tank.HasAttacked = true;
+    tank.unitGO->lastAttackFrame = Clock::FrameNumber();
+    EXPECT_FALSE(isShown());
+    Readouts::HideBattlePreview();
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
     tank.XP = 22;

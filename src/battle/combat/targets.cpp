@@ -36,8 +36,12 @@ bool IsOthersTurn(const Unit& unit) {
 
 // Whatever it aims at.
 Refusal AskFire(const Unit& unit) {
-    if (unit.HasAttacked || IsOthersTurn(unit)) return kNoFight;
+    if (IsOthersTurn(unit)) return kNoFight;
     if (unit.ActionPoints == 0) return {"refusal.no actions"};  // such as a scout's, who has moved twice
+    if (unit.HasAttacked) {
+        const bool isGunOnItsWay = unit.MoveOrAttack && unit.NumberOfTimesTheUnitMoved > 0;
+        return {isGunOnItsWay ? "tooltip-move or attack" : "refusal.has acted"};
+    }
     if (unit.IsDropable) return {"txt-battle in plane"};
     if (unit.IsTrain) return {"txt-battle on train"};
     if (unit.IsCommander) return {"txt-battle commander"};

@@ -147,6 +147,19 @@ TEST_F(Targets, AScoutReadsWhatItsMovesCost) {
     EXPECT_EQ(WhyNoBattle(*scout.unitGO, *near.unitGO), "refusal.no actions");
 }
 
+TEST_F(Targets, AGunReadsWhyItStaysSilent) {
+    Unit& gun = ours(With(Kinds::Gun(), [](Unit& u) { u.MoveOrAttack = true; }), 4, 4);
+    const Unit& enemy = theirs(Kinds::Tank(), 4, 5);
+    gun.NumberOfTimesTheUnitMoved = std::numeric_limits<int16_t>::max();  // driven back
+    gun.NextTurn();
+    EXPECT_EQ(WhyNoBattle(*gun.unitGO, *enemy.unitGO), "refusal.has acted");
+    gun.NextTurn();
+    EXPECT_TRUE(PreviewBattle(*gun.unitGO, *enemy.unitGO));
+    gun.NumberOfTimesTheUnitMoved = 1;
+    gun.HasMoved = gun.HasAttacked = true;
+    EXPECT_EQ(WhyNoBattle(*gun.unitGO, *enemy.unitGO), "tooltip-move or attack");
+}
+
 TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     Unit& bomber = ours(kBomber, 1, 1);
     Unit& enemy = theirs(With(kFlak, [](Unit& u) { u.AirDamage = 20; }), 1, 5);

@@ -60,7 +60,10 @@ void BattleSide::ShowBreakdown(const std::vector<BreakdownRow>& rows) {
 
 void BattlePreviewPanel::OnCreate() {
     Install(Readouts::ShowBattlePreview, [this](UnitGO& pointed) { ShowPotentialDamage(pointed); });
-    Install(Readouts::HideBattlePreview, [this] { Hide(); });
+    Install(Readouts::HideBattlePreview, [this] {
+        restsOn_ = nullptr;
+        Hide();
+    });
 }
 
 // It goes with either unit.
@@ -74,7 +77,12 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     const bool isWanted = selected && !selected->isMoving && turn.currPlayer &&
                           !turn.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
-    const QString reason = isWanted && !preview ? WhyNoBattle(*selected, pointed) : QString();
+    if (restsOn_ != &pointed) restsSince_ = Clock::FrameNumber();
+    restsOn_ = &pointed;
+    // Whoever has just fired at it knows why it can't fire again.
+    const bool isNews =
+        selected && (selected->lastAttackFrame == UINT64_MAX || selected->lastAttackFrame < restsSince_);
+    const QString reason = isWanted && !preview && isNews ? WhyNoBattle(*selected, pointed) : QString();
     if (!preview && reason.isEmpty()) {
         Hide();
         return;

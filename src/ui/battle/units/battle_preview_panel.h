@@ -75,6 +75,8 @@ class BattlePreviewPanel : public Component {
     QRectF attackerPlace_, targetPlace_;
     std::vector<QRectF> counters_;  // in sight
     Handle<UnitGO> pointed_;
+    Handle<UnitGO> restsOn_;  // the pointer, since that frame
+    uint64_t restsSince_ = 0;
     bool isPossible_ = false;
     bool isExplained_ = false;
     Stopwatch resting_;  // of a finger
