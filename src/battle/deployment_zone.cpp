@@ -19,6 +19,8 @@
 #include "core/world/map.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
+#include "i18n/phrases.h"
+#include "i18n/translate.h"
 
 namespace {
 
@@ -48,6 +50,10 @@ struct ZoneSearch {
     void AddIfAirIsFree(TileGO& hex) {
         if (!hex.airUnitGO) zone.hexes.insert(&hex);
     }
+    bool IsFree(const TileGO& hex) const {
+        return !(unit.Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO) &&
+               !(unit.Type == UnitTypes::Boat && hex.tile->isFrozen);
+    }
 };
 
 bool IsOneOf(const Tile& tile, std::initializer_list<TileTypes> types) {
@@ -58,26 +64,24 @@ bool IsForeignAndAtPeace(const RelationsOf& nation, const Player* owner) {
     return owner && !nation.IsAllied(owner) && !nation.IsAtWar(owner);
 }
 
+// Whoever stands there now
 bool CanDeployUnitToTile(const ZoneSearch& search, const Tile& tile, bool sourceIsReinforcementTile) {
     const Unit& unit = search.unit;
-    const bool isGroundFree = !tile.tileGO->groundUnitGO;
-    if (unit.Type == UnitTypes::Boat) {
-        const bool isWater =
-            tile.enumType == TileTypes::SEA || (tile.enumType == TileTypes::RIVER && unit.IsPatrolBoat);
-        return isGroundFree && !tile.isFrozen && isWater;
-    }
-    if (unit.Type == UnitTypes::Plane) {
-        return !tile.tileGO->airUnitGO &&
-               (!tile.terrainOwner || search.relations.IsAllied(tile.terrainOwner));
-    }
-    if (unit.IsArmouredTrain) return isGroundFree && tile.Railroad;
-    return isGroundFree && !IsForeignAndAtPeace(search.relations, tile.terrainOwner) &&
+    if (unit.Type == UnitTypes::Boat)
+        return tile.enumType == TileTypes::SEA || (tile.enumType == TileTypes::RIVER && unit.IsPatrolBoat);
+    if (unit.Type == UnitTypes::Plane)
+        return !tile.terrainOwner || search.relations.IsAllied(tile.terrainOwner);
+    if (unit.IsArmouredTrain) return tile.Railroad;
+    return !IsForeignAndAtPeace(search.relations, tile.terrainOwner) &&
            Passage(unit, Passage::For::Reserve).IsOpen(tile) &&
            (tile.enumType != TileTypes::SEA || sourceIsReinforcementTile);
 }
 
 bool IsTileBesieged(const ZoneSearch& search, const Tile& tile) {
-    if (tile.IsReinforcementTile) return false;
+    const Unit& unit = search.unit;
+    const bool comesByLand =
+        unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsArmouredTrain;
+    if (!comesByLand || tile.IsReinforcementTile) return false;
     const Passage passage(search.unit, Passage::For::Stand);
     int enemies = 0, passable = 0;
     for (const Tile* neighbour : tile.neighbours) {
@@ -107,11 +111,11 @@ int32_t TurnsBlocked(const Tile& town) {
                              town.GetMinimumOccupancyForWork() - town.NumberOfTurnsSinceVPGotCaptured);
 }
 
-using Candidates = OrderedSet<TileGO*>;
+using Candidates = std::vector<TileGO*>;
 
 void AddNeighbours(const ZoneSearch& search, const Tile& town, bool isReinforcement, Candidates& candidates) {
     for (const Tile* tile : town.neighbours) {
-        if (CanDeployUnitToTile(search, *tile, isReinforcement)) candidates.insert(tile->tileGO);
+        if (CanDeployUnitToTile(search, *tile, isReinforcement)) candidates.push_back(tile->tileGO);
     }
 }
 
@@ -135,44 +139,44 @@ bool Equips(const ZoneSearch& search, const Tile& town) {
     return HandlesHeavyUnits(town, unit) && !isInfantryAtFactory;
 }
 
-void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
-    const bool isYard = town.IsReinforcementTile || IsOneOf(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
-    const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
-    if ((!isYard && town.enumType != TileTypes::CITY) || !Equips(search, town) ||
-        IsTileBesieged(search, town)) {
-        return;
-    }
-    if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (isYard || isTown)) {
-        for (const Tile* tile : town.neighbours) {
-            if (tile->enumType == TileTypes::SEA && !tile->tileGO->groundUnitGO)
-                candidates.insert(tile->tileGO);
-        }
-    }
-    AddNeighbours(search, town, town.IsReinforcementTile, candidates);
-    if (!town.tileGO->groundUnitGO) candidates.insert(town.tileGO);
+bool IsYard(const Tile& town) {
+    return town.IsReinforcementTile || IsOneOf(town, {TileTypes::HARBOUR, TileTypes::FACTORY});
 }
 
-Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
+// Whether it is a place for such units at all.
+bool Takes(const ZoneSearch& search, const Tile& town) {
     const Unit& unit = search.unit;
-    Candidates candidates;
     if (unit.Type == UnitTypes::Boat) {
         const bool isUseless = search.player.IsComputer &&
                                IsOneOf(town, {TileTypes::SEA, TileTypes::HARBOUR}) &&
                                !town.isValidHarbourForAI;
         const bool isPort = town.enumType == TileTypes::HARBOUR && !IsSmallHarbour(town.Name);
-        if (!isUseless && (town.IsReinforcementTile || isPort)) {
-            AddNeighbours(search, town, false, candidates);
+        return !isUseless && (town.IsReinforcementTile || isPort);
+    }
+    if (unit.Type == UnitTypes::Plane)
+        return town.IsReinforcementTile || town.enumType == TileTypes::AIRPORT || IsBalloon(unit.Name);
+    if (unit.IsArmouredTrain) return IsOneOf(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY});
+    return (IsYard(town) || town.enumType == TileTypes::CITY) && Equips(search, town);
+}
+
+void AddForLandUnit(const ZoneSearch& search, const Tile& town, Candidates& candidates) {
+    const bool isTown = TileWords::HasCity(town.Name) || TileWords::HasTown(town.Name);
+    if (!search.player.IsComputer && UnitWords::HasMarines(search.unit.Name) && (IsYard(town) || isTown)) {
+        for (const Tile* tile : town.neighbours) {
+            if (tile->enumType == TileTypes::SEA) candidates.push_back(tile->tileGO);
         }
-    } else if (unit.Type == UnitTypes::Plane) {
-        if (!town.IsReinforcementTile && town.enumType != TileTypes::AIRPORT && !IsBalloon(unit.Name)) {
-            return candidates;
-        }
+    }
+    AddNeighbours(search, town, town.IsReinforcementTile, candidates);
+    candidates.push_back(town.tileGO);
+}
+
+// Also where somebody stands now
+Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
+    const Unit& unit = search.unit;
+    Candidates candidates;
+    if (unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane || unit.IsArmouredTrain) {
         AddNeighbours(search, town, false, candidates);
-        if (!town.tileGO->airUnitGO) candidates.insert(town.tileGO);
-    } else if (unit.IsArmouredTrain) {
-        if (IsOneOf(town, {TileTypes::CITY, TileTypes::HARBOUR, TileTypes::FACTORY})) {
-            AddNeighbours(search, town, false, candidates);
-        }
+        if (unit.Type == UnitTypes::Plane) candidates.push_back(town.tileGO);
     } else {
         AddForLandUnit(search, town, candidates);
     }
@@ -183,10 +187,15 @@ void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
     for (const Tile* town : Towns::now().victoryPoints) {
         if (search.hasEnough()) return;
-        if (!IsSource(search, *town)) continue;
-        const Candidates candidates = AroundTown(search, *town);
-        if (candidates.empty()) continue;
-        if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
+        if (!IsSource(search, *town) || !Takes(search, *town)) continue;
+        Candidates candidates = AroundTown(search, *town);
+        if (candidates.empty()) continue;  // no tracks for a train, or no water for a ship
+        std::erase_if(candidates, [&](const TileGO* hex) { return !search.IsFree(*hex); });
+        if (IsTileBesieged(search, *town)) {
+            search.zone.closed.insert(town->tileGO, {"txt-town besieged"});
+        } else if (candidates.empty()) {
+            search.zone.closed.insert(town->tileGO, {"txt-town full"});
+        } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
             search.zone.countdowns.insert(town->tileGO, turns);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
@@ -383,6 +392,15 @@ void PrepareSpawningZone(const Unit& unit) {
     const DeploymentZone zone = FindDeploymentZone(unit);
     Selection::now().listOfPotentialTilesAboveTheMap.assign(zone.hexes.begin(), zone.hexes.end());
     ShowPotentialtileColor(true);
-    auto& countdowns = Board::instance->overlays.countdowns;
-    countdowns.assign(zone.countdowns.begin(), zone.countdowns.end());
+    auto& notes = Board::instance->overlays.townNotes;
+    for (const auto& [town, turns] : zone.countdowns) notes.emplace_back(town, QString::number(turns));
+    for (const auto& [town, refusal] : zone.closed) notes.emplace_back(town, refusal.text());
+}
+
+QString WhyNotHere(const Unit& unit, TileGO& hex) {
+    const DeploymentZone zone = FindDeploymentZone(unit);
+    if (const Refusal* refusal = zone.closed.find(&hex)) return refusal->text();
+    if (const int32_t turns = zone.countdowns.value(&hex); turns > 0)
+        return Translate("txt-town recovers").replace("{0}", QString::number(turns));
+    return unit.GetDeploymentRule().replace('\n', WordGap());
 }

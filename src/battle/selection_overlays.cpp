@@ -105,7 +105,7 @@ void DestroyPotentialTilesAboveMap() {
     Selection::now().listOfPotentialTilesAboveTheMap.clear();
     if (!Board::instance) return;
     Board::instance->overlays.covers.clear();
-    Board::instance->overlays.countdowns.clear();
+    Board::instance->overlays.townNotes.clear();
 }
 
 void ShowMovementPath(const UnitGO& unitGO) {

@@ -63,7 +63,8 @@ struct MapOverlays {
     std::vector<HexCover> covers;
     std::vector<TileGO*> path;  // to the hex under the pointer, from the unit's own hex on
     SupplyLine supplyLine;
-    std::vector<std::pair<const TileGO*, int>> countdowns;  // turns until units may be deployed there
+    // Turns until a unit may be deployed there, or why it can't
+    std::vector<std::pair<const TileGO*, QString>> townNotes;
     std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
     SelectionMark selection;
     LivingList<TownRing> townRings;

@@ -283,9 +283,11 @@ void DrawnOverlays::Signs(const Board& board) {
         pen_.Picture(townRing, {ring->hex->position(), std::max(6.2, 40 / view_.pixels) * double(ring->scale),
                                 double(ring->degrees)});
     }
-    for (const auto& [hex, turns] : board.overlays.countdowns) {
-        const double high = std::max(2.4, 22 / view_.pixels);
-        pen_.Text(QString::number(turns), {hex->position() + QPointF(1, 1), high}, 48, kPale, kRim);
+    for (const auto& [hex, note] : board.overlays.townNotes) {
+        const bool isWord = !note.front().isDigit();
+        const double high = isWord ? std::max(1.7, 17 / view_.pixels) : std::max(2.4, 22 / view_.pixels);
+        pen_.Text(note, {hex->position() + (isWord ? QPointF(0, 1.6) : QPointF(1, 1)), high}, 48, kPale,
+                  kRim);
     }
     for (const HexMark& mark : board.overlays.marks) {
         if (mark.sign.isEmpty() || !pen_.Sees(mark.hex->position())) continue;

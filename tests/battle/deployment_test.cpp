@@ -122,7 +122,19 @@ TEST_F(Deployment, TakenDamagedAndBesiegedPlacesAreClosed) {
     EXPECT_GT(room(Kinds::Infantry()), 0u);
     field.put("Soviet Union", Kinds::Infantry(), 'A');  // one of four ways
     EXPECT_EQ(room(Kinds::Infantry()), 0u);
+    EXPECT_STREQ(FindDeploymentZone(Kinds::Infantry()).closed.value(place.tileGO).reason,
+                 "txt-town besieged");
     EXPECT_EQ(room(Named(Kinds::Infantry(), "Marines")), 0u);
+}
+
+TEST_F(Deployment, ATownIsFullOnlyWhereSomebodyStandsInTheWay) {
+    Unit train = Kinds::Infantry();
+    train.IsArmouredTrain = true;
+    EXPECT_EQ(WhyNotHere(train, *place.tileGO), "Deployment rule: At cities, towns, harbours") << "no tracks";
+    field.hex('A').Railroad = true;
+    EXPECT_EQ(room(train), 1u);
+    field.put("Sweden", Kinds::Infantry(), 'A');
+    EXPECT_EQ(WhyNotHere(train, *place.tileGO), "No free tile");
 }
 
 TEST_F(Deployment, ShipsAndEngineersOpenHexes) {

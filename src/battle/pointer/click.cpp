@@ -3,6 +3,7 @@
 #include "battle/combat/attack.h"
 #include "battle/combat/bombing.h"
 #include "battle/combat/targets.h"
+#include "battle/deployment_zone.h"
 #include "battle/moves/deployment.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/passage.h"
@@ -199,5 +200,6 @@ void Obey(const Click& click) {
     for (const auto means : {Swap, Supply, Attack, Select, Move}) {
         if (means(click)) return;
     }
-    if (click.moves && !Selection::now().unitToDeploy.expired()) TellNotHere(click.hex);
+    const auto unit = Selection::now().unitToDeploy.lock();
+    if (click.moves && unit) ShowWord(WhyNotHere(*unit, click.hex), click.hex.position());
 }

@@ -153,7 +153,7 @@ void ReservePanelGO::OnHide() {
     Selection::now().unitToDeploy.reset();
     if (TransferPanel::instance) TransferPanel::instance->Hide();
     if (!Board::instance) return;
-    Board::instance->overlays.countdowns.clear();
+    Board::instance->overlays.townNotes.clear();
     DestroyPotentialTilesAboveMap();
     if (Selection::now().selectedUnitGO) UnselectUnit();
 }
@@ -164,7 +164,7 @@ void ReservePanelGO::OnFrame() {
     if (player->Name != owner_) Selection::now().unitToDeploy.reset();  // an author turned to another nation
     CountReserve();
     if (list_.IsNew(FingerprintOfReserve(*player), places_, player->Name)) GenerateButtonsList();
-    if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.countdowns.clear();
+    if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.townNotes.clear();
     if (std::exchange(shownID_, selectedID()) != selectedID()) Q_EMIT refreshed();
 }
 
