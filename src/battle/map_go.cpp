@@ -32,7 +32,6 @@
 #include "core/world/tile_catalogue.h"
 #include "core/world/towns.h"
 #include "host/scenes.h"
-#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
 
@@ -75,9 +74,7 @@ void MapGO::OnCreate() {
     CounterView::now().isNATO = PlayerSettings::Instance().UseNATObyDefault;
     Session::now().timeElapsedSinceGameStarted.Restart();
     Clock::SetTimeScale(1);
-    QStringList rules;
-    for (const QString& rule : game.ApplySessionRules()) rules << Translate(rule);
-    switchedOff = rules.join('\n');
+    switchedOff = game.ApplySessionRules();
     DropUnkeptChanges();
     PrepareCatalogue();
     const int month = game.map->Date.month();

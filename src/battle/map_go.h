@@ -6,6 +6,7 @@
 #include "host/component.h"
 
 #include <memory>
+#include <vector>
 
 class MapGO : public Component {
     Q_OBJECT
@@ -13,7 +14,8 @@ class MapGO : public Component {
   public:
     static inline Handle<MapGO> instance;
 
-    QString switchedOff;  // a line for each of the player's rules that this scenario doesn't allow
+    // A text for each of the player's rules that this scenario doesn't allow
+    std::vector<QString> switchedOff;
 
     void StartScenario();  // the player has read the briefing: nothing plays before
 

@@ -1,5 +1,6 @@
 #include "battle/campaign.h"
 
+#include "battle/map_go.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
@@ -302,9 +303,12 @@ TEST_F(Campaign, WhoeverPlaysSecondAtThisDeviceIsToldWhatItIsAboutToo) {
     field.map().IsCampaign = soviets().IsComputer = false;
     field.map().turnCount = 1;
     soviets().ScenarioDescription = "Hold Leningrad.";
+    MapGO::instance->switchedOff = {"info-scenario disable manpower", "info-scenario disable research",
+                                    "info-scenario disable upkeep"};
     TurnManager::instance->NextTurn();
     EXPECT_TRUE(briefing.shown());
     EXPECT_EQ(briefing.scenarioDescription_text.text(), "Hold Leningrad.");
+    EXPECT_EQ(briefing.switchedOff_text.text(), "Not in this battle: Manpower, Research, Upkeep");
     briefing.startResumeButton.Click();
     TurnManager::instance->NextTurn();
     EXPECT_FALSE(briefing.shown()) << "in the second round all know";

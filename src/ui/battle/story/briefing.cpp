@@ -8,12 +8,15 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "realtime/game_transfer.h"
 #include "ui/battle/story/objectives.h"
+
+#include <QHash>
 
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
 
@@ -57,8 +60,26 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     date = LocalizedDate(map.Date);
     scenarioDescription_text = Markup::Escape(ForReader(description));
     goal = Markup::Escape(SayObjectives());
-    switchedOff_text = MapGO::instance->switchedOff;
+    TellLeftOut();
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
+}
+
+static QString NameOfSetting(const QString& reason) {
+    static const QHash<QString, const char*> names{{"info-scenario disable manpower", "tggl-manpower"},
+                                                   {"info-scenario disable research", "tggl-research"},
+                                                   {"info-scenario disable upkeep", "tggl-upkeep"}};
+    return Translate(names.value(reason));
+}
+
+// One line names the settings. Whoever points at it reads what has become of them.
+void BriefingPanel::TellLeftOut() {
+    QStringList names, reasons;
+    for (const QString& reason : MapGO::instance->switchedOff) {
+        names << NameOfSetting(reason);
+        reasons << Translate(reason);
+    }
+    switchedOff_text = names.empty() ? "" : Translate("txt-rules left out").replace("{0}", JoinNames(names));
+    switchedOff_text.SetTooltip(reasons.join('\n'));
 }
 
 void BriefingPanel::Start() {

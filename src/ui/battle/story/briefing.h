@@ -27,6 +27,7 @@ class BriefingPanel : public LockingPanel {
 
   private:
     void ExplainTo(const Player* reader);
+    void TellLeftOut();
 
     QString reader_;  // the name of the nation to which it was read last
 };
