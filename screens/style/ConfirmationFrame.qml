@@ -14,13 +14,12 @@ KeyboardScope {
     Paper {
         id: paper
         readonly property rect about: frame.panel.about || Qt.rect(0, 0, 0, 0)
+        // Questions about the map all stand at one height, where the hand finds them, but for those that would hide their place.
+        readonly property real low: Math.min(frame.height * 0.78 - height / 2, frame.height - height - 12)
         readonly property bool hidesIt: about.x * frame.width < x + width && (about.x + about.width) * frame.width > x
-                                        && about.y * frame.height < middle + height && (about.y + about.height) * frame.height > middle
-        readonly property real middle: (frame.height - height) / 2
-        readonly property real above: about.y * frame.height - height - 12
-        readonly property real below: (about.y + about.height) * frame.height + 12
+                                        && about.y * frame.height < low + height && (about.y + about.height) * frame.height > low
         anchors.horizontalCenter: parent.horizontalCenter
-        y: !hidesIt ? middle : middle - above < below - middle ? Math.max(12, above) : Math.min(frame.height - height - 12, below)
+        y: about.width === 0 ? (frame.height - height) / 2 : hidesIt ? frame.height - height - low : low
         width: 480
         height: words.height + 60 + Style.height
 
