@@ -76,18 +76,18 @@ TEST_F(News, ALostUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
         LocalizationManager::SetLanguage(GameLanguages::EN);
         return DescribeNotification(*field.map().Notifications.back()).toStdString();
     };
-    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers"), "1st Paratroopers destroyed");
-    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers", "Alte Hasen"), "Alte Hasen destroyed");
+    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers"), "1st Paratroopers destroyed (Rome)");
+    EXPECT_EQ(lose(Kinds::Infantry(), "Paratroopers", "Alte Hasen"), "Alte Hasen destroyed (Rome)");
     Unit partisans = Kinds::Infantry();
     partisans.IsPartisans = true;
-    EXPECT_EQ(lose(partisans, "Partisans"), "Partisans destroyed");
+    EXPECT_EQ(lose(partisans, "Partisans"), "Partisans destroyed (Rome)");
     settings.Quick2RespondOption = true;
     Unit gun = Kinds::Gun();
     gun.SoftDamage = 25;  // also by a hero
-    EXPECT_EQ(lose(gun, "105mm howitzer"), "1st Heavy Artillery Brigade destroyed");
+    EXPECT_EQ(lose(gun, "105mm howitzer"), "1st Heavy Artillery Brigade destroyed (Rome)");
     field.map().Notifications.back()->Description = "3. Fallschirmjäger";  // of an earlier version
     EXPECT_EQ(DescribeNotification(*field.map().Notifications.back()).toStdString(),
-              "3. Fallschirmjäger destroyed");
+              "3. Fallschirmjäger destroyed (Rome)");
     LocalizationManager::SetActiveLocale({});
 }
 

@@ -5,6 +5,8 @@
 #include "core/players/player.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit.h"
+#include "core/world/hex_grid.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
@@ -98,6 +100,24 @@ QString NameOfTown(const Tile* tile) {
     return tile->GetLocalizedDisplayName();
 }
 
+// Where somebody fell: the town there, or the nearest. " (Tobruk)"
+QString PlaceOfLoss(const Notification& news) {
+    constexpr int kNear = 5;  // hexes
+    const QPoint hex = HexLayout::HexAt({news.PosX, news.PosY});
+    const Tile* const place = GameData::Instance().map->FindTile(hex.x(), hex.y());
+    const bool isLoss = news.IsUnitDeathNotification() && (news.PosX != 0 || news.PosY != 0);
+    if (!isLoss || !place) return {};
+    QString name = place->CityName;
+    int least = name.isEmpty() ? kNear + 1 : 0;
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const int away = Utils::GetHeuristicDistance(*place, *town);
+        if (away >= least || town->CityName.isEmpty()) continue;
+        least = away;
+        name = town->CityName;
+    }
+    return name.isEmpty() ? QString() : " (" + name + ')';
+}
+
 // "2 Tank, Plane" for "Tank;Plane;Tank"
 QString CountUnits(const QString& names) {
     const QStringList all = names.split(';', Qt::SkipEmptyParts);
@@ -129,7 +149,7 @@ QString DescribeNotification(const Notification& news) {
             case Form::WordsAlone:
                 return words;
             case Form::ThenWords:
-                return ReadWords(named, KeptWord::Unit) + words;
+                return ReadWords(named, KeptWord::Unit) + words + PlaceOfLoss(news);
             case Form::WordsThen:
                 return words + ReadWords(named, KeptWord::Unit);
             case Form::WordsThenUnits:
