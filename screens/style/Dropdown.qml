@@ -58,13 +58,16 @@ FocusScope {
         lit: dropdown.lit || dropdown.open
         FocusFrame { visible: dropdown.activeFocus }
         Text {
-            anchors { left: parent.left; leftMargin: 14; right: chevron.left; rightMargin: 8; verticalCenter: parent.verticalCenter }
+            anchors { left: parent.left; leftMargin: 14; right: chevron.left; rightMargin: 8; top: parent.top; bottom: parent.bottom }
             text: dropdown.model ? dropdown.model.text : ""
             textFormat: Text.PlainText
             font: Style.text(Style.sizes.text, Font.Normal, dropdown.language)
             color: Style.chalk
+            verticalAlignment: Text.AlignVCenter
             elide: Text.ElideRight
-            fontSizeMode: Text.HorizontalFit
+            wrapMode: Text.WordWrap  // in two lines where it is narrow
+            lineHeight: 0.9
+            fontSizeMode: Text.Fit
             minimumPixelSize: 11
         }
         Icon {
