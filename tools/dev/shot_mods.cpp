@@ -27,16 +27,16 @@ int ShowMods(GameWindow&, const QStringList& words, const std::function<int()>& 
     if (words.value(0) != "none") {
         WriteMod("Northern lights", "Aino",
                  "Armies of the far north, with their own tanks, heroes and flags.");
-        WriteMod("Desert rats", "Percy", "Long ranges, little water.");
+        WriteMod("Desert patrol", "Percy", "Long ranges, little water.");
         WriteMod("Better counters", "Ilse", "Redrawn counters for all of Europe.");
         WriteMod("Sounds of steel", "Jan", "New engines and guns.");
-        Files::Write(ModFolders::Location() + "/Desert rats/Custom units/Custom units.txt", "broken");
+        Files::Write(ModFolders::Location() + "/Desert patrol/Custom units/Custom units.txt", "broken");
         if (words.value(0) == "faults") {
             QByteArray table = "Country,Name,Armour,Speed\n";
             for (int row = 0; row < 40; ++row) table += "Finland,Sampo tank,thick,\n";
-            Files::Write(ModFolders::Location() + "/Desert rats/CSV/Units.csv", table);
+            Files::Write(ModFolders::Location() + "/Desert patrol/CSV/Units.csv", table);
         }
-        PlayerSettings::Instance().ActiveMods = {"Northern lights", "Desert rats"};
+        PlayerSettings::Instance().ActiveMods = {"Northern lights", "Desert patrol"};
         ModsManager::LoadAtOnce();
         PlayerSettings::Instance().ActiveMods.push_back("Better counters");
     }
