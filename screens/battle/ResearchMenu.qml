@@ -161,6 +161,7 @@ BoardFrame {
                 width: parent.width; height: date.y + turns.height
                 Label {
                     id: turns
+                    width: Math.min(implicitWidth, parent.width)
                     model: research.panel.researchTime
                     kind: research.isSmall ? "small" : "text"; weight: Font.Medium
                     color: Style.inkTones[model.tone] || Style.ink  // red for what would be ready only after the last turn
