@@ -45,7 +45,7 @@ Item {
                     component Order: Button {
                         property string sign
                         visible: one.lit && model.visible
-                        width: 28; height: 32
+                        width: 28; height: 26
                         isQuiet: true
                         contentItem: Item {
                             Icon {
@@ -90,14 +90,14 @@ Item {
                             Label {
                                 id: when
                                 anchors { left: name.left; top: name.bottom }
-                                width: Math.min(implicitWidth, name.width)
+                                width: Math.min(implicitWidth, parent.width - 14)  // below the orders
                                 model: one.row.trigger_text
                                 kind: "small"
                                 color: one.chosen ? Style.ink : Style.chalkDim
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight
                             }
                             Label {  // what follows, as far as there is room
-                                anchors { left: when.right; leftMargin: 10; right: name.right; baseline: when.baseline }
+                                anchors { left: when.right; leftMargin: 10; right: parent.right; rightMargin: 6; baseline: when.baseline }
                                 visible: width > 60
                                 model: one.row.action_text
                                 kind: "small"
@@ -109,7 +109,7 @@ Item {
                     }
                     Row {
                         id: orders
-                        anchors { right: parent.right; rightMargin: 6; verticalCenter: plate.verticalCenter }
+                        anchors { right: parent.right; rightMargin: 6; top: plate.top; topMargin: 1 }
                         layoutDirection: Qt.RightToLeft
                         spacing: 2
                         Icon {
