@@ -473,7 +473,8 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
 }
 
 TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
-    for (const bool isAsleep : {false, true}) {
+    for (const bool hasMoved : {false, true}) {
+        SCOPED_TRACE(hasMoved);
         WalkField field({"....", ".^^.", ".^^.", ".^^.", "AFFZ"}, [] {
             Unit gun = Kinds::Gun();
             gun.MaxMP = gun.CurrMP = 1;
@@ -482,44 +483,17 @@ TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
         PlayerSettings::Instance().IsQuickMovement = true;
         for (const auto& tile : field.map().TilesTable) {
             if (field.letterAt(*tile) == 'F')
-                field.put("Finland", isAsleep ? Asleep() : Kinds::Infantry(), tile->PosX, tile->PosY);
+                field.put("Finland", Kinds::Infantry(), tile->PosX, tile->PosY).NumberOfTimesTheUnitMoved =
+                    hasMoved;
         }
         const Tile& goal = field.hex('Z');
         field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
             std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
-        MoveToWayPoint(field.unitGO);
-        EXPECT_EQ(field.place(), isAsleep ? '.' : 'A');
         for (int turn = 0; turn < 14; ++turn) {
-            field.unit.NextTurn();
-            MoveToWayPoint(field.unitGO);
-        }
-        EXPECT_EQ(field.place(), 'Z') << "who has waited in vain goes round, and doesn't turn back";
-    }
-}
-
-TEST(Waypoints, WhoLackedFuelOrWaitedBeforeStillWaitsForFriends) {
-    for (const bool lackedFuel : {false, true}) {
-        WalkField field({"....", ".^^.", ".^^.", ".^^.", "AbFZ"}, [] {
-            Unit gun = Kinds::Gun();
-            gun.MaxMP = gun.CurrMP = 1;
-            return gun;
-        }());
-        PlayerSettings::Instance().IsQuickMovement = true;
-        field.put("Finland", Kinds::Infantry(), 'F');
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-        for (const char place : std::string(lackedFuel ? "Z" : "bZ"))
-            field.unit.Waypoints->push_back({field.hex(place).PosX, field.hex(place).PosY});
-        for (int turn = 0; turn < 2 && lackedFuel; ++turn) {
-            field.unit.CurrMP = 0;
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
         }
-        if (!lackedFuel) field.unit.TurnsHeldUp = 2;
-        for (int turn = 0; turn < 2; ++turn) {
-            MoveToWayPoint(field.unitGO);
-            field.unit.NextTurn();
-        }
-        EXPECT_EQ(field.place(), 'b');
+        EXPECT_EQ(field.place(), hasMoved ? 'A' : 'Z');
     }
 }
 
@@ -662,7 +636,6 @@ TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
         if (isBeforeFullTown) {
             field.put("Finland", Asleep(), 'f');
             other.IsHeldUp = true;  // he has waited for the unit
-            other.TurnsHeldUp = 1;
         }
         EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "nobody rests there, in the way of all";
         MoveToWayPoint(field.unitGO);

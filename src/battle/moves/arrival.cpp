@@ -28,7 +28,6 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
         std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
     if (reached == waypoints.end()) return false;
     waypoints.erase(reached);
-    unit.TurnsHeldUp = 0;
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,

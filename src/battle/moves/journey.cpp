@@ -14,9 +14,6 @@
 
 namespace {
 
-// Turns for which a unit waits, in all, until friends in its way have gone on
-constexpr int32_t kPatience = 2;
-
 constexpr int32_t kNone = std::numeric_limits<int32_t>::max();
 
 struct HexNote {
@@ -124,7 +121,13 @@ class JourneySearch {
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
             return {Collect(LieSeasBetween(TileOf(0), target_) ? 0 : barred)};
-        return {Collect(nearest), isFriends_ && !landsBeside_ && nearest == 0};
+        if (!isFriends_ || landsBeside_ || nearest != 0) return {Collect(nearest)};
+        // Nobody settles down before a friend who may want to come past: they change places.
+        std::vector<TileGO*> past = Collect(barred);
+        const Unit* const next = past.empty() ? nullptr : SeenOn(*past.front()->tile);
+        if (!next || !next->HasWaypoints()) return {.isOver = true};
+        past.resize(1);
+        return {past};
     }
 
   private:
@@ -146,7 +149,7 @@ class JourneySearch {
         note.isHindered = mover_.IsHindered(tile, step);
         const Unit* const holder = SeenOn(tile);
         note.isEnemys = IsEnemy(holder);
-        note.isTaken = holder && !note.isEnemys && Stays(*holder, note.distance);
+        note.isTaken = holder && !note.isEnemys && Stays(*holder);
         Remember(tile);
         if (note.isHindered) {
             for (const Tile* near : tile.neighbours) Remember(*near);
@@ -155,19 +158,8 @@ class JourneySearch {
         return note;
     }
 
-    // Who is awake may get an order before long, but not in the crowd around what somebody holds.
-    bool Stays(const Unit& unit, int32_t distance) const {
-        return !unit.IsOnJourney() &&
-               (mover_.unit.TurnsHeldUp >= kPatience || unit.AsleepState == AsleepStates::SLEEP ||
-                unit.MaxMP == 0 ||
-                ((isFriends_ || isEnemys_) && distance <= kCrowdAroundTown && !IsPassing(unit)));
-    }
-
-    // On its way elsewhere it waits for friends, such as this one.
-    bool IsPassing(const Unit& unit) const {
-        return unit.TurnsHeldUp > 0 && unit.HasWaypoints() &&
-               unit.Waypoints->front() != std::vector<int32_t>{target_.PosX, target_.PosY};
-    }
+    // Who took a step in his last turn soon goes on.
+    static bool Stays(const Unit& unit) { return unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsOnJourney(); }
 
     void Examine(int32_t from, int32_t to) {
         HexNote& note = Look(to);

@@ -19,7 +19,7 @@ struct Journey {
     bool isOver = false;        // the unit has come as near to a friend on the target as it gets
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
-// Friends in the way are awaited for two turns in all, then gone round. Enemies are remembered and gone
+// Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way.

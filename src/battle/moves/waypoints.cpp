@@ -1,6 +1,5 @@
 #include "battle/moves/waypoints.h"
 
-#include "base/numbers.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/mover.h"
@@ -116,13 +115,8 @@ void MoveToWayPoint(UnitGO& unitGO) {
     ShortenToThisTurn(unit, unitGO.currentPath);
     if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, journey.path);
     if (unitGO.currentPath.empty()) {
-        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front())) {
-            unit.TurnsHeldUp = friendGO->unit->TurnsHeldUp = 0;  // both get on
-            return SwapUnits(unitGO, *friendGO);
-        }
-        // Bad weather, winter or an empty tank may keep it, too.
-        if (FindHolder(unit, *journey.path.front()->tile))
-            unit.TurnsHeldUp = Saturate<uint8_t>(unit.TurnsHeldUp + 1);
+        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front()))
+            SwapUnits(unitGO, *friendGO);
         return;
     }
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
@@ -142,7 +136,6 @@ void GiveUpWaypoint(Unit& unit) {
         RemoveReachedWaypoint(unit, *target);
     } else {
         unit.Waypoints->erase(unit.Waypoints->begin());
-        unit.TurnsHeldUp = 0;
         TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, here);
     }
 }

@@ -41,7 +41,6 @@ void ManageWaypoints(const TileGO& hex) {
     if (!selected) return;
     Unit& unit = *selected->unit;
     unit.IsHeldUp = false;  // that was on the way that it had
-    unit.TurnsHeldUp = 0;
     unit.EnemiesSeen.reset();
     unit.AsleepState = AsleepStates::NONE;
     auto& waypoints = unit.Waypoints;

@@ -172,7 +172,6 @@ const RecordType& Unit::record() {
             Property("PricePaid", &Unit::PricePaid),
             Property("WasFielded", &Unit::WasFielded),
             Property("IsHeldUp", &Unit::IsHeldUp),
-            Property("TurnsHeldUp", &Unit::TurnsHeldUp, Fresh),
             Property("EnemiesSeen", &Unit::EnemiesSeen, Fresh),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
