@@ -8,6 +8,7 @@
 #include <QtEndian>
 
 #include <deque>
+#include <numeric>
 
 namespace {
 
@@ -16,13 +17,21 @@ constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000,
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
 constexpr qsizetype kMostProperties = 1000;
-constexpr size_t kMostSeats = 5;           // of one account, those that wait for it too
-constexpr qsizetype kMostKept = 16 << 20;  // bytes of a battle's calls
+constexpr size_t kMostSeats = 5;          // of one account, those that wait for it too
+constexpr qsizetype kMostKept = 8 << 20;  // bytes of a battle's calls: three rounds of the largest war
 
 constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room full",
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
                kTooMany[] = "server.problems.too_many_requests", kKicked[] = "info-kicked out",
                kOtherCalls[] = "error-other catalogues";
+
+// Of a message's front
+constexpr qsizetype kMarks = 6;
+constexpr char kMasters = 1, kOwn = 2;
+
+bool SpeaksAlike(const QJsonObject& wish) {
+    return wish["protocol"].toInt() == RoomMessages::kProtocol;
+}
 
 qsizetype SizeOf(const QJsonObject& object) {
     return QJsonDocument(object).toJson(QJsonDocument::Compact).size();
@@ -42,17 +51,18 @@ struct Rooms::Member {
     qint64 until = 0;      // his seat waits
     int arrival = 0;       // the later he sat down, the higher
     // What is open there. Whoever has the room's game hears its calls, and may add to them.
-    enum Game { None, Other, Rooms } game = Rooms;
+    enum Game { None, Other, Current } game = Current;
+    int question = 0;      // with which he has told so
+    qsizetype missed = 0;  // of the battle's calls, before he is told them
 
-    bool hasGame() const { return game == Rooms; }
+    bool hasGame() const { return game == Current; }
 
     QJsonObject show() const {
         return {{"number", number},
                 {"name", name},
                 {"id", account.toString(QUuid::WithoutBraces)},
                 {"properties", properties},
-                {"here", link != nullptr},
-                {"hasGame", hasGame()}};
+                {"here", link != nullptr}};
     }
 };
 
@@ -61,6 +71,11 @@ struct Rooms::Call {
     QByteArray message;
 
     qsizetype cost() const { return message.size() + 100; }
+    void Tell(const Member& to) const {
+        QByteArray copy = message;
+        if (member == to.number && device == to.link->device) copy[kMarks] = char(copy[kMarks] | kOwn);
+        to.link->SendBytes(copy);
+    }
 };
 
 struct Rooms::Room {
@@ -90,12 +105,6 @@ struct Rooms::Room {
             if (member.account == account) return &member;
         }
         return nullptr;
-    }
-    // Whether a game that has heard so much of a battle can be told the rest.
-    bool reaches(const QJsonObject& game) const {
-        const qint64 heard = game["heard"].toInteger();
-        return game["battle"].toInt() == battle && heard <= lastNumber &&
-               heard >= lastNumber - std::ssize(calls);
     }
     void forgetCalls(qsizetype most) {  // the oldest
         while (callBytes > most) {
@@ -210,21 +219,25 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     if (!room.members.at(me).hasGame()) return;  // he speaks of a battle that is over
 
     const bool isCall = to == kAll;
-    room.lastNumber += isCall;
-    QByteArray message(kFront, Qt::Uninitialized);
-    qToBigEndian(uint16_t(me), message.data());
-    qToBigEndian(room.lastNumber, message.data() + 2);
-    message[6] = char((me == room.master ? 1 : 0) | (isCall ? 2 : 0));
-    message.replace(7, 16, link.account.toRfc4122());
-    message.append(bytes.constData() + kTo, bytes.size() - kTo);
+    Call call{.member = me, .device = link.device};
+    call.message.reserve(kFront + bytes.size() - kTo);  // else it takes up to twice as much
+    call.message.resize(kFront);
+    qToBigEndian(uint16_t(me), call.message.data());
+    qToBigEndian(isCall ? ++room.lastNumber : 0, call.message.data() + 2);
+    call.message[kMarks] = me == room.master ? kMasters : 0;
+    call.message.replace(kMarks + 1, 16, link.account.toRfc4122());
+    call.message.append(bytes.constData() + kTo, bytes.size() - kTo);
     for (const auto& [number, member] : room.members) {
-        const bool isMeant = isCall ? member.hasGame() : to == number || (to == kOthers && number != me);
-        if (isMeant && member.link) member.link->SendBytes(message);
+        const bool isMeant = isCall           ? member.hasGame()
+                             : to == kLacking ? !member.hasGame()
+                             : to == kOthers  ? number != me
+                                              : number == to;
+        if (isMeant && member.link) call.Tell(member);
     }
     if (!isCall) return;
     room.leader = room.master;
-    room.calls.push_back({.member = me, .device = link.device, .message = message});
-    room.callBytes += room.calls.back().cost();
+    room.callBytes += call.cost();
+    room.calls.push_back(std::move(call));
     room.forgetCalls(kMostKept);
 }
 
@@ -257,6 +270,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room, wish);
+    if (!SpeaksAlike(wish)) Expel(room, room.master, kOtherCalls);  // of a refusal they don't tell the reason
 }
 
 void Rooms::Join(Link& link, const QJsonObject& wish) {
@@ -264,8 +278,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
     Room* room = FindRoom(link, wish["room"].toString());
     if (links_[&link].room) return refuse(kInvalid);
     if (!room) return refuse(kGone);
-    // They would misunderstand each other. An older client tells how far its game is `apart`.
-    if (room->formOfCalls != link.calls || wish.contains("apart")) return refuse(kOtherCalls);
+    if (room->formOfCalls != link.calls || !SpeaksAlike(wish)) return refuse(kOtherCalls);
     link.device = wish["device"].toInt();
     if (Member* member = room->seatOf(link.account)) {
         const bool isAnothers = member->link && member->link->device != link.device;
@@ -292,57 +305,65 @@ void Rooms::Admit(Link& link, Room& room, const QJsonObject& wish) {
     const int number = ++room.lastMember;
     room.members[number] = {.number = number, .account = link.account, .name = link.name};
     // A battle may be open there whose seat is lost: it can't be told what that has changed.
-    Seat(link, room, room.members[number], {{"battle", wish["battle"]}, {"heard", -1}});
+    Seat(link, room, room.members[number], {{"question", wish["question"]}, {"battle", wish["battle"]}});
 }
 
 void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish) {
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
     member.arrival = ++room.lastArrival;
-    const std::vector<Call> missed = ListMissed(room, member, wish);
-    const auto countOwn = [&](bool isOfDevice) {
-        return std::ranges::count_if(missed, [&](const Call& call) {
-            return call.member == member.number && isOfDevice == (call.device == link.device);
-        });
-    };
-    const bool hasPlayedElsewhere = countOwn(false) > 0;
-    if (hasPlayedElsewhere && room.master == member.number) room.master = 0;
-    if (missed.empty()) FindMaster(room);
+    NoteGame(room, member, wish);
+    // Nobody leads a battle before he has heard what he has missed of it.
+    const bool isBack = room.battle > 0 && member.hasGame();
+    if (isBack && room.master == member.number) room.master = 0;
+    if (!isBack) FindMaster(room);
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
         members.append(one.show());
         if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show());
     }
-    link.Send(RoomMessages::JOINED, {{"me", member.number},
+    link.Send(RoomMessages::JOINED, {{"protocol", RoomMessages::kProtocol},
+                                     {"me", member.number},
                                      {"master", room.master},
                                      {"battle", room.battle},
-                                     {"taken", qint64(countOwn(true))},
-                                     {"elsewhere", hasPlayedElsewhere},
-                                     {"leader", room.leader},
                                      {"members", members},
                                      {"properties", room.properties()}});
-    for (const Call& call : missed) link.SendBytes(call.message);
-    if (room.battle > 0) link.Send(RoomMessages::MEMBER, member.show());
-    FindMaster(room);  // what he has missed he didn't lead
+    TellGame(room, member);
     Relist(room);
 }
 
-// What his game lacks. Notes what it is to the room.
-std::vector<Rooms::Call> Rooms::ListMissed(Room& room, Member& member, const QJsonObject& game) {
-    const bool isRooms = room.battle == 0 || room.reaches(game);  // in the lobby all will begin with the same
-    member.game = isRooms ? Member::Rooms : game["battle"].toInt() > 0 ? Member::Other : Member::None;
-    if (!isRooms || room.battle == 0) return {};
-    return {room.calls.end() - (room.lastNumber - game["heard"].toInteger()), room.calls.end()};
+// In the lobby all will begin with the same.
+void Rooms::NoteGame(const Room& room, Member& member, const QJsonObject& game) {
+    if (room.battle == 0) return;
+    member.question = game["question"].toInt();
+    const int battle = game["battle"].toInt();
+    const qint64 missed = room.lastNumber - game["heard"].toInteger(-1);
+    const auto canPay = [&] {  // what is told again costs as much as what he tells
+        const auto cost = [](double sum, const Call& call) { return sum + double(call.cost()); };
+        const double all = std::accumulate(room.calls.end() - missed, room.calls.end(), 0.0, cost);
+        return calls_.Spend(member.account, all, now_());
+    };
+    const bool isKept = missed >= 0 && missed <= std::ssize(room.calls);
+    const bool isCurrent = battle == room.battle && isKept && canPay();
+    member.game = isCurrent ? Member::Current : battle > 0 ? Member::Other : Member::None;
+    member.missed = isCurrent ? missed : 0;
+}
+
+void Rooms::TellGame(Room& room, Member& member) {
+    if (room.battle == 0) return;
+    for (auto call = room.calls.end() - std::exchange(member.missed, 0); call != room.calls.end(); ++call)
+        call->Tell(member);
+    FindMaster(room);
+    member.link->Send(RoomMessages::GAME, {{"question", member.question}, {"isCurrent", member.hasGame()}});
+    if (!member.hasGame()) Tell(room, RoomMessages::WANTED, {{"member", member.number}});
 }
 
 void Rooms::Play(Link& link, const QJsonObject& wish) {
     const Place& place = links_[&link];
     if (!place.room) return;
-    Room& room = *place.room;
-    Member& member = room.members.at(place.member);
-    for (const Call& call : ListMissed(room, member, wish)) link.SendBytes(call.message);
-    Tell(room, RoomMessages::MEMBER, member.show());
-    FindMaster(room);
+    Member& member = place.room->members.at(place.member);
+    NoteGame(*place.room, member, wish);
+    TellGame(*place.room, member);
 }
 
 void Rooms::Vacate(Room& room, int number, bool mayReturn) {
@@ -421,7 +442,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
             room.lastNumber = 0;
             room.leader = room.master;
             for (auto& [number, member] : room.members)
-                member.game = number == room.master ? Member::Rooms : Member::None;
+                member.game = number == room.master ? Member::Current : Member::None;
         }
         room.listed = listed;
         room.inside = inside;

@@ -5,40 +5,39 @@
 // rest before anything new, wherever it comes from: a line that is back, or a peer who has sent it whole.
 //
 // A client says (JSON, named as in Link::Write):
-//   create {room, password, most, listed, inside, device}
+//   create {protocol, room, password, most, listed, inside, device}
 //                          the properties that the lobby shows, and those for members alone. A player may
-//                          change devices: each has a number
-//   join {room, password, device, byItself, battle, heard}
+//                          change devices: each has a number. Who speaks another protocol is refused
+//   join {protocol, room, password, device, byItself, question, battle, heard}
 //                          after a lost line too: the seat has waited. `byItself`: nobody has asked for it,
-//                          so he stays where he plays by now. The last two as in `play`
-//   play {battle, heard}   which of the room's battles his game is part of, and the last call that it has
-//                          heard. Without them he has none, and waits for the master's
+//                          so he stays where he plays by now. The last three as in `play`
+//   play {question, battle, heard}
+//                          which of the room's battles is open there, and the last call that it has heard.
+//                          Without `heard` it can't be told the rest, and waits for the master's game
 //   leave {stay}           `stay`: the seat waits as after a lost line
 //   set {me, room, open, keep}
 //                          its own properties; the master also the room's, whether others may come, and how
 //                          many seconds a lost member's seat waits. With its scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
-//   bytes: [to][anything]  `to` is a member, kOthers or kAll
+//   bytes: [to][anything]  `to` is a member, kOthers, kLacking, or kAll: that is a call of the battle
 // and hears:
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
-//   joined {me, master, battle, taken, elsewhere, leader, members, properties}
-//                          a member is {number, name, id, properties, here, hasGame}. Of the calls that he
-//                          has missed so many were `taken` from this device: those that it told after them
-//                          the line has swallowed. Others he has told `elsewhere`, at another device.
-//                          `leader` was the master when the last was told
-//   bytes, member {...}    all that his game has missed, then that he has the room's: also after `play`
+//   joined {protocol, me, master, battle, members, properties}
+//                          a member is {number, name, id, properties, here}
+//   bytes, game {question, isCurrent}
+//                          all that his game has missed; or none of it, since it can't be told
+//   wanted {member}        he waits for the master's game
 //   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
 //   bytes: [from][number][marks][account][anything]
-//                          the number is that of the battle's last call: so is what all are told who have its
-//                          game. Marks: 1 from the master, 2 a call
+//                          the number is a call's, else 0. Marks: 1 from the master, 2 from this very device
 // Members and `to` are 16 bits, the number 32, high byte first; the marks 8, the account 128.
 #pragma once
 
@@ -52,12 +51,12 @@
 
 class Rooms {
   public:
-    static constexpr uint16_t kOthers = 0, kAll = 0xFFFF;
+    static constexpr uint16_t kOthers = 0, kLacking = 0xFFFE, kAll = 0xFFFF;  // kLacking: the room's game
     static constexpr int kMostPeople = 16;
     static constexpr qsizetype kFront = 23;  // bytes before what somebody says
 
-    using Clock = std::function<qint64()>;                      // milliseconds
-    explicit Rooms(Clock now, qsizetype mostKept = 256 << 20);  // bytes of calls, of all rooms
+    using Clock = std::function<qint64()>;                    // milliseconds
+    explicit Rooms(Clock now, qsizetype mostKept = 1 << 30);  // bytes of calls, of all rooms
     ~Rooms();
 
     void Enter(Link& link);
@@ -92,7 +91,8 @@ class Rooms {
     void ShowLobby(Link& link);
     void Admit(Link& link, Room& room, const QJsonObject& wish);
     void Seat(Link& link, Room& room, Member& member, const QJsonObject& wish);
-    static std::vector<Call> ListMissed(Room& room, Member& member, const QJsonObject& game);
+    void NoteGame(const Room& room, Member& member, const QJsonObject& game);
+    void TellGame(Room& room, Member& member);
     void Vacate(Room& room, int member, bool mayReturn);
     void Remove(Room& room, int member);
     void Expel(Room& room, int member, const char* why);
@@ -109,8 +109,9 @@ class Rooms {
     const Clock now_;
     const qsizetype mostKept_;
     Allowances guesses_{10, 1 / 30.0};  // of passwords
-    // Bytes that a guest may tell: only masters send games. More fills the master's line until it is cut.
-    Allowances calls_{8e6, 100e3};
+    // Bytes that a guest may tell, or anybody be told again: only masters send games. More fills the master's
+    // line until it is cut.
+    Allowances calls_{16e6, 100e3};
     std::map<Link*, Place> links_;
     std::map<std::pair<QString, QString>, std::unique_ptr<Room>> rooms_;  // by name and version
     std::map<QString, Lobby> lobbies_;                                    // by version

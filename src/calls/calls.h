@@ -242,6 +242,14 @@ struct Surrender {
     Symbol player;
     auto values() { return std::tie(player); }
 };
+// Its player won't come back, or does.
+struct LeadNation {
+    static constexpr const char* kName = "RPC_LeadNation";
+    static constexpr SentBy kSentBy = SentBy::Master;
+    Symbol player;
+    bool isComputer = true;
+    auto values() { return std::tie(player, isComputer); }
+};
 struct CountryChange {
     static constexpr const char* kName = "RPC_CountryChange";
     static constexpr SentBy kSentBy = SentBy::Master;

@@ -16,6 +16,7 @@
 #include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "realtime/game_transfer.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/save_when_left.h"
 
@@ -47,7 +48,7 @@ void Enter(const Step& exchange) {
     });
     if (Scenes::Active() != Scene::Game || !Peers::IsRealtimeMultiplayer())
         return void(Scenes::Load(Scene::Game));
-    RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
+    GameTransfer::Instance->OpenForAll();
     Scenes::Root().StartRoutine(StayWithoutLine());
 }
 

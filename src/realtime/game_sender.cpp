@@ -1,7 +1,6 @@
 #include "realtime/game_sender.h"
 
 #include "base/log.h"
-#include "battle/saving.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -43,14 +42,13 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
     Dialogs::ShowMessage(Translate(why), 2);
 }
 
-void GameSender::SendRunningGame(const RoomClient::Progress& heard) {
-    sending_.Stop();
-    PutOnRecord();
+void GameSender::SendRunningGame(const RoomClient::Progress& game, int ahead) {
     NumberUnits(GameData::Instance());  // as whoever receives the game will do
     const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
     GameSlice first(blob);
-    first.battle = heard.battle;
-    first.applied = int32_t(heard.heard);
+    first.battle = game.battle;
+    first.heard = int32_t(game.heard.value_or(0));
+    first.ahead = ahead;
     sending_ = StartRoutine(CR_SendSlices(blob, first, nullptr));
 }
 
@@ -65,12 +63,7 @@ Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool* isSent
         co_return;
     }
     for (; slice.index < slice.count; ++slice.index) {
-        // The first of a running game doesn't wait: what is told after it isn't in the game.
-        const auto mustWait = [&] {
-            return (slice.index > 0 || slice.isStart) &&
-                   rooms.bytesToWrite() > kQueue * GameSlice::CHUNK_SIZE;
-        };
-        for (float waited = 0; mustWait(); waited += 0.1f) {
+        for (float waited = 0; rooms.bytesToWrite() > kQueue * GameSlice::CHUNK_SIZE; waited += 0.1f) {
             if (!rooms.room()) {
                 Log::Error("Connection lost while sending chunks");
                 co_return;
@@ -82,7 +75,8 @@ Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool* isSent
             co_await RealSeconds(0.1f);
         }
         slice.TakeBytes(game);
-        if (!rooms.Send(RoomClient::kOthers, GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
+        const int to = slice.isStart ? RoomClient::kOthers : RoomClient::kLacking;
+        if (!rooms.Send(to, GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
             Log::Error("Connection lost while sending chunks");
             co_return;
         }

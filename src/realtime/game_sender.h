@@ -18,8 +18,9 @@ class GameSender : public Component {
     // that of the room's "Frst", and sends the game to all. `then` gets the bytes with which all begin, or
     // none when it has failed: the room is open again then, and the player reads why.
     void SendStart(std::shared_ptr<GameData> game, std::function<void(const QByteArray&)> then);
-    // As it is now, with what it has heard; an earlier one that is under way is old.
-    void SendRunningGame(const RoomClient::Progress& heard);
+    // As it is now, to whoever lacks it, with what it has heard and how many calls it is `ahead` of that; an
+    // earlier one that is under way is old.
+    void SendRunningGame(const RoomClient::Progress& game, int ahead);
     bool isSending() const { return sending_.IsRunning(); }
     void Stop() { sending_.Stop(); }
 

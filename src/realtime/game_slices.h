@@ -17,10 +17,10 @@ struct GameSlice {
     QString id;  // of the whole
     int32_t index = 0, count = 0, total = 0;
     std::vector<uint8_t> bytes;
-    int32_t applied = 0;   // the last call that the game has heard
     bool isStart = false;  // all begin with it
-    int32_t battle = 0;    // of the room
-    auto values() { return std::tie(id, index, count, total, bytes, applied, isStart, battle); }
+    // Else it has heard the calls of that battle up to this one, and contains more of its sender's own
+    int32_t battle = 0, heard = 0, ahead = 0;
+    auto values() { return std::tie(id, index, count, total, bytes, isStart, battle, heard, ahead); }
 
     GameSlice() = default;                       // for one that is read
     explicit GameSlice(const QByteArray& game);  // the first, still without its bytes

@@ -14,7 +14,17 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
+#include "realtime/last_room.h"
 #include "realtime/room_game.h"
+
+static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
+
+// The first menu brings what outlives it.
+static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
+    if (to != Scene::MainMenu || GameTransfer::Instance) return;
+    if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
+    Scenes::Program().Add<GameTransfer>();
+});
 
 static bool IsInBattle() {
     return Scenes::Active() == Scene::Game;
@@ -25,35 +35,51 @@ void GameTransfer::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
     rooms.onReturn += [this](RoomClient::Progress& game) { game = game_; };
+    rooms.onGame += [this](bool isCurrent) { HearOfGame(isCurrent); };
     rooms.onJoined += [this, &rooms] {
-        if (IsInBattle()) return Return();
+        if (IsInBattle()) return;  // it hears what it has missed
         game_ = {};
+        const auto last = LastRoom::Find();  // he may have left its battle without the line
+        if (last && last->name == rooms.room()->name) DropFrom(unheard_.begin());
+        unheard_.clear();
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString& scene) {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
-        isHere ? OpenScene(scene) : Disown();
+        isHere ? OpenScene(scene) : Ask();
     };
-    rooms.onMemberChanged += [this, &rooms](const RoomClient::Member& member) {
-        if (member.number == rooms.room()->me) HearOfGame(member.hasGame);
-    };
-    rooms.onMasterGoes += [this] {
-        sender_.Stop();
-        GiveUp();
-        lastNews_ = Clock::RealTime();  // the next one will send his
-    };
-    // What was done here as the master, and hasn't come through, is void now.
     rooms.onMasterChanged += [this, &rooms](int before) {
-        if (before == rooms.room()->me && !std::ranges::all_of(unheard_, &Own::isOrder)) Disown();
+        sender_.Stop();
+        if (isAwaiting()) return Ask();
+        if (before == rooms.room()->me) isUpToDate_ ? FollowMaster() : rooms.Play(game_);
     };
-    rooms.onLeft += [this](const QString&) { Forget(); };
-    rooms.onDisconnected += [this](const QString&) { Forget(); };
+    rooms.onLeft += [this](const QString&) {
+        unheard_.clear();
+        Forget();
+    };
+    rooms.onDisconnected += [this, &rooms](const QString&) {
+        const bool comesBack = isWaitingInMenu();
+        Forget();
+        if (comesBack && rooms.Rejoin(RoomClient::Return::ByItself))
+            Dialogs::ShowMessage(Translate("info-multiplayer reconnecting"), 2);
+    };
 }
 
 void GameTransfer::OnFrame() {
-    const bool isExpired = Clock::RealTime() >= lastNews_ + SYNC_EXPIRE_TIME;
-    if (!isExpired || (phase_ != Phase::Coming && !isLeftBehind())) return;
+    if (phase_ != Phase::None && !RoomClient::Instance->room()) return Forget();
+    // Whoever has come in the middle of one gets the next.
+    const bool canSend = isUpToDate_ && !isVoid_ && phase_ == Phase::None && !sender_.isSending();
+    if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {
+        PutOnRecord();
+        sender_.SendRunningGame(game_, int(unheard_.size()));
+    }
+    if (isAwaiting() && Clock::RealTime() >= std::max(asked_, lastNews_) + kAskAgain) {
+        asked_ = Clock::RealTime();
+        RoomClient::Instance->Play(game_);  // a line has swallowed the question, or the game
+    }
+    const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
+    if (!isWaiting || Clock::RealTime() < lastNews_ + SYNC_EXPIRE_TIME) return;
     if (phase_ == Phase::Coming)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
     Miss();
@@ -70,39 +96,42 @@ void GameTransfer::GoTo(Phase phase) {
     if (!IsInBattle() && isLoading(phase) != wasLoading) onLoading(!wasLoading);
 }
 
+bool GameTransfer::isWaitingInMenu() const {
+    return phase_ != Phase::None && phase_ != Phase::Starting && !IsInBattle() && !Scenes::IsLoading();
+}
+
 bool GameTransfer::isLeftBehind() const {
     const bool isAboutToGo = phase_ == Phase::Here && Scenes::IsLoading();
-    return IsInBattle() && (phase_ == Phase::Awaited || phase_ == Phase::Coming || isAboutToGo);
+    return IsInBattle() && (isAwaiting() || isAboutToGo);
 }
 
 void GameTransfer::Lack() {
-    game_.heard = kVoid;
-    isBehind_ = false;
-    unheard_.clear();
+    DropFrom(unheard_.begin());
+    game_.heard.reset();
+    isVoid_ = isUpToDate_ = false;
     GoTo(Phase::Awaited);
 }
-void GameTransfer::Disown() {
+
+void GameTransfer::Ask() {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (!room || !RoomGame::IsRunning(*room)) return GoTo(Phase::None);
     Lack();
     RoomClient::Instance->Play(game_);
 }
 
-void GameTransfer::GiveUp() {
-    if (phase_ != Phase::Coming || isBehind_) return;
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    GoTo(IsInBattle() || (room && RoomGame::IsRunning(*room)) ? Phase::Awaited : Phase::None);
-}
-
-// The game won't come to this device.
 void GameTransfer::Miss() {
-    GiveUp();
+    if (!IsInBattle()) {
+        const bool isRunning = RoomGame::IsRunning(*RoomClient::Instance->room());
+        Forget();
+        if (isRunning) RoomClient::Instance->LeaveRoom(true);  // his seat waits a little longer
+        return TellThatNoneCame();
+    }
     lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
-    if (!IsInBattle()) return;
     if (!RoomClient::Instance->isMaster()) return void(StartRoutine(CR_LeaveBattle()));
     // Nobody who is here has it: his own is the next that the room plays.
     PutOnRecord();
     Install(Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())), false);
-    GoTo(Phase::Here);
-    RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
+    OpenForAll();
 }
 
 Routine GameTransfer::CR_LeaveBattle() {
@@ -115,66 +144,79 @@ void GameTransfer::TellThatNoneCame() {
     Dialogs::ShowMessage(Translate("error-game did not come"), Dialogs::kUntilRead);
 }
 
+// Once more in the battle that the master's game opens: a message ends with its scene.
+void GameTransfer::TellThatItIsVoid() {
+    tellsAgain_ = true;
+    Dialogs::ShowMessage(Translate("info-order is void"), 4);
+}
+
+// What is told until the service answers is of the battle before.
+void GameTransfer::OpenForAll() {
+    if (!RoomClient::Instance->isMaster()) return;  // no longer: he goes on with the room's
+    isUpToDate_ = false;
+    RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
+}
+
 void GameTransfer::OpenScene(const QString& scene) {
-    game_ = {.battle = RoomClient::Instance->room()->battle};
-    from_ = {};
+    sender_.Stop();
+    if (isAwaiting()) GoTo(Phase::Here);
+    BeginWith({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
+    Scenes::Load(scene);
+}
+
+void GameTransfer::BeginWith(const RoomClient::Progress& game, const Peer& from) {
+    game_ = game;
+    from_ = from;
+    isVoid_ = isUpToDate_ = false;
     unheard_.clear();
     RoomClient::Instance->Play(game_);
-    Scenes::Load(scene);
 }
 
 void GameTransfer::Open() {
     if (phase_ == Phase::Here) GoTo(Phase::None);
-    CatchUp();
-}
-
-// The service has told what the game here had missed, or it can't: the game is too old.
-void GameTransfer::HearOfGame(bool isRooms) {
-    if (!isRooms && (phase_ == Phase::None || isBehind_)) {
-        if (phase_ == Phase::Coming) Scenes::BeforeNext({});
-        Lack();
-    } else if (isRooms && isBehind_ && phase_ == Phase::Coming) {
-        GoTo(Phase::Here);
-        Scenes::Load(Scene::Game);
-    } else if (isRooms) {
-        CatchUp();
-    }
-}
-
-void GameTransfer::CatchUp() {
-    if (!std::exchange(isBehind_, false)) return;
-    for (const auto& call : std::exchange(missed_, {})) HearCall(call);
-    onReturned();
+    if (std::exchange(tellsAgain_, false))
+        Dialogs::ShowMessage(Translate("info-order is void"), Dialogs::kUntilRead);
 }
 
 void GameTransfer::Forget() {
-    hasToldFailure_ = false;
+    hasToldFailure_ = isUpToDate_ = isWanted_ = false;
     if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
     if (phase_ != Phase::None) {
         Scenes::BeforeNext({});
-        game_.heard = kVoid;
+        game_.heard.reset();
     }
-    isBehind_ = false;
     GoTo(Phase::None);
 }
 
-// For the others it comes late, that is all.
-void GameTransfer::Return() {
-    RoomClient& rooms = *RoomClient::Instance;
-    const RoomClient::Room& room = *rooms.room();
-    if (!room.members.at(room.me).hasGame) return Lack();
-    BeginToCatchUp();
-    for (size_t i = size_t(room.taken); i < unheard_.size(); ++i) {
-        const Own& own = unheard_[i];
-        // He has played on elsewhere, or another has led the room and done the same.
-        if (room.hasPlayedElsewhere || (!own.isOrder && room.leader != room.me)) return Disown();
-        rooms.Send(RoomClient::kAll, own.kind, own.content);
+// The answer to an earlier question doesn't count once he waits for the master's.
+void GameTransfer::HearOfGame(bool isCurrent) {
+    if (phase_ != Phase::None || !IsInBattle() || isUpToDate_) return;
+    if (!isCurrent) return Lack();
+    isUpToDate_ = true;
+    FollowMaster();
+    for (Own& own : unheard_) {
+        own.isTold = true;
+        RoomClient::Instance->Send(RoomClient::kAll, own.kind, own.content);
     }
 }
 
-void GameTransfer::BeginToCatchUp() {
-    isBehind_ = true;
-    missed_.clear();
+// What this device has decided as the master is void when it hasn't come through before another leads.
+void GameTransfer::FollowMaster() {
+    if (!RoomClient::Instance->isMaster()) DropFrom(std::ranges::find(unheard_, false, &Own::isOrder));
+    AskWhenHeard();
+}
+
+// One of these is void, and with it all that has followed.
+void GameTransfer::DropFrom(std::deque<Own>::iterator first) {
+    if (first == unheard_.end()) return;
+    if (std::any_of(first, unheard_.end(), std::mem_fn(&Own::isOrder))) TellThatItIsVoid();
+    unheard_.erase(first, unheard_.end());
+    isVoid_ = true;
+}
+
+// What came before still counts.
+void GameTransfer::AskWhenHeard() {
+    if (isVoid_ && isUpToDate_ && unheard_.empty()) Ask();
 }
 
 // Sending
@@ -186,19 +228,16 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
         if (sent.isEmpty()) return GoTo(Phase::None);
         Install(sent, true);
         GoTo(Phase::Here);
-        RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
+        OpenForAll();
     });
 }
 
-void GameTransfer::SendRunningGame() {
-    if (RoomClient::Instance->isMaster() && phase_ == Phase::None && !isBehind_)
-        sender_.SendRunningGame(game_);
-}
-
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (isLeftBehind()) return;
-    RoomClient::Instance->Send(to, kind, content);
-    if (to == RoomClient::kAll) unheard_.push_back({kind, content, isOrder});
+    if (isVoid_ || isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
+    if (to == RoomClient::kAll) unheard_.push_back({kind, content, isOrder, isUpToDate_});
+    if (isUpToDate_) FollowMaster();  // a computer's turn may go on here that it has begun as the master
+    if (isVoid_ || isLeftBehind()) return;
+    if (isUpToDate_ || to != RoomClient::kAll) RoomClient::Instance->Send(to, kind, content);
 }
 
 // Receiving
@@ -215,19 +254,21 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 }
 
 void GameTransfer::HearCall(const RoomClient::Message& call) {
-    if (isBehind_) return missed_.push_back(call);
     if (isLeftBehind()) return;
-    if (!call.isCounted) return onCall(call);
+    if (call.number == 0) return isVoid_ ? void() : onCall(call);  // no part of the war
+    if (call.number <= game_.heard.value_or(0)) return;            // it was told twice
     game_.heard = call.number;
-    const auto isBack = [&](const Own& own) { return own.kind == call.kind && own.content == call.content; };
-    const RoomClient::Room* room =
-        RoomClient::Instance->room();  // none if he has lost it as the scene opened
-    const bool isOwn = room && call.sender == room->me;
-    if (isOwn && !unheard_.empty() && isBack(unheard_.front())) {
+    if (call.isOwn && !unheard_.empty() && unheard_.front().isTold) {
         unheard_.pop_front();
-    } else if (call.sender != from_.member || call.number > from_.told) {
-        onCall(call);
+        return AskWhenHeard();
     }
+    if (call.sender == from_.member && from_.ahead > 0) return void(--from_.ahead);
+    // He has played on at another device, or another has led the room since: they know nothing of this.
+    const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
+    const bool isHis = room && call.sender == room->me;
+    const auto isVoid = [&](const Own& own) { return isHis || (call.isMasters && !own.isOrder); };
+    if (!call.isOwn && !isUpToDate_) DropFrom(std::ranges::find_if(unheard_, isVoid));
+    if (!isVoid_) onCall(call);
 }
 
 // Whoever has the game leaves it to those who lack it.
@@ -235,14 +276,13 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
     const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
-    const bool isLacking = phase_ == Phase::Awaited || phase_ == Phase::Coming;
     const bool isForHere =
-        slice.isStart ? !IsInBattle() : isLacking && slice.battle == RoomClient::Instance->room()->battle;
-    if (!isForHere || isBehind_) return;
+        slice.isStart ? !IsInBattle() : isAwaiting() && slice.battle == RoomClient::Instance->room()->battle;
+    if (!isForHere) return;
     // The first slice that comes begins it. An older game is overtaken.
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
         GoTo(Phase::Coming);
-        incoming_.emplace(Incoming{slice, {message.sender, message.number}});
+        incoming_.emplace(Incoming{slice, message.sender});
     }
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);
@@ -256,18 +296,15 @@ void GameTransfer::Finish() {
     try {
         Install(blob, game.first.isStart);
     } catch (const std::exception&) {
-        Miss();
-        if (!IsInBattle()) RoomClient::Instance->LeaveRoom();  // the others go on
+        IsInBattle() ? Miss() : RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    game_ = {game.first.battle, uint32_t(game.first.applied)};
-    from_ = game.from;
-    unheard_.clear();
-    BeginToCatchUp();
-    RoomClient::Instance->Play(game_);  // its scene opens when the rest has come
+    BeginWith({game.first.battle, uint32_t(game.first.heard)}, {game.from, game.first.ahead});
+    GoTo(Phase::Here);
+    Scenes::Load(Scene::Game);
 }
 
 void GameTransfer::Install(const QByteArray& blob, bool isStart) {

@@ -113,12 +113,12 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
-    listener_.Add(GameTransfer::Instance->onReturned, [this] { LeadRoom(); });  // perhaps
     listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
     listener_.Add(rooms->onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveLostRoom(why);
     });
     listener_.Add(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
+    listener_.Add(rooms->onJoined, [] { AgreeOnHexes(); });  // somebody may have loaded the game meanwhile
     rooms->isHeldBack = true;
 }
 
@@ -218,12 +218,12 @@ void MultiplayerManager::Take(const RoomClient::Message& call) {
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
-    if (Peers::IsMasterClient()) GiveBackNation(member);
+    GiveBackNation(member);
 }
 
 void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
     AgreeOnHexes();  // whoever loads a game works some things out anew
-    if (!Peers::IsMasterClient()) return;
+    if (!Peers::IsMasterClient() || member.number == RoomClient::Instance->room()->me) return;
     Tell(Translate("info-sending map to") + Markup::Escape(member.name) + " ...");
     ForceFullDataResync();
 }
@@ -252,20 +252,13 @@ void MultiplayerManager::FollowNewMaster(int before) {
     const auto former = members.find(before);
     if (before != 0 && (former == members.end() || !former->second.isHere))
         Tell(Translate("info-host left game"));
-    LeadRoom();
-}
-
-void MultiplayerManager::LeadRoom() {
     if (!Peers::IsMasterClient()) return;
-    bool isAnybodyWaiting = false;
-    for (const auto& [number, member] : RoomClient::Instance->room()->members) {
+    for (const auto& [number, member] : members) {
         if (member.isHere) GiveBackNation(member);
-        isAnybodyWaiting |= member.isHere && !member.hasGame;
     }
     LetComputersPlay();
     takesOver_ = true;
     TakeOver();
-    if (isAnybodyWaiting) ForceFullDataResync();
 }
 
 // What nobody has done since its master went. If it is he for whom all wait next, he may have done it, and
@@ -288,42 +281,42 @@ bool MultiplayerManager::LetComputersPlay() {
     bool begins = false;
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
         if (nation->IsComputer || RoomGame::IsLed(*room, *nation)) continue;
-        LeaveToComputer(*nation);
+        LetLead(*nation, true);
         begins = true;
     }
     return begins;
 }
 
 // Whoever is away hears of it when he is back.
-static void TellWhoLeads(const Player& nation) {
-    if (!Peers::IsMasterClient()) return;
-    const auto told = std::make_shared<Player>(nation);
-    told->ListOfUnits.clear();
-    told->ClearedFOW.clear();
-    Peers::Tell(Calls::SyncPlayer{told});
-}
-
-void MultiplayerManager::LeaveToComputer(Player& nation) {
-    Log::Info(nation.Name.text() + " is played by the computer now.");
-    nation.IsComputer = true;
-    TellWhoLeads(nation);
-    if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = true;
+void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
+    if (!isComputer) ComputerPlayer::StopPlaying(nation);
+    nation.IsComputer = isComputer;
+    if (Peers::IsMasterClient()) Peers::Tell(Calls::LeadNation{nation.Name, isComputer});
+    if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = isComputer;
 }
 
 // Whoever has surrendered may come back while his place waits.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (!nation->IsComputer || nation->UserId != member.id) continue;
-        ComputerPlayer::StopPlaying(*nation);
-        nation->IsComputer = false;
-        TellWhoLeads(*nation);
-        if (nation.get() == Turn::now().currPlayer) ComputersTurn::now().startAITurn = false;
+        if (nation->IsComputer && nation->UserId == member.id) LetLead(*nation, false);
     }
 }
 
 void MultiplayerManager::AskToReconnect() {
     Dialogs::ShowConfirmationWindow(Translate(kLostLine), [] {
         if (Instance) Instance->Reconnect();
+    });
+    AskAgainLater();
+}
+
+// Whoever has declined may look around in his own turn. In others' he can only wait, and they wait for him.
+void MultiplayerManager::AskAgainLater() {
+    CancelCall("AskAgain");
+    CallLater("AskAgain", 2 * kAnswerTakes, [this] {
+        if (!HasLostLine()) return;
+        const Player* player = Turn::now().currPlayer;
+        const bool isBusy = !player || HasTurnHere(*player) || reconnecting_.IsRunning();
+        isBusy || Dialogs::IsConfirmationWindowOpen() ? AskAgainLater() : AskToReconnect();
     });
 }
 

@@ -32,7 +32,7 @@ class MultiplayerManager : public Component {
     static inline QString whyRoomWasLost;
     static inline bool isHostedAnew = false;  // the player has left it for that
 
-    static void LeaveToComputer(Player& nation);
+    static void LetLead(Player& nation, bool isComputer);
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect(RoomClient::Return how = RoomClient::Return::Asked);
 
@@ -55,9 +55,9 @@ class MultiplayerManager : public Component {
     void SayGoodbye(const RoomClient::Member& member);
     static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
-    void LeadRoom();
     void TakeOver();
-    static void AskToReconnect();
+    void AskToReconnect();
+    void AskAgainLater();
     void RemindOfLostLine();
     void TellOfLostLine(const QString& cause);
     void LeaveLostRoom(const QString& why);

@@ -20,8 +20,7 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
             .name = news["name"].toString(),
             .id = QUuid::fromString(news["id"].toString()),
             .properties = news["properties"].toObject(),
-            .isHere = news["here"].toBool(),
-            .hasGame = news["hasGame"].toBool(true)};
+            .isHere = news["here"].toBool()};
 }
 
 }  // namespace
@@ -56,7 +55,8 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
     isEntering_ = true;
     returns_.reset();
     wanted_ = wishes.name;
-    Say(RoomMessages::CREATE, {{"room", wishes.name},
+    Say(RoomMessages::CREATE, {{"protocol", RoomMessages::kProtocol},
+                               {"room", wishes.name},
                                {"password", wishes.password},
                                {"most", wishes.most},
                                {"listed", wishes.listed},
@@ -73,12 +73,11 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
     wanted_ = name;
     Progress game;
     if (hasLostRoom_) onReturn(game);
-    Say(RoomMessages::JOIN, {{"room", name},
-                             {"password", password},
-                             {"battle", game.battle},
-                             {"heard", qint64(game.heard)},
-                             {"device", device_},
-                             {"byItself", how == Return::ByItself}});
+    Say(RoomMessages::JOIN, Ask(game, {{"protocol", RoomMessages::kProtocol},
+                                       {"room", name},
+                                       {"password", password},
+                                       {"device", device_},
+                                       {"byItself", how == Return::ByItself}}));
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
@@ -107,7 +106,13 @@ void RoomClient::SetMyProperties(const QJsonObject& changes) {
     if (room_) Say(RoomMessages::SET, {{"me", changes}});
 }
 void RoomClient::Play(const Progress& game) {
-    if (room_) Say(RoomMessages::PLAY, {{"battle", game.battle}, {"heard", qint64(game.heard)}});
+    if (room_) Say(RoomMessages::PLAY, Ask(game, {}));
+}
+QJsonObject RoomClient::Ask(const Progress& game, QJsonObject wish) {
+    wish["question"] = ++lastQuestion_;
+    wish["battle"] = game.battle;
+    if (game.heard) wish["heard"] = qint64(*game.heard);
+    return wish;
 }
 void RoomClient::SetRoomProperties(const QJsonObject& changes) {
     if (isMaster()) Say(RoomMessages::SET, {{"room", changes}});
@@ -140,7 +145,7 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
                .account = QUuid::fromRfc4122(bytes.mid(kAccount, kKind - kAccount)),
                .isMasters = (bytes[kMarks] & 1) != 0,
-               .isCounted = (bytes[kMarks] & 2) != 0,
+               .isOwn = (bytes[kMarks] & 2) != 0,
                .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
                .kind = bytes.mid(kKind + 1, length),
                .content = bytes.mid(kKind + 1 + length)});
@@ -167,6 +172,11 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::GONE) HearGone(content["member"].toInt());
     if (message == RoomMessages::ROOM) HearRoom(content);
     if (message == RoomMessages::LEFT) HearLeft(content["why"].toString());
+    const bool isLast = content["question"].toInt() == lastQuestion_;  // others may still be on their way
+    if (message == RoomMessages::GAME && isLast) onGame(content["isCurrent"].toBool());
+    if (message != RoomMessages::WANTED) return;
+    const auto member = room_->members.find(content["member"].toInt());
+    if (member != room_->members.end()) onGameWanted(member->second);
 }
 
 void RoomClient::HearLobby(const QJsonObject& news) {
@@ -204,18 +214,15 @@ void RoomClient::HearLobby(const QJsonObject& news) {
 
 void RoomClient::HearJoined(const QJsonObject& news) {
     isEntering_ = hasLostRoom_ = false;
-    if (news.contains("battles")) {  // an older service keeps no calls
+    if (news["protocol"].toInt() != RoomMessages::kProtocol) {
         LeaveRoom();
-        return onRefused("error-other catalogues");
+        return HearLeft("error-other catalogues");
     }
     room_.emplace();
     room_->name = wanted_;
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
     room_->battle = news["battle"].toInt();
-    room_->taken = news["taken"].toInteger();
-    room_->hasPlayedElsewhere = news["elsewhere"].toBool();
-    room_->leader = news["leader"].toInt();
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());
@@ -228,8 +235,6 @@ void RoomClient::HearMember(const QJsonObject& news) {
     const Member member = MemberOf(news);
     const auto known = room_->members.find(member.number);
     const bool wasHere = known != room_->members.end() && known->second.isHere;
-    // He says nothing else.
-    const bool wantsGame = !member.hasGame && (!wasHere || known->second.properties == member.properties);
     room_->members[member.number] = member;
     if (member.isHere && !wasHere) {
         onMemberCame(member);
@@ -238,12 +243,9 @@ void RoomClient::HearMember(const QJsonObject& news) {
     } else {
         onMemberChanged(member);
     }
-    if (room_ && member.isHere && wantsGame) onGameWanted(member);
 }
 
 void RoomClient::HearGone(int number) {
-    if (number == room_->master) onMasterGoes();  // what he has told counts while he is a member
-    if (!room_) return;
     auto gone = room_->members.extract(number);
     if (!gone.empty()) onMemberWent(gone.mapped());
 }
@@ -253,8 +255,6 @@ void RoomClient::HearRoom(const QJsonObject& news) {
     Merge(room_->properties, changes);
     const int master = news["master"].toInt(), before = room_->master;
     if (before != master) {
-        onMasterGoes();
-        if (!room_) return;
         room_->master = master;
         onMasterChanged(before);
     }

@@ -47,10 +47,10 @@ class RoomClient : public ServiceLine {
     // Whether others play on in a room in which one has no seat. No answer comes without the line.
     void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
     bool isEntering() const { return isEntering_; }
-    // How far a game has heard which battle of the room.
+    // The game that is open here
     struct Progress {
-        int battle = 0;  // 0: none of them
-        uint32_t heard = 0;
+        int battle = 0;                 // of the room's, 0 for none of them
+        std::optional<uint32_t> heard;  // the last call; without it, the game can't be told the rest
     };
     Listeners<Progress&> onReturn;  // he asks for his seat in the battle that is open here
     Listeners<> onJoined;           // as creator too; room() is there
@@ -62,8 +62,7 @@ class RoomClient : public ServiceLine {
         QString name;    // name and id are those of the account, as the service knows it
         QUuid id;
         QJsonObject properties;
-        bool isHere = true;   // false while the seat waits for one who has lost the line
-        bool hasGame = true;  // the room's; whoever lacks it waits for the master's
+        bool isHere = true;  // false while the seat waits for one who has lost the line
     };
     struct Room {
         QString name;
@@ -71,24 +70,22 @@ class RoomClient : public ServiceLine {
         std::map<int, Member> members;
         QJsonObject properties;  // both kinds
         int battle = 0;          // how many it has opened
-        // As he entered
-        qsizetype taken = 0;  // of the calls that he has missed, those that he had told at this device
-        bool hasPlayedElsewhere = false;  // others at another
-        int leader = 0;                   // who was the master when the last was told
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }
     Listeners<const Member&> onMemberCame;  // or came back
     Listeners<const Member&> onMemberWent;  // `isHere` is false when his seat waits, or has waited in vain
     Listeners<const Member&> onMemberChanged;
-    Listeners<const Member&> onGameWanted;  // he lacks the one that the room plays
+    Listeners<const Member&> onGameWanted;  // he waits for the master's
     Listeners<> onRoomChanged;              // its properties
-    Listeners<> onMasterGoes;               // another will lead, but he still does
     Listeners<int> onMasterChanged;         // with the number of the one before
 
     // Keys that are given change, null removes one, the others stay.
     void SetMyProperties(const QJsonObject& changes);
-    void Play(const Progress& game);  // the game here, which hears now what it has missed
+    // What the game here has missed is heard now, as whenever he sits down, and then whether it is the
+    // room's.
+    void Play(const Progress& game);
+    Listeners<bool> onGame;
     // Only the master's wishes count.
     void SetRoomProperties(const QJsonObject& changes);
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
@@ -97,19 +94,19 @@ class RoomClient : public ServiceLine {
     void LoadSceneForAll(const QString& scene);
     Listeners<QString> onScene;  // the master's wish
 
-    // What members send each other. It has one order for the whole room, whose number grows with what is for
-    // all.
+    // What members send each other, in one order for the whole room. What is for all are the battle's calls.
 
     struct Message {
         int sender = 0;
         QUuid account;           // his
         bool isMasters = false;  // he was the master then
-        bool isCounted = false;  // as one of the battle's calls
-        uint32_t number = 0;     // of the last one
+        bool isOwn = false;      // it was sent from this device
+        uint32_t number = 0;     // of the call, 0 if it is none
         QByteArray kind;         // "RPC_MoveUnit"
         QByteArray content;
     };
-    static constexpr int kOthers = 0, kAll = 0xFFFF;  // or a member's number
+    // Or a member's number. `kLacking`: whoever waits for the master's game.
+    static constexpr int kOthers = 0, kLacking = 0xFFFE, kAll = 0xFFFF;
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;
@@ -134,6 +131,7 @@ class RoomClient : public ServiceLine {
 
   private:
     void Join(const QString& name, const QString& password, Return how);
+    QJsonObject Ask(const Progress& game, QJsonObject wish);
     void HearLobby(const QJsonObject& news);
     void HearJoined(const QJsonObject& news);
     void HearMember(const QJsonObject& news);
@@ -142,6 +140,7 @@ class RoomClient : public ServiceLine {
     void HearLeft(const QString& why);
 
     const int device_;  // tells it from others of the player
+    int lastQuestion_ = 0;
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;

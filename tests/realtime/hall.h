@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "online/client/server.h"
+#include "online/records/room_properties.h"
 #include "online/records/utc.h"
 #include "realtime/game_slices.h"
 #include "realtime/room_client.h"
@@ -14,6 +15,12 @@
 #include "service/realtime/rooms.h"
 
 #include <QScopedValueRollback>
+
+// What a program of today says.
+inline QByteArray Wish(const char* message, QJsonObject content) {
+    content["protocol"] = RoomMessages::kProtocol;
+    return Link::Write(message, content);
+}
 
 // Somebody else in the rooms, who keeps what he hears.
 struct Neighbour : Link {
@@ -77,7 +84,7 @@ class Hall {
     // What has been held back while `isSlow`.
     void Deliver() {
         isSlow = false;
-        for (const auto& deliver : std::exchange(late_, {})) deliver();
+        for (const auto& [wire, deliver] : std::exchange(late_, {})) deliver();
     }
 
     void CutLines() {
@@ -95,7 +102,7 @@ class Hall {
             hall.chat.Lose(*this);
         }
         void Say(const char* message, const QJsonObject& content) {
-            hall.rooms.Hear(*this, Write(message, content));
+            hall.rooms.Hear(*this, Wish(message, content));
         }
         void Chat(const char* message, const QJsonObject& content) {
             hall.chat.Hear(*this, Write(message, content));
@@ -127,7 +134,7 @@ class Hall {
         }
         ~Wire() override {
             Lose();
-            hall.late_.clear();
+            std::erase_if(hall.late_, [this](const auto& late) { return late.first == this; });
             hall.wires_.erase(this);
         }
         void Lose() { isChat ? hall.chat.Lose(far) : hall.rooms.Lose(far); }
@@ -154,7 +161,7 @@ class Hall {
             static QByteArray AsBefore(const QByteArray& json) {
                 QJsonObject joined = QJsonDocument::fromJson(json)["joined"].toObject();
                 if (joined.isEmpty()) return json;
-                joined["battles"] = joined.take("battle");
+                joined.remove("protocol");
                 return Write("joined", joined);
             }
             void SendBytes(const QByteArray& bytes) override {
@@ -162,7 +169,7 @@ class Hall {
             }
             void Deliver(const std::function<void()>& deliver) {
                 const bool isLate = wire.isSending && wire.hall.isSlow;
-                isLate ? wire.hall.late_.push_back(deliver) : deliver();
+                isLate ? wire.hall.late_.push_back({&wire, deliver}) : deliver();
             }
             void Close() override { wire.ears.closed(Sockets::kHungUp); }
             Wire& wire;
@@ -175,6 +182,6 @@ class Hall {
     };
 
     std::set<Wire*> wires_;
-    std::vector<std::function<void()>> late_;
+    std::vector<std::pair<Wire*, std::function<void()>>> late_;
     PortInstallations ports_;
 };

@@ -287,6 +287,28 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     EXPECT_FALSE(PressContinue());
 }
 
+TEST_F(Lobby, WhoeverLeavesABattleWithoutTheLineReadsThatHisLastOrdersAreVoid) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    Send(anna, "1", true);
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    Turn::now().currPlayer = GameData::Instance().listOfPlayers[1].get();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    AddMoney(*Turn::now().currPlayer, 1);
+    client.LeaveRoom(true);
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    client.Connect("EU");
+    Host::RunFor(0.1);
+    told();
+    client.JoinRoom("Anna1");
+    Host::RunFor(0.1);
+    EXPECT_TRUE(told().contains(Translate("info-order is void")));
+}
+
 TEST_F(Lobby, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
     hall->isOlder = true;
     LastRoom::Keep("Anna1", "Karelia");
@@ -453,12 +475,12 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     client.JoinRoom("Olga1");
     Wait();
     olga.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(15);
+    Host::RunFor(10);
     olga.texts.clear();
     Host::RunFor(10);
-    EXPECT_TRUE(olga.texts.contains("member")) << "he enters once more, to be sent the game";
+    EXPECT_TRUE(olga.texts.contains("wanted")) << "he asks once more";
     EXPECT_TRUE(client.room());
-    Host::RunFor(20);
+    Host::RunFor(45);
     hall->rooms.Tick();
     Host::RunFor(0.1);
     EXPECT_FALSE(client.room());

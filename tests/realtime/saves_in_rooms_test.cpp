@@ -305,7 +305,7 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     anna->Say("play", {});
     Host::RunFor(1);
     ASSERT_TRUE(GameSentTo(*anna));
-    anna->Say("play", {{"battle", 2}});
+    anna->Say("play", {{"battle", 2}, {"heard", 0}});
     order();
     EXPECT_EQ(heard, 1);
 }

@@ -51,7 +51,7 @@ struct TransferTest : HostTest {
         Host::RunFor(0.1);
     }
     ~TransferTest() override { Host::Reset(); }
-    void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Link::Write(what, wish)); }
+    void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Wish(what, wish)); }
     void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
     void SendCall(const QByteArray& call) { hall->rooms.HearBytes(anna, "\xFF\xFF" + call); }
     static QByteArray Called(const QByteArray& kind, const QByteArray& content) {
@@ -95,7 +95,7 @@ struct TransferTest : HostTest {
     void Start(const std::shared_ptr<GameData>& game) {
         transfer->StartGame(game);
         Host::RunFor(2);
-        Say("play", {{"battle", 1}});
+        Say("play", {{"battle", 1}, {"heard", 0}});
     }
 
     std::unique_ptr<Hall> hall;
@@ -122,7 +122,12 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_EQ(Seats::now().here(), nations[0].get());
     EXPECT_TRUE(nations[2]->IsComputer);
 
-    // She is gone for good: the computer plays for her.
+    // She is gone for good: the computer plays for her, and others hear so.
+    Hall::Guest olga(*hall, "Olga");
+    rooms->SetOpen(true);
+    Host::RunFor(0.1);
+    olga.Say("join", {{"room", "Mika7"}});
+    olga.Say("play", {{"battle", 1}, {"heard", 0}});
     hall->rooms.Lose(anna);
     hall->now += 301'000;
     hall->rooms.Tick();
@@ -131,6 +136,8 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(nations[1]->IsComputer);
     const QString howSheComesBack = Translate("info-room place lost").section("{0}", 1);
     EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
+    EXPECT_TRUE(std::ranges::any_of(
+        olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }
 
 TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
@@ -225,28 +232,26 @@ TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
     UnitGO& gun = PutCounterOn(Board::instance->hexes().front(), std::make_shared<Unit>());
     PendingFire::Add(gun, gun, [](UnitGO& one, UnitGO&) { one.unit->CurrAmmo = 7; });
     transfer->SendRunningGame();
+    Host::Frame(0.01);
     EXPECT_EQ(gun.unit->CurrAmmo, 7);
 }
 
 // Mika has entered Anna's room, whose war reaches him in several slices: the bytes that a master has sent.
 struct LateTransferTest : TransferTest {
     LateTransferTest() {
-        HostARoom();
-        GameData::Instance().SetData(std::move(*SmallWar()));
-        GameData::Instance().map->WeatherSeed = 7;
-        for (const auto& player : GameData::Instance().listOfPlayers) {
+        const auto game = SmallWar();
+        game->map->WeatherSeed = 7;
+        for (const auto& player : game->listOfPlayers) {
             player->MoneyAmount = 100;
             player->UserId = Hall::IdOf("Mika");
             player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
         }
-        anna.heard.clear();
-        transfer->SendRunningGame();
-        Host::RunFor(2);
-        for (const QByteArray& slice : std::exchange(anna.heard, {})) slices.push_back(ReadSlice(slice));
-        rooms->LeaveRoom();
-        Host::RunFor(0.1);
+        const QByteArray blob = Utils::ConvertObjectToByteArray(game);
+        for (GameSlice slice(blob); slice.index < slice.count; ++slice.index) {
+            slice.TakeBytes(blob);
+            slices.push_back(slice);
+        }
         GameData::Instance().ResetData();
-        Say("leave", {});
         OpenRoom();
     }
     void SendGame() {
@@ -257,7 +262,7 @@ struct LateTransferTest : TransferTest {
     void PlayElsewhere() {
         Hall::Guest other(*hall, "Mika");
         other.Say("join", {{"room", "Anna1"}});
-        other.Say("play", {{"battle", 1}});
+        other.Say("play", {{"battle", 1}, {"heard", 0}});
         hall->rooms.HearBytes(other, "\xFF\xFF" + Called(Calls::AddMoney::kName,
                                                          Utils::ConvertObjectToByteArray(Peers::ValuesOf(
                                                              Calls::AddMoney{"Finland", 1000}))));
@@ -279,7 +284,8 @@ struct LateTransferTest : TransferTest {
 
 TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     ASSERT_GE(slices.size(), 3u);
-    Pay(1000);  // before the game was taken down
+    Pay(1000);  // it is in her game, though she hadn't heard it when she took that down
+    for (GameSlice& slice : slices) slice.ahead = 1;
     std::reverse(slices.begin(), slices.end());
     slices.insert(slices.begin(), slices.front());  // twice is once
     for (const GameSlice& slice : slices) {         // by a slow line
@@ -310,6 +316,8 @@ TEST_F(LateTransferTest, WhoeverLeadsNextSendsHisGameToThoseWhoWereBackBeforeHim
     hall->rooms.Lose(anna);
     Host::RunFor(1);
     ASSERT_TRUE(rooms->isMaster());
+    olga.Say("play", {});
+    Host::RunFor(1);
     const auto sent = GameSentTo(olga);
     ASSERT_TRUE(sent);
     EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
@@ -451,11 +459,73 @@ TEST_F(LateTransferTest, AnOlderServiceIsRefused) {
     Host::RunFor(0.1);
     hall->isOlder = true;
     QString why;
-    rooms->onRefused += [&](const QString& text) { why = text; };
+    rooms->onLeft += [&](const QString& text) { why = text; };
     rooms->JoinRoom("Anna1");
     Host::RunFor(0.1);
     EXPECT_EQ(why, "error-other catalogues");
     EXPECT_FALSE(rooms->room());
+}
+
+TEST_F(TransferTest, AHostWhoHearsLateThatHisBattleOpensCountsEachCallOnce) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    while (!anna.texts["room"].value("properties").toObject().contains("Scene")) Host::Frame(0.01);
+    ASSERT_EQ(rooms->room()->battle, 0);
+    Say("play", {{"battle", 1}, {"heard", 0}});
+    Pay(1000);
+    Host::RunFor(1);
+    const int before = GameData::Instance().listOfPlayers[0]->MoneyAmount;
+    EXPECT_GE(before, 1000);
+    EXPECT_LT(before, 2000);
+}
+
+TEST_F(LateTransferTest, WhoeverLogsOutWaitsForNoGame) {
+    rooms->HangUp();
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
+}
+
+// She opens another battle and falls. He is about to open his own when she is back.
+TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) {
+    SendGame();
+    OpenAnotherBattle();
+    hall->rooms.Lose(anna);
+    Host::RunFor(50);
+    rooms->isHeldBack = true;  // his line hangs
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}, {"battle", 2}, {"heard", 0}});
+    Host::RunFor(20);
+    rooms->isHeldBack = false;
+    Host::RunFor(1);
+    SendGame();
+    anna.heard.clear();
+    AddMoney(finland(), 1);
+    EXPECT_FALSE(anna.heard.empty());
+}
+
+// A computer's turn that he had begun as the master may still go on here: the others refuse what it does.
+TEST_F(LateTransferTest, AGuestWhoDecidesForComputersGetsTheMastersGame) {
+    SendGame();
+    Turn::now().currPlayer->IsComputer = true;
+    anna.heard.clear();
+    AddMoney(finland(), 1);
+    EXPECT_TRUE(anna.heard.empty());
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 100);
+}
+
+// He has asked once more just before it came.
+TEST_F(LateTransferTest, WhoeverGetsTheGameByASlowLineKeepsIt) {
+    hall->isSlow = true;
+    Host::RunFor(20);
+    SendGame();
+    hall->Deliver();
+    Host::RunFor(1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
+    Pay(1);
+    Host::RunFor(0.1);
+    EXPECT_EQ(finland().MoneyAmount, 101);
 }
 
 TEST_F(LateTransferTest, WhoeverHasTheGameLeavesItToOthers) {
@@ -472,12 +542,11 @@ TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     OpenAnotherBattle();
     Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
+    PortRecorder recorder;
     AddMoney(*Turn::now().currPlayer, 500);
-    hall->isSlow = true;
+    EXPECT_TRUE(recorder.take().join(' ').contains(Translate("info-order is void")));
     SendGame();
-    AddMoney(*Turn::now().currPlayer, 500);  // it is there, but hasn't opened
-    hall->Deliver();
-    Host::RunFor(1);
+    EXPECT_TRUE(recorder.take().join(' ').contains(Translate("info-order is void"))) << "in this battle, too";
     EXPECT_TRUE(anna.heard.empty());
     EXPECT_TRUE(GameData::Instance().leftAs.isEmpty()) << "it has a save of its own";
     EXPECT_TRUE(BriefingPanel::instance->shown()) << "he doesn't know it yet";
@@ -485,6 +554,14 @@ TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, 100);
     AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
+}
+
+TEST_F(LateTransferTest, OnlyTheMasterOpensAnotherBattle) {
+    SendGame();
+    transfer->OpenForAll();  // he led the room when he was asked
+    anna.heard.clear();
+    AddMoney(*Turn::now().currPlayer, 1);
+    EXPECT_FALSE(anna.heard.empty()) << "his orders are told as before";
 }
 
 TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpensAnother) {
@@ -521,7 +598,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
         EXPECT_TRUE(sweden.IsComputer);
     };
     const auto comeBack = [&] {
-        Say("join", {{"room", "Mika7"}, {"battle", 1}});
+        Say("join", {{"room", "Mika7"}, {"battle", 1}, {"heard", 0}});
         Host::RunFor(0.1);
     };
     PortRecorder recorder;
@@ -536,18 +613,30 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     // Olga leads the room when she comes, but doesn't answer any more.
     surrender();
     hall->CutLines();
-    olga.Say("play", {{"battle", 1}});
+    olga.Say("play", {{"battle", 1}, {"heard", 0}});
     hall->rooms.HearBytes(olga, "\xFF\xFF\1a");
     Host::RunFor(0.1);
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(1);
     ASSERT_TRUE(rooms->room() && !rooms->isMaster());
     comeBack();
-    EXPECT_TRUE(sweden.IsComputer);
+    EXPECT_FALSE(sweden.IsComputer) << "whoever leads";
     olga.Say("leave", {});
     Host::RunFor(0.1);
     EXPECT_TRUE(rooms->isMaster());
     EXPECT_FALSE(sweden.IsComputer);
+}
+
+// Also whoever was away meanwhile: it is one of the battle's calls.
+TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
+    SendGame();
+    for (const bool isComputer : {true, false}) {
+        hall->CutLines();
+        SendCall(Called(Calls::LeadNation::kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(
+                                                      Calls::LeadNation{"Sweden", isComputer}))));
+        ComeBack();
+        EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
+    }
 }
 
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
@@ -565,6 +654,18 @@ TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
     Dialogs::ShowConfirmationWindow("Leave without a save?", {});
     Host::RunFor(20);
     EXPECT_TRUE(rooms->room() && Dialogs::IsConfirmationWindowOpen());
+}
+
+TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
+    HostARoom();
+    Start(SmallWar());
+    hall->CutLines();
+    Host::RunFor(1);
+    Dialogs::WithdrawQuestion(Translate("error-disconnected from multiplayer"));  // he says no
+    Host::RunFor(100);
+    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
+    Host::RunFor(30);
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen() && !rooms->room());
 }
 
 TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
@@ -658,11 +759,6 @@ TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
     }
     Host::RunFor(25);
     EXPECT_EQ(read(), waiting);
-    GameSlice slice(QByteArray(GameSlice::CHUNK_SIZE + 1, 0));  // by a slow line
-    slice.TakeBytes(QByteArray(GameSlice::CHUNK_SIZE + 1, 0));
-    SendSlice(slice);
-    Host::RunFor(0.1);
-    EXPECT_EQ(read(), playing);
 }
 
 // Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.

@@ -1,4 +1,5 @@
 #include "online/records/account_records.h"
+#include "online/records/room_properties.h"
 #include "online/records/routes.h"
 #include "service/accounts.h"
 #include "service/front/web_front.h"
@@ -27,7 +28,14 @@ QByteArray Pack(uint16_t to, const QByteArray& bytes) {
     return packed + bytes;
 }
 
-// Writes down what it hears: "member 2", and bytes as "1#5 hello", with sender and number.
+// What a program of today says.
+QByteArray Wish(const char* what, QJsonObject wish) {
+    wish["protocol"] = RoomMessages::kProtocol;
+    return Link::Write(what, wish);
+}
+
+// Writes down what it hears: "member", and bytes as "1#5 hello", with sender and number. Those of its own
+// have an exclamation mark.
 struct Ear : Link {
     Ear(const char* who, const char* of = "8.5.0") {
         account = QUuid::createUuidV5(QUuid(), QString(who));
@@ -42,9 +50,10 @@ struct Ear : Link {
         if (last.contains("master")) master = last["master"].toInt();
     }
     void SendBytes(const QByteArray& bytes) override {
-        heard << QString("%1#%2 %3")
+        heard << QString("%1#%2%3 %4")
                      .arg(qFromBigEndian<uint16_t>(bytes.constData()))
                      .arg(qFromBigEndian<uint32_t>(bytes.constData() + 2))
+                     .arg(bytes[6] & 2 ? "!" : "")
                      .arg(QString::fromUtf8(bytes.mid(Rooms::kFront)));
     }
     void Close() override { heard << "closed"; }
@@ -68,9 +77,7 @@ struct RoomsTest : testing::Test {
              {"most", 2},
              {"listed", QJsonObject{{"Scn", "Winter"}}}});
     }
-    void Say(Ear& ear, const char* what, const QJsonObject& wish) {
-        rooms.Hear(ear, Link::Write(what, wish));
-    }
+    void Say(Ear& ear, const char* what, const QJsonObject& wish) { rooms.Hear(ear, Wish(what, wish)); }
     void Join(Ear& ear, const char* password = "tundra") {
         Say(ear, "join", {{"room", "Mika7"}, {"password", password}});
     }
@@ -177,8 +184,8 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     rooms.HearBytes(olga, Pack(Rooms::kAll, "not in the room"));
     rooms.HearBytes(anna, "x");
     rooms.HearBytes(mika, Pack(Rooms::kAll, "d"));
-    EXPECT_EQ(mika.take(), "2#1 b, 2#1 c, 1#2 d");
-    EXPECT_EQ(anna.take(), "1#0 a, 2#1 b, 1#2 d");
+    EXPECT_EQ(mika.take(), "2#1 b, 2#0 c, 1#2! d");
+    EXPECT_EQ(anna.take(), "1#0 a, 2#1! b, 1#2 d");
 
     // Only the master changes the room, and everybody only himself.
     Say(anna, "set", {{"room", QJsonObject{{"Frst", "Finland"}}}, {"me", QJsonObject{{"Rdy", true}}}});
@@ -202,12 +209,21 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     EXPECT_EQ(anna.last["me"].toInt(), 2);
 }
 
+TEST_F(RoomsTest, OlderProgramsReadThatTheyAreOlder) {
+    rooms.Hear(anna, Link::Write("join", {{"room", "Mika7"}, {"password", "tundra"}}));
+    EXPECT_EQ(Why(anna), "error-other catalogues");
+    anna.take();
+    rooms.Hear(anna, Link::Write("create", {{"room", "Anna7"}}));
+    EXPECT_EQ(anna.take(), "room, joined, left, lobby");
+    EXPECT_FALSE(rooms.FindRoomOf(anna, "Anna7"));
+}
+
 TEST_F(RoomsTest, AGuestWhoFloodsTheMasterIsSentAway) {
     Join(anna);
     const QByteArray flood(1'000'000, 'a');
     for (int i = 0; i < 5; i++) rooms.HearBytes(anna, Pack(1, flood));
     EXPECT_FALSE(anna.heard.contains("closed")) << "a large turn has come to its end";
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 15; i++) {
         for (Ear* ear : {&mika, &anna}) rooms.HearBytes(*ear, Pack(1, flood));
     }
     EXPECT_FALSE(mika.heard.contains("closed")) << "he sends games";
@@ -258,7 +274,7 @@ TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     rooms.HearBytes(anna, Pack(Rooms::kAll, "of the battle before"));
-    Say(anna, "play", {{"battle", 1}});
+    Say(anna, "play", {{"battle", 1}, {"heard", 0}});
     const auto call = [&](Ear& ear, const char* what) { rooms.HearBytes(ear, Pack(Rooms::kAll, what)); };
     call(anna, "a");
     call(mika, "b");
@@ -270,47 +286,45 @@ TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
         Say(ear, "join", {{"room", "Mika7"}, {"battle", 1}, {"heard", heard}, {"device", ear.device}});
         return ear.take();
     };
-    EXPECT_EQ(comeBack(anna, 0), "joined, 2#1 a, 1#2 b, 1#3 c, member");
-    EXPECT_EQ(anna.joined["taken"].toInt(), 1);
+    EXPECT_EQ(comeBack(anna, 0), "joined, 2#1! a, 1#2 b, 1#3 c, game");
     call(mika, "d");
     EXPECT_EQ(anna.take(), "1#4 d");
 
     Ear other("Anna");
     other.device = 2;
-    EXPECT_EQ(comeBack(other, 3), "joined, 1#4 d, member");
+    EXPECT_EQ(comeBack(other, 3), "joined, 1#4 d, game");
     call(other, "e");
-    EXPECT_EQ(comeBack(anna, 4), "joined, 2#5 e, member");
-    EXPECT_TRUE(anna.joined["elsewhere"].toBool());
+    EXPECT_EQ(comeBack(anna, 4), "joined, 2#5 e, game");
 
     // A whole game has come from a peer.
     Say(anna, "play", {});
     call(mika, "f");
-    EXPECT_EQ(anna.take(), "member");
-    EXPECT_FALSE(anna.last["hasGame"].toBool());
+    EXPECT_EQ(anna.take(), "game, wanted");
+    EXPECT_EQ(mika.last["member"].toInt(), 2);
     Say(anna, "play", {{"battle", 1}, {"heard", 5}});
-    EXPECT_EQ(anna.take(), "1#6 f, member");
+    EXPECT_EQ(anna.take(), "1#6 f, game");
 }
 
 TEST_F(RoomsTest, WhoeverLacksWhatIsNoLongerKeptNeedsAWholeGame) {
     Join(anna);
     const auto needsGame = [&](int heard) {
         Say(anna, "play", {{"battle", 1}, {"heard", heard}});
-        return !anna.last["hasGame"].toBool();
+        return anna.heard.back() == "wanted";
     };
     Say(mika, "set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    for (int i = 0; i < 17; ++i) rooms.HearBytes(mika, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
+    for (int i = 0; i < 9; ++i) rooms.HearBytes(mika, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
     EXPECT_TRUE(needsGame(0));
     EXPECT_FALSE(needsGame(1));
     rooms.Tick();  // all rooms have too much
-    EXPECT_TRUE(needsGame(14));
-    EXPECT_FALSE(needsGame(15));
-    EXPECT_TRUE(needsGame(18)) << "nobody has told that";
+    EXPECT_TRUE(needsGame(6));
+    EXPECT_FALSE(needsGame(7));
+    EXPECT_TRUE(needsGame(10)) << "nobody has told that";
 }
 
 TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
-    Say(anna, "play", {{"battle", 1}});
+    Say(anna, "play", {{"battle", 1}, {"heard", 0}});
     const auto comeBack = [&](int heard) {
         rooms.Lose(mika);
         rooms.Enter(mika);
@@ -319,7 +333,7 @@ TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     };
     EXPECT_EQ(comeBack(0), 1);
     EXPECT_EQ(comeBack(-1), 2) << "he hasn't the game";
-    Say(mika, "play", {{"battle", 1}});
+    Say(mika, "play", {{"battle", 1}, {"heard", 0}});
     EXPECT_EQ(comeBack(0), 1);
     rooms.Lose(mika);
     rooms.HearBytes(anna, Pack(Rooms::kAll, "a"));
@@ -335,7 +349,7 @@ TEST(ChatTest, TheServiceKnowsWhoSpeaks) {
         folder.path(), [&] { return now; },
         [&](const Link& link, const QString& room) { return rooms.FindRoomOf(link, room); });
     const auto say = [&](Ear& ear, const char* what, const QJsonObject& wish) {
-        chat.Hear(ear, Link::Write(what, wish));
+        chat.Hear(ear, Wish(what, wish));
         return ear.take();
     };
     const auto speak = [&](Ear& ear, const Ear& as, const QString& content, const char* device = "device") {
@@ -397,7 +411,7 @@ TEST(ChatTest, ARoomTalksAmongItself) {
         chat.Enter(*ear);
     }
     const auto ask = [&](Ear& ear, const char* what, const QJsonObject& wish) {
-        rooms.Hear(ear, Link::Write(what, wish));
+        rooms.Hear(ear, Wish(what, wish));
         ear.take();
     };
     const auto enter = [&](Ear& ear) {
@@ -489,7 +503,7 @@ struct Visitor {
     }
     void Say(const char* what, const QJsonObject& wish) {
         heard.clear();
-        socket.sendTextMessage(QString::fromUtf8(Link::Write(what, wish)));
+        socket.sendTextMessage(QString::fromUtf8(Wish(what, wish)));
         Await([this] { return !heard.isEmpty(); });
     }
 
@@ -591,7 +605,7 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
             if (isLong) qToBigEndian(quint64(content.size()), size.data() + 1);
             Send(char(0x80 | kind) + size + QByteArray(4, 0) + content);
         }
-        void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Link::Write(what, wish)); }
+        void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Wish(what, wish)); }
     };
     const QUuid olga = QUuid::createUuid();
     Member mika(front.port(), store), anna(front.port(), store), first(front.port(), store, olga),

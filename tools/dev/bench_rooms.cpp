@@ -1,5 +1,6 @@
 // Real-time rooms of the online service: how long a call takes from one member to the others.
 #include "measurement.h"
+#include "online/records/room_properties.h"
 #include "service/accounts.h"
 #include "service/realtime/rooms.h"
 #include "service/served.h"
@@ -63,7 +64,8 @@ class Crowd {
     // The first of a room makes it.
     void Connect(int member, const QString& token) {
         QWebSocket* const socket = sockets_.emplace_back(std::make_unique<QWebSocket>()).get();
-        const QJsonObject wish{{"room", QString("Room%1-%2").arg(number_).arg(member / kMembers)},
+        const QJsonObject wish{{"protocol", RoomMessages::kProtocol},
+                               {"room", QString("Room%1-%2").arg(number_).arg(member / kMembers)},
                                {"most", kMembers}};
         const bool isFirst = member % kMembers == 0;
         QObject::connect(socket, &QWebSocket::connected, [=] {

@@ -27,10 +27,16 @@ static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& c
     DiplomacyChanged(true);
 });
 
+static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& call) {
+    Player* const player = GameData::Instance().TryFindPlayerByName(call.player);
+    if (player && player->IsComputer != call.isComputer)
+        MultiplayerManager::LetLead(*player, call.isComputer);
+});
+
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
-    MultiplayerManager::LeaveToComputer(*player);
+    MultiplayerManager::LetLead(*player, true);
     TellNews(player->Country, {}, "relationship-surrendered", {});
 });
 

@@ -243,6 +243,7 @@ bool RealtimeMultiplayerMenu::IsGameRunning() const {
 }
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
+    isCreating_ = false;
     if (!why.isEmpty()) ShowText(why);
     if (!wanted_) loadingIndicator.SetVisible(false);
     CreateWantedRoom();

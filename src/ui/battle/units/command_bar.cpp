@@ -21,7 +21,6 @@
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
-#include "host/clock.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -29,7 +28,6 @@
 #include "ports/peers.h"
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
-#include "realtime/game_transfer.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/units/disbanding.h"
@@ -218,14 +216,6 @@ static bool IsSomebodyAwaited() {
     return room && next && RoomGame::IsAwaited(*room, *next);
 }
 
-// What he tells while he sends his game is only heard behind it.
-static bool IsHostSilent() {
-    constexpr float kSliceTakes = 10;  // seconds
-    const auto& transfer = GameTransfer::Instance;
-    const bool isSending = transfer && Clock::RealTime() < transfer->lastNews() + kSliceTakes;
-    return !isSending && AI::instance->isHostSilent();
-}
-
 void CommandBar::RefreshTurn() {
     const Player* player = Turn::now().currPlayer;
     const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
@@ -241,7 +231,7 @@ void CommandBar::RefreshTurn() {
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
-    const bool isAwaited = IsSomebodyAwaited() || (isComputers && IsHostSilent());
+    const bool isAwaited = IsSomebodyAwaited() || (isComputers && AI::instance->isHostSilent());
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
