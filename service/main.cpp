@@ -96,6 +96,8 @@ int Serve(const Options& options, Service& service,
 
 int main(int argc, char** argv) {
     umask(077);  // names, addresses and codes are nobody else's business
+    // GLib's loop searches all lines for each that has something to send.
+    qputenv("QT_NO_GLIB", "1");
     QCoreApplication app(argc, argv);
     QCoreApplication::setApplicationName("vardenhold-service");
     Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // its own lines have no time

@@ -36,8 +36,11 @@ class WebSockets::Line : public Link {
     void SendText(const QByteArray& json) override {
         if (CanSend()) socket->sendTextMessage(QString::fromUtf8(json));
     }
+    // Else it would wait until the system has been asked again about all lines.
     void SendBytes(const QByteArray& bytes) override {
-        if (CanSend()) socket->sendBinaryMessage(bytes);
+        if (!CanSend()) return;
+        socket->sendBinaryMessage(bytes);
+        socket->flush();
     }
     void Close() override { socket->close(); }
 
