@@ -1,6 +1,7 @@
 #include "menus/campaign_menu.h"
 
 #include "core/persistence/file_note.h"
+#include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
@@ -8,6 +9,9 @@
 #include "menus/open_battle.h"
 #include "ports/sounds.h"
 #include "ui/with_click.h"
+
+#include <algorithm>
+#include <limits>
 
 static const InScene<CampaignMenu> kCampaignMenuInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kCampaignEntry({.section = MenuSection::Play,
@@ -23,29 +27,36 @@ const QStringList kCountries{"Nazi Germany", "Soviet Union", "Great Britain", "U
 const QStringList kFronts{"Eastern", "Western"};
 const QStringList kYears{"1939", "1940", "1941", "1942", "1943", "1944", "1945"};
 
-// Whether any campaign that the choice leaves open begins with such a scenario.
-bool HasStart(const CampaignChoice& choice, const std::function<bool(const QFileInfo&)>& isSuch) {
+// The first battles of all campaigns that the choice leaves open.
+std::vector<QFileInfo> StartsOf(const CampaignChoice& choice) {
     const auto open = [](const QString& chosen, const QStringList& all) {
         return chosen.isEmpty() ? all : QStringList(chosen);
     };
+    std::vector<QFileInfo> starts;
     for (const QString& front : open(choice.front, kFronts)) {
         for (const QString& year : open(choice.year, kYears)) {
-            const auto start = FindCampaignStart({choice.country, front, year});
-            if (start && isSuch(*start)) return true;
+            if (const auto start = FindCampaignStart({choice.country, front, year})) starts.push_back(*start);
         }
     }
-    return false;
+    return starts;
 }
 
-bool IsOffered(const CampaignChoice& choice) {
-    return HasStart(choice, [](const QFileInfo&) { return true; });
-}
-
-bool IsForBeginners(const CampaignChoice& choice) {
-    return HasStart(choice, [](const QFileInfo& start) {
-        const auto note = FileNote::Read(start.filePath());
-        return note && note->isFirstBattle;
-    });
+// Where the menu recommends to begin: the first battle for new players that this one hasn't won. None for a
+// veteran.
+QFileInfo FindGoodBeginning() {
+    const auto& won = PlayerSettings::Instance().CompletedScenarioz;
+    QFileInfo beginning;
+    int place = std::numeric_limits<int>::max();
+    for (const QString& country : kCountries) {
+        for (const QFileInfo& start : StartsOf({country})) {
+            const auto note = FileNote::Read(start.filePath());
+            const bool isNew = note && note->firstBattle > 0 && !won.contains(start.completeBaseName());
+            if (!isNew || note->firstBattle >= place) continue;
+            beginning = start;
+            place = note->firstBattle;
+        }
+    }
+    return beginning;
 }
 
 void Fill(Rows<ChoiceRow>& rows, const QStringList& values, const std::function<QString(QString)>& caption,
@@ -102,12 +113,15 @@ void CampaignMenu::SelectDate_Toggle(const QString& year) {
 void CampaignMenu::Choose(const CampaignChoice& choice) {
     loading_.Stop();
     choice_ = choice;
-    const auto refresh = [](Rows<ChoiceRow>& rows, const QString& chosen, auto choiceOf) {
+    const QFileInfo beginning = FindGoodBeginning();
+    const auto refresh = [&](Rows<ChoiceRow>& rows, const QString& chosen, auto choiceOf) {
         for (ChoiceRow& row : rows) {
             const std::optional<CampaignChoice> one = choiceOf(row.value);
-            row.toggle.SetVisible(one && IsOffered(*one));
+            const auto starts = one ? StartsOf(*one) : std::vector<QFileInfo>();
+            row.toggle.SetVisible(!starts.empty());
             row.toggle.SetValueWithoutNotify(row.value == chosen);
-            row.note = one && IsForBeginners(*one) ? Translate("txt-begin here") : QString();
+            const bool leadsThere = std::find(starts.begin(), starts.end(), beginning) != starts.end();
+            row.note = leadsThere ? Translate("txt-begin here") : QString();
         }
     };
     using Maybe = std::optional<CampaignChoice>;

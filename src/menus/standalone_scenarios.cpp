@@ -30,14 +30,9 @@ static const MenuEntry kScenariosEntry({.section = MenuSection::Play,
 
 namespace {
 
-bool IsFirstBattle(const QFileInfo& file) {
+int PlaceAmongFirst(const QFileInfo& file) {
     const auto note = FileNote::Read(file.filePath());
-    return note && note->isFirstBattle;
-}
-
-// The tutorial, then the smallest
-std::pair<bool, int> PlaceAmongFirst(const QFileInfo& file) {
-    return {!IsTutorial(file), FileNote::Read(file.filePath())->units};
+    return note ? note->firstBattle : 0;
 }
 
 }  // namespace
@@ -102,7 +97,7 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
                                .title = TitleOf,
                                .choose = [this](const QFileInfo& file) { MapChoice(file); }};
     auto files = Utils::GetAllCustomUserMadeMaps();
-    const auto others = std::stable_partition(files.begin(), files.end(), IsFirstBattle);
+    const auto others = std::stable_partition(files.begin(), files.end(), PlaceAmongFirst);
     std::stable_sort(files.begin(), others, [](const QFileInfo& one, const QFileInfo& other) {
         return PlaceAmongFirst(one) < PlaceAmongFirst(other);
     });

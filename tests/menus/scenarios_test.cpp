@@ -143,8 +143,12 @@ TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
     Host::RunFor(0.2);
     EXPECT_EQ(menu.sheet.scenarioName_Text.text(), "Campaign of the Low Countries");
     EXPECT_TRUE(menu.startCampaignButton.visible());
-    EXPECT_FALSE(menu.countries_Toggles[0].note.text().isEmpty()) << "a small first battle is marked";
-    EXPECT_TRUE(menu.countries_Toggles[1].note.text().isEmpty());
+    const auto isRecommended = [&](int country) {
+        return !menu.countries_Toggles[country].note.text().isEmpty();
+    };
+    EXPECT_TRUE(isRecommended(0) && !isRecommended(3));
+    PlayerSettings::Instance().CompletedScenarioz["Operation Sonnenblume"] = "Axis";
     menu.SelectCountry_Toggle("USA");
     EXPECT_FALSE(menu.startCampaignButton.visible()) << "another country is another choice";
+    EXPECT_TRUE(!isRecommended(0) && isRecommended(3)) << "whoever has won it goes on to the next";
 }

@@ -52,10 +52,10 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
     const auto game = MakeGame(scenario, map, ReadTileTable(content + "/terrain/tiles.csv"),
                                ReadUnitTable(content + "/units", Countries()));
     QStringList files;
-    const auto write = [&](const QString& folder) {
+    const auto write = [&](const QString& folder, bool isForBeginners) {
         files << folder + '/' + QFileInfo(source).completeBaseName() + ".sav";
         FileNote note = FileNote::Of(*game);
-        note.isFirstBattle = scenario.fact("first-battle") == "yes";
+        if (isForBeginners) note.firstBattle = scenario.fact("first-battle").toInt();
         const QByteArray stream = Utils::ConvertObjectToByteArray(Boxed::borrow(*game));
         Files::Write(out.filePath(files.last()), Utils::WithCheckSum(stream + note.ToBytes()));
     };
@@ -63,12 +63,13 @@ void PackScenario(const QString& content, const QString& source, const QDir& out
         files << "CampaignMaps/" + name + ".jpg";
         Files::Write(out.filePath(files.last()), Photograph(DrawCampaignPicture(scenario, map, *game, area)));
     };
-    if (scenario.fact("standalone") != "no") write("Standalone Scenarios");
+    if (scenario.fact("standalone") != "no") write("Standalone Scenarios", true);
     draw(QFileInfo(source).completeBaseName() + ".sav", PictureArea::Battle);
     if (scenario.facts.contains("picture")) draw(scenario.fact("picture"), PictureArea::WholeMap);
     for (const auto& campaign : scenario.campaigns) {
         JoinCampaign(*game, campaign);
-        write(QStringList{"Campaigns", campaign.nation, campaign.front, campaign.year}.join('/'));
+        write(QStringList{"Campaigns", campaign.nation, campaign.front, campaign.year}.join('/'),
+              scenario.fact("first-campaign") == campaign.nation);
     }
     for (const QString& file : ReadList(list)) {
         if (!files.contains(file) && !IsInOtherList(file, QFileInfo(list))) QFile::remove(out.filePath(file));

@@ -11,10 +11,10 @@ namespace {
 
 using Cells = QStringList;
 
-const QSet<QString> kFacts = {"name",       "map",         "owners",   "date",      "days-per-turn",
-                              "turns",      "season",      "snow",     "snow-line", "ice-line",
-                              "lines",      "description", "victory",  "defeat",    "without",
-                              "core-units", "standalone",  "tutorial", "picture",   "first-battle"};
+const QSet<QString> kFacts = {
+    "name",    "map",        "owners",     "date",     "days-per-turn", "turns",        "season",
+    "snow",    "snow-line",  "ice-line",   "lines",    "description",   "victory",      "defeat",
+    "without", "core-units", "standalone", "tutorial", "picture",       "first-battle", "first-campaign"};
 
 QPoint Hex(int line, const QString& text) {
     return {Scenario::number(line, text.section(',', 0, 0)), Scenario::number(line, text.section(',', 1))};

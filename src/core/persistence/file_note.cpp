@@ -44,7 +44,7 @@ FileNote FileNote::Of(const GameData& game) {
 
 QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
-    if (isFirstBattle) facts["isFirstBattle"] = true;
+    if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
@@ -74,7 +74,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .turn = facts["turn"].toInt(),
                     .lastTurn = facts["lastTurn"].toInt(),
                     .units = facts["units"].toInt(),
-                    .isFirstBattle = facts["isFirstBattle"].toBool(),
+                    .firstBattle = facts["firstBattle"].toInt(),
                     .isOfRoom = facts["isOfRoom"].toBool(),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),

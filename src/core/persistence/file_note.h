@@ -13,7 +13,7 @@ struct FileNote {
     QString scenario;            // the file that the game began with
     int turn = 0, lastTurn = 0;  // the last is 0 where none is set
     int units = 0;               // on the map
-    bool isFirstBattle = false;  // one that a new player does well to begin with
+    int firstBattle = 0;         // its place among those with which new players do well to begin, or 0
     bool isOfRoom = false;       // of people who played at the same time
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
     double played = 0;           // milliseconds that this war has taken
