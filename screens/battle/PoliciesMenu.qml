@@ -114,9 +114,11 @@ BoardFrame {
                     }
                     Label {
                         anchors.verticalCenter: parent.verticalCenter
-                        width: words.width - (board.isSmall ? 56 : 76)
+                        width: words.width - (board.isSmall ? 56 : 76); height: board.isSmall ? 50 : 60
                         model: board.panel.policyName
                         kind: "heading"; color: Style.ink
+                        verticalAlignment: Text.AlignVCenter
+                        wrapMode: Text.WordWrap; fontSizeMode: Text.Fit  // a long word becomes smaller
                     }
                 }
                 Label { width: parent.width; model: board.panel.policyCost; visible: !board.isLow; color: Style.inkDim }
