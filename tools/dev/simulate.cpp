@@ -122,16 +122,18 @@ bool WentAsAlone(const PlayedGame& game, const GameToPlay& wanted) {
     return false;
 }
 
-PlayedGame PlayAsPerson(const GameToPlay& wanted) {
-    StandIn person(wanted.name, wanted.person);
+PlayedGame PlayAsPerson(const GameToPlay& wanted, int idle) {
+    StandIn person(wanted.name, wanted.person, idle);
     person.PlayRounds(wanted.rounds);
-    PlayedGame game{.winner = "nobody",
+    person.PrintBattle();
+    PlayedGame game{.winner = FindWinner(),
                     .round = GameData::Instance().map->turnCount,
                     .incomes = person.incomes(),
                     .infantryPrice = person.infantryPrice()};
     person.StepThroughEvents();
     game.surprises = person.surprises();
     for (const Surprise& surprise : game.surprises) std::puts(qPrintable(surprise.ToText()));
+    std::printf("result: %s, round %d\n", qPrintable(game.winner), game.round);
     return game;
 }
 
@@ -156,7 +158,8 @@ int Simulate(const QCommandLineParser& given) {
         PlayBefore(given.value("after"));
         Random::MakeRepeatable(wanted.seed);
     }
-    const PlayedGame game = given.isSet("person") ? PlayAsPerson(wanted) : Play(wanted, given);
+    const PlayedGame game =
+        given.isSet("person") ? PlayAsPerson(wanted, given.value("idle").toInt()) : Play(wanted, given);
     if (given.isSet("save")) {
         PutOnRecord();
         GameData::Instance().SaveData(given.value("save"));
@@ -192,6 +195,8 @@ const DevCommand kSimulate(
            "events that are still to come; names what falls on him without an order of his. With --all in "
            "each war, and with \"each\" as the country in each place that the menu offers",
            "country"},
+          {"idle", "of that person's units get no orders in a turn; with 100 he only ends his turns",
+           "percent", "0"},
           {"all", "who wins each scenario whose name holds the word, and what is wrong with it"},
           {"incomes",
            "what each great power of those scenarios earns in its first turns when a person leads it, and "

@@ -6,6 +6,7 @@
 #include "battle/purchase/offers.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -21,11 +22,14 @@
 #include "core/world/towns.h"
 #include "host/host.h"
 #include "open_scenario.h"
+#include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ui/battle/story/briefing.h"
 
+#include <algorithm>
+#include <cstdio>
 #include <stdexcept>
 
 namespace {
@@ -79,7 +83,7 @@ bool IsInGame(const Player& nation) {
 
 }  // namespace
 
-StandIn::StandIn(const QString& scenario, const QString& country) {
+StandIn::StandIn(const QString& scenario, const QString& country, int idle) : idle_(idle) {
     const auto game = Utils::ReadGame(FindScenario(scenario));
     if (!game->TryFindPlayerByCountry(country))
         throw std::runtime_error(scenario.toStdString() + " has no nation " + country.toStdString());
@@ -95,8 +99,16 @@ StandIn::StandIn(const QString& scenario, const QString& country) {
     // From here on others act, and see a person again.
     ports_.Install(Turns::HasPassed, [this](const Player& from, const Player&) {
         if (&from != person_) return;
+        GiveBackTheirTurn();
+        attacks_.push_back(0);
         person_->IsComputer = false;
         Remember();
+    });
+    ports_.Install(ComputerPlayer::TellAttack, [this](const Unit& unit, const TileGO* hex) {
+        const auto owner = WarOfHis().TryFindPlayerByName(unit.OwnerName);
+        if (!hex || !owner || !owner->IsAtWarWith(person_)) return;
+        if (attacks_.empty()) attacks_.push_back(0);  // he isn't the first of the round
+        ++attacks_.back();
     });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     Remember();
@@ -116,10 +128,47 @@ void StandIn::PlayRounds(int rounds) {
     for (int played = 0; played < rounds && AwaitTurn(); ++played) {
         Compare();
         incomes_.push_back(ReadIncome(*person_).net);
-        person_->IsComputer = ComputersTurn::now().startAITurn = true;
-        Host::RunUntil([&] { return Session::now().isOver || !person_->IsComputer; });
+        PlayTurn();
     }
     if (AwaitTurn()) Compare();
+}
+
+void StandIn::PlayTurn() {
+    if (idle_ >= 100) {
+        TurnManager::instance->NextTurnConfirmation();
+        Host::RunUntil([&] { return Session::now().isOver || Turn::now().currPlayer != person_; });
+        return;
+    }
+    LetStand();
+    person_->IsComputer = ComputersTurn::now().startAITurn = true;
+    Host::RunUntil([&] { return Session::now().isOver || !person_->IsComputer; });
+}
+
+void StandIn::LetStand() {
+    const int round = WarOfHis().map->turnCount;
+    for (const auto& unit : person_->ListOfUnits) {
+        if (unit->IsReserve || (unit->ID * 37 + round * 61) % 100 >= idle_) continue;
+        standing_.push_back({unit, unit->ActionPoints, unit->CurrMP});
+        unit->ActionPoints = unit->CurrMP = 0;
+    }
+}
+
+void StandIn::GiveBackTheirTurn() {
+    for (const Standing& one : standing_) {
+        const auto unit = one.unit.lock();
+        if (!unit) continue;
+        unit->ActionPoints = one.actionPoints;
+        unit->CurrMP = one.movementPoints;
+    }
+    standing_.clear();
+}
+
+void StandIn::PrintBattle() const {
+    QStringList attacks;
+    for (const int count : attacks_) attacks << QString::number(count);
+    std::printf("attacked in %d of %zu rounds (%s), lost %d units, destroyed %d\n",
+                int(std::ranges::count_if(attacks_, [](int count) { return count > 0; })), attacks_.size(),
+                qPrintable(attacks.join(' ')), person_->TotalUnitsLost, person_->TotalUnitsDestroyed);
 }
 
 void StandIn::StepThroughEvents() {

@@ -9,16 +9,20 @@
 
 #include <QStringList>
 
+#include <memory>
 #include <vector>
 
 struct Player;
 struct Tile;
+struct Unit;
 
 inline const QString kEachNation = "each";
 
 class StandIn {
   public:
-    StandIn(const QString& scenario, const QString& country);  // opens it as the menu does
+    // Opens it as the menu does. So many of his units in a hundred get no orders in a turn; with 100 he only
+    // ends his turns.
+    StandIn(const QString& scenario, const QString& country, int idle = 0);
 
     void PlayRounds(int rounds);
     void StepThroughEvents();  // of all rounds that are still to come; nobody moves
@@ -26,11 +30,15 @@ class StandIn {
     const std::vector<Surprise>& surprises() const { return surprises_; }
     const std::vector<int32_t>& incomes() const { return incomes_; }  // a round that he has played
     int32_t infantryPrice() const { return infantryPrice_; }          // before his first turn
+    void PrintBattle() const;  // how often he was attacked, and what he has lost
 
   private:
     enum class Relation { None, War, Alliance };
 
     bool AwaitTurn();
+    void PlayTurn();
+    void LetStand();
+    void GiveBackTheirTurn();
     void Remember();
     void Compare();
     void CompareRelations();
@@ -47,4 +55,11 @@ class StandIn {
     std::vector<Surprise> surprises_;
     std::vector<int32_t> incomes_;
     int32_t infantryPrice_ = 0;
+    const int idle_;
+    struct Standing {
+        std::weak_ptr<Unit> unit;
+        uint8_t actionPoints, movementPoints;
+    };
+    std::vector<Standing> standing_;  // until his turn has passed
+    std::vector<int> attacks_;        // of his enemies, between his turns
 };

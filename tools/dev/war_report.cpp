@@ -19,16 +19,6 @@ int RoundsOf(const Map& map, int wanted) {
     return map.NumberOfTurnsToWin > 0 ? map.NumberOfTurnsToWin : wanted;
 }
 
-QString FindWinner() {
-    QStringList winners;
-    for (const auto& player : Game().listOfPlayers) {
-        const QString side = player->Faction.text();
-        const bool hasWon = player->GameOutcome == GameOutcomes::VICTORY && side != Player::DEFAULT_FACTION;
-        if (hasWon && !winners.contains(side)) winners << side;
-    }
-    return winners.empty() ? "nobody" : winners.join(" and ");
-}
-
 void PrintNations() {
     std::printf("\n%-20s %-12s %6s %7s %7s %7s %9s %8s %9s %5s\n", "nation", "faction", "towns", "units",
                 "lost", "killed", "money", "income", "manpower", "wars");
@@ -64,6 +54,16 @@ void PrintLosses(const WarDiary& diary) {
 }
 
 }  // namespace
+
+QString FindWinner() {
+    QStringList winners;
+    for (const auto& player : Game().listOfPlayers) {
+        const QString side = player->Faction.text();
+        const bool hasWon = player->GameOutcome == GameOutcomes::VICTORY && side != Player::DEFAULT_FACTION;
+        if (hasWon && !winners.contains(side)) winners << side;
+    }
+    return winners.empty() ? "nobody" : winners.join(" and ");
+}
 
 WarReport::WarReport(int rounds, const QString& followed)
     : decisions_(followed), complaints_(RoundsOf(*Game().map, rounds)) {

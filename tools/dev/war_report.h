@@ -9,6 +9,8 @@
 
 class QElapsedTimer;
 
+QString FindWinner();  // "nobody", or the sides that have won
+
 class WarReport {
   public:
     // For a war that was just opened. The followed unit's decisions are written down, too.
