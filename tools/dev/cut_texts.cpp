@@ -3,6 +3,7 @@
 #include "app/game_window.h"
 #include "editor/map/map_files.h"
 #include "host/assets.h"
+#include "host/controls/markup.h"
 #include "i18n/localization_manager.h"
 
 #include <QFontMetricsF>
@@ -121,7 +122,8 @@ class Search {
     // The tooltip of the control on which it stands has the whole of it, as for names that players write.
     static bool IsTold(const QString& text, const QQuickItem* control) {
         const QObject* model = control ? control->property("model").value<QObject*>() : nullptr;
-        return model && model->property("tooltip").toString().contains(text);
+        return model &&
+               Markup::ToPlain(model->property("tooltip").toString()).contains(Markup::ToPlain(text));
     }
 
     void Read(const QQuickItem& item, const Place& place) {
