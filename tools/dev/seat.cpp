@@ -22,6 +22,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "host/clock.h"
 #include "host/host.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
@@ -51,6 +52,7 @@ namespace {
 constexpr char kRoom[] = "Two";
 constexpr int kOrders = 25;     // of a person in each turn
 constexpr int kSeatWaits = 30;  // seconds, until the computer plays for the killed one
+constexpr float kPause = 3;     // seconds between two attempts to connect
 
 struct Seat {
     QString name, token, id, nation, scenario;
@@ -191,16 +193,22 @@ class PlayerAtSeat {
     }
 
   private:
+    // Whoever loses the line in the menu comes back, as a person does who presses "Continue" again.
+    void Connect(RoomClient& rooms) {
+        if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
+        connectsAt_ = Clock::RealTimeIn(kPause);
+        Server::Instance->ApplyToken({.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
+        rooms.Connect("EU");
+    }
     void GoToRoom() {
         RoomClient& rooms = *RoomClient::Instance;
-        if (!hasAsked_) {
-            Server::Instance->ApplyToken(
-                {.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
-            hasAsked_ = rooms.Connect("EU");
-        } else if (rooms.isConnected() && !rooms.room() && !rooms.isEntering()) {
-            seat_.isHost ? rooms.CreateRoom(
-                               {.name = kRoom, .most = 4, .inside = {{RoomProperties::FIRST, seat_.nation}}})
-                         : rooms.JoinRoom(kRoom);
+        if (!rooms.isConnected()) {
+            Connect(rooms);
+        } else if (!rooms.room() && !rooms.isEntering()) {
+            seat_.isHost && !hasStarted_
+                ? rooms.CreateRoom(
+                      {.name = kRoom, .most = 4, .inside = {{RoomProperties::FIRST, seat_.nation}}})
+                : rooms.JoinRoom(kRoom);
         } else if (rooms.room() && !std::exchange(hasChosen_, true)) {
             rooms.SetMyProperties({{RoomProperties::NAME, seat_.nation}});
         }
@@ -232,7 +240,8 @@ class PlayerAtSeat {
     std::optional<Novice> novice_;
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
-    bool hasAsked_ = false, hasChosen_ = false, hasStarted_ = false, openSoon_ = false, hasLoaded_ = false;
+    double connectsAt_ = 0;
+    bool hasChosen_ = false, hasStarted_ = false, openSoon_ = false, hasLoaded_ = false;
 };
 
 // To ./dev two, which compares what all have come to.
