@@ -124,6 +124,8 @@ class Table {
         if (!PlayUntil(wanted_ * 4 / 5 + 1)) return 1;
         Say("Mika's program is killed");
         programs_[0]->process.kill();
+        programs_[0]->process.waitForFinished();
+        programs_.erase(programs_.begin());
         return PlayUntil(wanted_) ? Judge() : 1;
     }
     bool isCalm = false;     // nothing breaks
@@ -131,8 +133,15 @@ class Table {
 
   private:
     int Judge() const {
-        std::puts(differences_ ? "the games DIFFER" : "all came to the same game");
-        return differences_ ? 1 : 0;
+        bool hasCrashed = false;
+        for (const auto& one : programs_) {
+            const QProcess& process = one->process;
+            if (process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0) continue;
+            std::printf("%s's program has CRASHED\n", qPrintable(one->name));
+            hasCrashed = true;
+        }
+        if (!hasCrashed) std::puts(differences_ ? "the games DIFFER" : "all came to the same game");
+        return hasCrashed || differences_ ? 1 : 0;
     }
 
     void Say(const char* text) {
