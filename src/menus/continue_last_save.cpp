@@ -31,6 +31,14 @@ std::optional<LastRoom> RoomWithoutSave() {
     return save->lastModified() >= (isOfRoom ? room->since : room->entered) ? std::nullopt : room;
 }
 
+// A battle that has ended leads nowhere: what comes next stands under "Play". Its saves stay in their list.
+bool CanContinue() {
+    if (RoomWithoutSave()) return true;
+    const auto save = NewestSave();
+    const auto note = save ? FileNote::Read(save->filePath()) : std::nullopt;
+    return save && !(note && note->isOver);
+}
+
 // A room's game goes on with the others: alone, one would play all of their nations.
 void ContinueLastSave() {
     if (RoomWithoutSave()) return MultiplayerMenuManager::Instance->ReturnToRoom({});
@@ -44,15 +52,14 @@ const MenuEntry kContinueEntry({.place = 10,
                                 .icon = "save",
                                 .caption = "btn-continue",
                                 .press = ContinueLastSave,
-                                .isOffered = [] { return NewestSave() || LastRoom::Find(); },
-                                .note =
-                                    [] {
-                                        if (const auto room = RoomWithoutSave())
-                                            return LocalizedScenario(room->scenario);
-                                        const QFileInfo save = *NewestSave();
-                                        const QString battle = BattleOf(save.filePath());
-                                        return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save)
-                                                                : battle;
-                                    }});
+                                .isOffered = CanContinue,
+                                .note = [] {
+                                    if (const auto room = RoomWithoutSave())
+                                        return LocalizedScenario(room->scenario);
+                                    const QFileInfo save = *NewestSave();
+                                    const QString battle = BattleOf(save.filePath());
+                                    return battle.isEmpty() ? Utils::GetFileNameWithoutExtension(save)
+                                                            : battle;
+                                }});
 
 }  // namespace

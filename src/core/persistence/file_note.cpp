@@ -33,6 +33,8 @@ FileNote FileNote::Of(const GameData& game) {
     note.leftAs = game.leftAs;
     note.openTurn = game.openTurn;
     note.isOfCampaign = game.map->IsCampaign;
+    note.isOver =
+        note.lastTurn > 0 && note.turn > note.lastTurn && !game.gameFinishedButContinue && !note.isOfCampaign;
     for (const auto& player : game.listOfPlayers) {
         if (!player->IsComputer) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
@@ -47,6 +49,7 @@ QByteArray FileNote::ToBytes() const {
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
     if (isOfCampaign) facts["isOfCampaign"] = true;
+    if (isOver) facts["isOver"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
     if (!leftAs.isEmpty()) {
@@ -81,5 +84,6 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .leftAs = facts["leftAs"].toString(),
                     .openTurn = facts["openTurn"].toString(),
                     .nations = facts["nations"].toVariant().toStringList(),
-                    .isOfCampaign = facts["isOfCampaign"].toBool()};
+                    .isOfCampaign = facts["isOfCampaign"].toBool(),
+                    .isOver = facts["isOver"].toBool()};
 }
