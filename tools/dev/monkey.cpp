@@ -182,8 +182,14 @@ class Monkey {
 
     // In a battle
 
+    // At the real window a press may slip onto the way out.
+    static bool IsAskedToQuit() {
+        return ConfirmationWindowGO::active && ConfirmationWindowGO::active->description_text.text() ==
+                                                   Translate("txt-confirmation quit game");
+    }
     void PlayOn() {
         inMenu_ = 0;
+        if (IsAskedToQuit()) return void(ConfirmationWindowGO::active->no_button.Click());
         if (++inBattle_ > kBattlePresses) return Leave();
         if (ConfirmationWindowGO::active && dice_.Percent(30)) return Answer();
         if (BriefingPanel::instance && BriefingPanel::instance->shown() && dice_.Percent(15))
