@@ -24,6 +24,7 @@
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/panel_bar.h"
+#include "ui/battle/turn_played.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 
@@ -141,7 +142,7 @@ void TopBar::ShowEconomy(const Player& player) {
 void TopBar::ShowTurnNumberAndDate() {
     const Map& map = *GameData::Instance().map;
     date = LocalizedDate(map.Date);
-    turn = Translate("txt-turn") + ' ' + QString::number(map.turnCount) +
+    turn = Translate("txt-turn") + ' ' + QString::number(TurnPlayed()) +
            (map.NumberOfTurnsToWin > 0 ? " / " + QString::number(map.NumberOfTurnsToWin) : QString());
 }
 

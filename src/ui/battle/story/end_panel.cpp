@@ -28,6 +28,7 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/campaign_report.h"
 #include "ui/battle/story/end_statistics.h"
+#include "ui/battle/turn_played.h"
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 #include "view/scenario_picture.h"
@@ -136,7 +137,7 @@ void EndPanel::Tell(GameOutcomes outcome) {
     const Map& map = *GameData::Instance().map;
     ClearTexts();
     timePlayed_Text = Translate("txt-time complete scenario") + Duration(map.timePlayed) + " (" +
-                      Counted("txt-number of turns", map.turnCount) + ')';
+                      Counted("txt-number of turns", TurnPlayed()) + ')';
     const Player* reader = Seats::now().reader();
     if (outcome == GameOutcomes::NONE) return;
     flag.SetPath(reader ? Assets::PathOf(Utils::GetFlagSprite(*reader)) : QString());
