@@ -69,6 +69,13 @@ class Lobby : public LobbyTest {
         Wait();
         anna.Say("set", {{"open", false}, {"keep", 300}});
     }
+    void EnterBattle(Hall::Guest& anna) {
+        EnterStartingRoom(anna);
+        Send(anna, "1", true);
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+    }
     static QByteArray War() {
         World world(4, 4);
         world.nation("Finland").nation("Soviet Union");
@@ -255,11 +262,7 @@ TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
 
 TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     Hall::Guest anna(*hall, "Anna");
-    EnterStartingRoom(anna);
-    Send(anna, "1", true);
-    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EnterBattle(anna);
     client.Disconnect();
     Scenes::Load(Scene::MainMenu);
     Host::RunFor(0.1);
@@ -289,11 +292,7 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
 
 TEST_F(Lobby, WhoeverLeavesABattleWithoutTheLineReadsThatHisLastOrdersAreVoid) {
     Hall::Guest anna(*hall, "Anna");
-    EnterStartingRoom(anna);
-    Send(anna, "1", true);
-    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EnterBattle(anna);
     Turn::now().currPlayer = GameData::Instance().listOfPlayers[1].get();
     hall->CutLines();
     Host::RunFor(0.1);
