@@ -134,14 +134,16 @@ void WebSockets::Accept() {
         connect(socket, &QWebSocket::binaryMessageReceived, this, [this, line](const QByteArray& bytes) {
             if (!line->isCut && !line->isChat) rooms_.HearBytes(*line, bytes);
         });
-        connect(socket, &QWebSocket::disconnected, this, [this, line, below] {
+        const auto lose = [this, line, below] {
             line->isChat ? chat_.Lose(*line) : rooms_.Lose(*line);
             byWire_.erase(below);
             lines_.erase(line);
             if (auto& his = byAccount_[line->account]; his.erase(line) && his.empty())
                 byAccount_.erase(line->account);
             delete line;
-        });
+        };
+        // Later: it may break while its room is spoken to.
+        connect(socket, &QWebSocket::disconnected, this, lose, Qt::QueuedConnection);
         line->isChat ? chat_.Enter(*line) : rooms_.Enter(*line);
     }
 }

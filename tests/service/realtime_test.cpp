@@ -569,6 +569,23 @@ TEST(WebSocketsTest, WhoMayStay) {
     EXPECT_FALSE(lines.contains(QString(400, 'x')));
 }
 
+TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
+    NeedApplication();
+    const QTemporaryDir folder;
+    const Served served(folder.path());
+    Visitor mika(served, "Mika"), anna(served, "Anna");
+    anna.Say("create", {{"room", "Anna7"}});
+    anna.Say("set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    for (int i = 0; i < 50; i++) anna.socket.sendBinaryMessage(Pack(Rooms::kAll, "a"));
+    anna.Say("find", {});
+    anna.socket.sendTextMessage(QString::fromUtf8(Wish("play", {{"battle", 1}, {"heard", 0}})));
+    anna.socket.flush();
+    mika.heard.clear();
+    anna.socket.abort();
+    mika.Await([&] { return !mika.heard.filter("\"people\":1").isEmpty(); });
+    EXPECT_FALSE(mika.isOver);
+}
+
 // Nobody fills the service's memory by hearing nothing while others speak.
 TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
     NeedApplication();
