@@ -7,6 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
+#include "core/persistence/sent_object.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
@@ -273,7 +274,9 @@ void GameTransfer::HearCall(const RoomClient::Message& call) {
 
 // Whoever has the game leaves it to those who lack it.
 void GameTransfer::HearSlice(const RoomClient::Message& message) {
-    const auto slice = Peers::Read<GameSlice>(Utils::BlobToObject(message.content).to<Peers::Arguments>());
+    const QByteArray& content = message.content;
+    const auto slice =
+        Peers::Read<GameSlice>(Utils::ReadMessage(content, content.size()).to<Peers::Arguments>());
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
     const bool isForHere =

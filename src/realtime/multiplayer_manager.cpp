@@ -12,6 +12,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/sent_object.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -53,7 +54,7 @@ Peers::Arguments Unpack(const QByteArray& content) {
     if (content.isEmpty()) return {};
     const auto bytes = Inflate(content, kMostUnpacked);
     if (!bytes) throw StoredDataError("A call can't be unpacked.");
-    return Utils::BlobToObject(*bytes).to<Peers::Arguments>();
+    return Utils::ReadMessage(*bytes, content.size()).to<Peers::Arguments>();
 }
 
 bool HasLostLine() {

@@ -334,6 +334,10 @@ TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
     const Sender master{.isMaster = true};
     MultiplayerManager::Apply("RPC_MoveUnit", "no stream", master);
     EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
+    const Peers::Arguments swelling(100'000, Boxed(QString()));
+    MultiplayerManager::Apply("RPC_MoveUnit", Utils::ConvertObjectToByteArray(swelling),
+                              {.account = QUuid::createUuid()});
+    EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
     const auto outside = Peers::ValuesOf(Calls::ShowDamage{-1, 4000, "-3"});
     const Sender other{.account = QUuid::createUuid(), .isMaster = true};
     for (int i = 0; i < 100; i++) {

@@ -585,6 +585,12 @@ Boxed Utils::BlobToObject(const QByteArray& bytes) {
     return Reader(bytes, scope).read();
 }
 
+Boxed Utils::ReadMessage(const QByteArray& stream, qsizetype came) {
+    constexpr size_t kMostMemory = 200;  // for each byte. An army of 3,000 equal units takes 40
+    StreamScope scope(kMostMemory * size_t(came));
+    return Reader(stream, scope).read();
+}
+
 Boxed Utils::ReadSentObject(const QByteArray& bytes) {
     constexpr qsizetype kMostInflated = 64 << 20;  // five times the largest map
     qsizetype end = 0;

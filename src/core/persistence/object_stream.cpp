@@ -52,11 +52,10 @@ struct StreamScope::Limits {
     }
 };
 
-StreamScope::StreamScope() : limits_(Limits::ofThread()) {
+StreamScope::StreamScope(size_t memory) : limits_(Limits::ofThread()) {
     constexpr int kMostDepth = 8;
-    constexpr size_t kMostMemory = size_t(512) << 20;
     if (limits_.depth == kMostDepth) throw StoredDataError("The data holds itself.");
-    if (limits_.depth++ == 0) limits_.memory = kMostMemory;
+    if (limits_.depth++ == 0) limits_.memory = memory;
 }
 
 StreamScope::~StreamScope() {

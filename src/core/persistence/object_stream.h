@@ -61,12 +61,13 @@ constexpr const char* kEnumMember = "value__";
 // share the limits of the outermost.
 class StreamScope {
   public:
-    StreamScope();  // throws StoredDataError when that goes on without end
+    // The largest game takes some tenth of that memory. Throws StoredDataError when bags go on without end.
+    explicit StreamScope(size_t memory = size_t(512) << 20);
     ~StreamScope();
     StreamScope(const StreamScope&) = delete;
     StreamScope& operator=(const StreamScope&) = delete;
 
-    // Takes from the memory that reading may use, some ten times that of the largest game.
+    // Takes from the memory that reading may use.
     void charge(size_t bytes);
 
   private:
