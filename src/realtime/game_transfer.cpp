@@ -19,6 +19,8 @@
 #include "realtime/room_game.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
+// Who leads the room goes on with his own then, before the others give up.
+static constexpr float kMastersPatience = 45;
 
 // The first menu brings what outlives it.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -80,7 +82,8 @@ void GameTransfer::OnFrame() {
         RoomClient::Instance->Play(game_);  // a line has swallowed the question, or the game
     }
     const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
-    if (!isWaiting || Clock::RealTime() < lastNews_ + SYNC_EXPIRE_TIME) return;
+    const float patience = RoomClient::Instance->isMaster() ? kMastersPatience : SYNC_EXPIRE_TIME;
+    if (!isWaiting || Clock::RealTime() < lastNews_ + patience) return;
     if (phase_ == Phase::Coming)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
     Miss();

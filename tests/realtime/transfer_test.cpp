@@ -490,7 +490,7 @@ TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) 
     SendGame();
     OpenAnotherBattle();
     hall->rooms.Lose(anna);
-    Host::RunFor(50);
+    Host::RunFor(40);
     rooms->isHeldBack = true;  // his line hangs
     hall->rooms.Enter(anna);
     Say("join", {{"room", "Anna1"}, {"battle", 2}, {"heard", 0}});
@@ -574,7 +574,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     EXPECT_TRUE(olga.heard.empty());
     ProcessEvents();  // Anna was to run them
     hall->rooms.Lose(anna);
-    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME + 1);
+    Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME - 1);  // Olga would give up
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_FALSE(Peers::MastersEvents::now().areAwaited);
     olga.Say("play", {});
