@@ -56,21 +56,23 @@ TEST_F(MainMenuTest, ContinuesTheNewestSave) {
     EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 
-TEST_F(MainMenuTest, ABattleAfterItsLastTurnIsContinuedOnlyWhereItLeadsOn) {
-    const auto isOffered = [this](bool isCampaign, bool doesPlayOn, int turn) {
+TEST_F(MainMenuTest, ADecidedBattleIsContinuedOnlyWhereItLeadsOn) {
+    const auto isOffered = [this](bool isCampaign, bool doesPlayOn, GameOutcomes outcome) {
         World world(6, 4);
         world.nation("Finland").town("Viipuri", 1, 1);
         world.map().NumberOfTurnsToWin = 16;
-        world.map().turnCount = turn;
+        world.map().turnCount = 17;  // which decides nothing by itself
+        world.player("Finland").GameOutcome = outcome;
         world.map().IsCampaign = isCampaign;
         world.game.gameFinishedButContinue = doesPlayOn;
         world.game.SaveData(Path("Saves/Winter.sav"));
         return Find(Open(), "btn-continue") != nullptr;
     };
-    EXPECT_TRUE(isOffered(false, false, 16));
-    EXPECT_FALSE(isOffered(false, false, 17));
-    EXPECT_TRUE(isOffered(false, true, 17)) << "he plays on";
-    EXPECT_TRUE(isOffered(true, false, 17)) << "he has the campaign's next battle to choose";
+    using enum GameOutcomes;
+    EXPECT_TRUE(isOffered(false, false, NONE));
+    EXPECT_FALSE(isOffered(false, false, VICTORY));
+    EXPECT_TRUE(isOffered(false, true, VICTORY)) << "he plays on";
+    EXPECT_TRUE(isOffered(true, false, VICTORY)) << "he has the campaign's next battle to choose";
 }
 
 TEST_F(MainMenuTest, ABrokenSaveIsToldAndChangesNothing) {

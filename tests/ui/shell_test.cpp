@@ -274,6 +274,16 @@ TEST_F(BattleInterface, PanelsSeeByThemselvesWhatRulesHaveChanged) {
     EXPECT_EQ(reserve.GetBadge(), "1");
 }
 
+TEST_F(BattleInterface, TheTurnAfterTheLastCountsForWhoPlaysOn) {
+    field.map().NumberOfTurnsToWin = 16;
+    field.map().turnCount = 17;
+    for (const bool isOver : {true, false}) {
+        Session::now().isOver = isOver;
+        Host::Frame(0.02);
+        EXPECT_EQ(Scenes::Root().Find<TopBar>()->turn.text(), isOver ? "Turn 16 / 16" : "Turn 17 / 16");
+    }
+}
+
 TEST_F(BattleInterface, NobodyCommandsTheUnitsOfAComputerInItsTurn) {
     field.nation("Russia");
     Unit& tank = field.put("Russia", Kinds::Tank(), 2, 2);

@@ -33,9 +33,9 @@ FileNote FileNote::Of(const GameData& game) {
     note.leftAs = game.leftAs;
     note.openTurn = game.openTurn;
     note.isOfCampaign = game.map->IsCampaign;
-    note.isOver =
-        note.lastTurn > 0 && note.turn > note.lastTurn && !game.gameFinishedButContinue && !note.isOfCampaign;
+    const bool leadsOn = game.gameFinishedButContinue || note.isOfCampaign;
     for (const auto& player : game.listOfPlayers) {
+        note.isOver |= player->GameOutcome != GameOutcomes::NONE && !leadsOn;
         if (!player->IsComputer) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));

@@ -118,7 +118,7 @@ void TopBar::OnFrame() {
     numberOfVP_Text.SetVisible(towns.majorVPsAmount > 0);
     numberOfVP_Text = QString("%1 / %2").arg(Turn::now().majorTownsHeld).arg(towns.majorVPsAmount);
     const Map& map = *GameData::Instance().map;
-    if (round_.IsNew(map.turnCount, map.NumberOfTurnsToWin, Turn::now().isBadWeather)) {
+    if (round_.IsNew(map.turnCount, TurnPlayed(), map.NumberOfTurnsToWin, Turn::now().isBadWeather)) {
         ShowTurnNumberAndDate();
         RefreshTurnWeatherUI();
     }
