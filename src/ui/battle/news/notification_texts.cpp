@@ -20,64 +20,6 @@
 
 namespace {
 
-// How a kind of news is worded. What its text names stands before or behind the words.
-enum class Form {
-    Plain,           // as it was written
-    WordsAlone,      // You lost territory
-    ThenWords,       // Panzer IV + was destroyed
-    WordsThen,       // You ambushed: + Panzer IV
-    WordsThenUnits,  // You got reinforcements! + 2 Tank, Plane
-    OfTown,          // Warsaw + was lost
-    ByAttacker,      // Panzer IV + was attacked by + T-34
-    BySender,        // Italy + transferred you + Panzer IV
-    BySenderTown,    // Italy + annexed: + Poprad
-    ToFaction,       // Italy + has invited you to join their alliance: + Axis
-    ByItself,        // Italy + accepted your alliance proposition.
-    Money,
-    MoneyForPeace,
-    OfCountry,  // You are now playing as + Vichy France
-};
-
-struct Wording {
-    Form form = Form::Plain;
-    const char* key = "";
-    const char* withoutSender = nullptr;  // said when the nation it comes from has left the game
-};
-
-const Wording kWordings[] = {
-    {},
-    {Form::OfTown, "notif-lost vp"},
-    {Form::ThenWords, "notif-low health"},
-    {Form::ThenWords, "notif-out of supplies"},
-    {Form::ByAttacker, "notif-was attacked"},
-    {Form::WordsThen, "notif-you ambushed"},
-    {Form::ThenWords, "notif-was killed"},
-    {Form::ThenWords, "notif-was destroyed"},
-    {Form::ThenWords, "notif-was sunk"},
-    {Form::ThenWords, "notif-was shot down"},
-    {Form::ThenWords, "notif-surrendered"},
-    {Form::ThenWords, "notif-detonated"},
-    {Form::ThenWords, "notif-no path found"},
-    {Form::ThenWords, "notif-reached destination"},
-    {Form::BySender, "notif-bought from you", "ERROR: UNIT PURCHASE."},
-    {Form::BySender, "notif-transferred you", "ERROR: UNIT TRANSFER."},
-    {Form::BySenderTown, "txt-tile annexed", "ERROR: VP ANNEXED."},
-    {Form::BySenderTown, "txt-tile transfer received", "ERROR: VP RECEIVED."},
-    {Form::BySenderTown, "txt-tile transfer lost ownership", "ERROR: VP OWNERSHIP LOSS."},
-    {Form::WordsThen, "notif-new tech"},
-    {Form::ToFaction, "notif-player invited you in his alliance", "ERROR: ALLIANCE PROPOSITION."},
-    {Form::ByItself, "info-alliance proposition accepted", "ERROR: ALLIANCE PROPOSITION ACCEPTED."},
-    {Form::ByItself, "info-alliance proposition rejected", "ERROR: ALLIANCE PROPOSITION REJECTED."},
-    {Form::Money, "notif-received funds 1", "ERROR: MONEY PURCHASE."},
-    {Form::MoneyForPeace, "info-sent you money", "ERROR: NEUTRALITY MONEY TRANSFER."},
-    {Form::OfCountry, "notif-your country changed"},
-    {Form::WordsAlone, "notif-you lost territory"},
-    {Form::WordsAlone, "notif-you gained territory"},
-    {Form::WordsThenUnits, "notif-player got reinforcements"},
-    {Form::WordsAlone, "notif-allies got reinforcements"},
-    {Form::WordsAlone, "notif-enemy got reinforcements"},
-};
-
 const Tile* TileOf(const Notification& news) {
     const QStringList place = news.Description.split(':');
     return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
@@ -131,51 +73,103 @@ QString CountUnits(const QString& names) {
     return JoinNames(counted);
 }
 
+// How each kind reads: the compiler tells which is missing. Their texts hold the blanks between the parts.
+QString Read(const Notification& news) {
+    const QString& named = news.Description;
+    const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
+    const QString country = sender ? LocalizedCountry(sender->FamiliarName()) : QString();
+    const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
+    const auto unitThen = [&](const char* words) {
+        return ReadWords(named, KeptWord::Unit) + Translate(words) + PlaceOfLoss(news);
+    };
+    const auto thenUnit = [&](const char* words) {
+        return Translate(words) + ReadWords(named, KeptWord::Unit);
+    };
+    const auto town = [&] { return NameOfTown(TileOf(news)); };
+    const auto unit = [&] { return Unit::TryTranslateUnitName(named); };
+
+    using enum NotificationTypes;
+    switch (news.Type) {
+        case DEFAULT:
+            break;
+        case VP_LOST:
+            return town() + Translate("notif-lost vp");
+        case UNIT_LOW_HEALTH:
+            return unitThen("notif-low health");
+        case UNIT_NO_SUPPLIES:
+            return unitThen("notif-out of supplies");
+        case UNIT_UNDER_ATTACK:
+            return Unit::TryTranslateUnitName(named.section(';', 0, 0)) + Translate("notif-was attacked") +
+                   Unit::TryTranslateUnitName(named.section(';', 1));
+        case UNIT_AMBUSH:
+            return thenUnit("notif-you ambushed");
+        case UNIT_KILLED:
+            return unitThen("notif-was killed");
+        case UNIT_DESTROYED:
+            return unitThen("notif-was destroyed");
+        case UNIT_SUNK:
+            return unitThen("notif-was sunk");
+        case UNIT_SHOT_DOWN:
+            return unitThen("notif-was shot down");
+        case UNIT_SURRENDERED:
+            return unitThen("notif-surrendered");
+        case UNIT_BLEW_UP:
+            return unitThen("notif-detonated");
+        case UNIT_CANNOT_FIND_PATH:
+            return unitThen("notif-no path found");
+        case UNIT_REACHED_DESTINATION:
+            return unitThen("notif-reached destination");
+        case RESEARCH_COMPLETE:
+            return thenUnit("notif-new tech");
+        case COUNTRY_CHANGED:
+            return Translate("notif-your country changed") + LocalizedCountry(named);
+        case TERRITORY_LOSS:
+            return Translate("notif-you lost territory");
+        case TERRITORY_GAIN:
+            return Translate("notif-you gained territory");
+        case REINFORCEMENTS_PLAYER:
+            return Translate("notif-player got reinforcements") + ' ' + CountUnits(named);
+        case REINFORCEMENTS_ALLIES:
+            return Translate("notif-allies got reinforcements");
+        case REINFORCEMENTS_ENEMIES:
+            return Translate("notif-enemy got reinforcements");
+        // From another nation, which may have left the game.
+        case UNIT_PURCHASE:
+            return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";
+        case UNIT_TRANSFER:
+            return sender ? country + Translate("notif-transferred you") + unit() : "ERROR: UNIT TRANSFER.";
+        case VP_ANNEXED:
+            return sender ? country + Translate("txt-tile annexed") + town() : "ERROR: VP ANNEXED.";
+        case VP_RECEIVED:
+            return sender ? country + Translate("txt-tile transfer received") + town()
+                          : "ERROR: VP RECEIVED.";
+        case VP_OWNERSHIP_LOSS:
+            return sender ? country + Translate("txt-tile transfer lost ownership") + town()
+                          : "ERROR: VP OWNERSHIP LOSS.";
+        case ALLIANCE_INVITATION:
+            return sender ? country + Translate("notif-player invited you in his alliance") +
+                                Translate(sender->Faction)
+                          : "ERROR: ALLIANCE PROPOSITION.";
+        case ALLIANCE_PROPOSITION_ACCEPTED:
+            return sender ? country + Translate("info-alliance proposition accepted")
+                          : "ERROR: ALLIANCE PROPOSITION ACCEPTED.";
+        case ALLIANCE_PROPOSITION_REJECTED:
+            return sender ? country + Translate("info-alliance proposition rejected")
+                          : "ERROR: ALLIANCE PROPOSITION REJECTED.";
+        case MONEY_TRANSFER:
+            return sender ? Translate("notif-received funds 1") + ' ' + amount +
+                                Translate("notif-received funds 2") + country
+                          : "ERROR: MONEY PURCHASE.";
+        case MONEY_TRANSFER_NEUTRALITY:
+            return sender ? country + Translate("info-sent you money") + amount + ' ' + Translate("txt-funds")
+                          : "ERROR: NEUTRALITY MONEY TRANSFER.";
+    }
+    return ReadWords(named);  // as it was written
+}
+
 }  // namespace
 
 QString DescribeNotification(const Notification& news) {
-    const auto kind = size_t(news.Type);
-    const Wording wording = kind < std::size(kWordings) ? kWordings[kind] : Wording();
-    const Player* sender = GameData::Instance().TryFindPlayerByName(news.SenderName);
-    if (wording.withoutSender && !sender) return wording.withoutSender;
-    const QString words = Translate(wording.key);
-    const QString country = sender ? LocalizedCountry(sender->FamiliarName()) : QString();
-    const QString amount = QString::number(double(news.Amount), 'f', QLocale::FloatingPointShortest);
-    const QString& named = news.Description;
-    const auto text = [&]() -> QString {
-        switch (wording.form) {
-            case Form::Plain:
-                return ReadWords(named);
-            case Form::WordsAlone:
-                return words;
-            case Form::ThenWords:
-                return ReadWords(named, KeptWord::Unit) + words + PlaceOfLoss(news);
-            case Form::WordsThen:
-                return words + ReadWords(named, KeptWord::Unit);
-            case Form::WordsThenUnits:
-                return words + ' ' + CountUnits(named);
-            case Form::OfTown:
-                return NameOfTown(TileOf(news)) + words;
-            case Form::ByAttacker:
-                return Unit::TryTranslateUnitName(named.section(';', 0, 0)) + words +
-                       Unit::TryTranslateUnitName(named.section(';', 1));
-            case Form::BySender:
-                return country + words + Unit::TryTranslateUnitName(named);
-            case Form::BySenderTown:
-                return country + words + NameOfTown(TileOf(news));
-            case Form::ToFaction:
-                return country + words + Translate(sender->Faction);
-            case Form::ByItself:
-                return country + words;
-            case Form::Money:
-                return words + ' ' + amount + Translate("notif-received funds 2") + country;
-            case Form::MoneyForPeace:
-                return country + words + amount + ' ' + Translate("txt-funds");
-            case Form::OfCountry:
-                return words + LocalizedCountry(named);
-        }
-        return named;
-    };
     static const QRegularExpression gaps("[ \\n]+");  // French has blanks that must stay as they are
-    return CloseGaps(text().trimmed().replace(gaps, " "));
+    return CloseGaps(Read(news).trimmed().replace(gaps, " "));
 }
