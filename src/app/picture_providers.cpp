@@ -1,5 +1,6 @@
 #include "app/picture_providers.h"
 
+#include "base/log.h"
 #include "board/sprites.h"
 #include "host/assets.h"
 #include "host/scaled_picture.h"
@@ -42,7 +43,7 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
     const QString name = id.section('/', 0, 0);
     QFile file(folder_ + '/' + name + ".svg");
     if (!file.open(QIODevice::ReadOnly)) {
-        qWarning("There is no icon %s", qPrintable(name));
+        Log::Error("There is no icon " + name);
         return Nothing();
     }
     QByteArray drawing = file.readAll();
