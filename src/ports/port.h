@@ -85,8 +85,8 @@ class Port<R(Arguments...)> {
     Function installed_;
 };
 
-// The functions that one object installs; the ports have their defaults again when it goes. A component calls
-// End in OnDestroy: by the time it is deleted the next scene has installed its own.
+// The functions that one object installs; the ports have their defaults again when it goes. What is deleted
+// after the next scene has installed its own must call End before; components do so by themselves.
 class PortInstallations {
   public:
     PortInstallations() = default;

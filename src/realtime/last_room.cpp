@@ -26,7 +26,7 @@ std::optional<LastRoom> LastRoom::Find() {
                     since.isValid() ? since : file.lastModified(), file.lastModified()};
 }
 
-// The game is sent anew whenever somebody enters, but the battle is the same.
+// He may come back to the same battle several times.
 void LastRoom::Keep(const QString& name, const QString& scenario) {
     const auto known = Find();
     const bool isSame = known && known->name == name && known->scenario == scenario;

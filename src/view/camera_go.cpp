@@ -88,7 +88,7 @@ void CameraGO::OnCreate() {
     if (own.isValid()) backgroundColor_ = own;
 }
 
-// A room's game comes anew whenever somebody enters: whoever sees it already goes on looking where he did.
+// Whoever has missed too much of a room's battle gets its game anew, and goes on looking where he did.
 static std::optional<std::pair<QPointF, float>> viewOfRoom;
 static const auto kLeaveRoomsView = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::Game) viewOfRoom.reset();

@@ -41,7 +41,7 @@ void CountLoss(const UnitGO& unitGO) {
     CheckIfEndOfScenario();
 }
 
-void LeaveTheMap(UnitGO& unitGO) {
+void FadeFromMap(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
     if (Selection::now().selectedUnitGO == &unitGO && owner && !owner->IsComputer) {
         RemoveFogOfWarAroundUnit(unitGO);
@@ -100,7 +100,7 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     Unit& unit = *unitGO.unit;
     Readouts::CloseHoverUnit();
     CountLoss(unitGO);
-    LeaveTheMap(unitGO);
+    FadeFromMap(unitGO);
     if (!unit.IsDead) {
         Peers::Tell(Calls::KillUnit{unit.ID, unit.OwnerName, playAnimation, unitGO.surrendered});
         if (playAnimation) ShowExplosion(unitGO);

@@ -117,15 +117,15 @@ void TurnSummary::OnFrame() {
     if (isOnMap || (commanded_ && commanded_ != before)) Hide();
 }
 
-void TurnSummary::ShowPreviousTurnSummary(bool makeClickSound) {
+void TurnSummary::ShowPreviousTurnSummary(bool byHand) {
     if (!IsAnythingToTell()) return;
-    if (makeClickSound) Sounds::PlayUISound("Click");
+    if (byHand) Sounds::PlayUISound("Click");
     table.Clear();
     if (shown()) return Hide();
     const Player& player = *Turn::now().currPlayer;
     const bool isPeers = Peers::IsRealtimeMultiplayer() && !player.IsLocalClientPlayer();
-    if (player.IsComputer || (isPeers && !makeClickSound)) return;
-    if (makeClickSound) PanelBar::instance->CloseAll();  // it lies on an empty table
+    if (player.IsComputer || (isPeers && !byHand)) return;
+    if (byHand) PanelBar::instance->CloseAll();  // it lies on an empty table
     Fill();
     Show();
 }

@@ -15,7 +15,7 @@ class TurnSummary : public Component {
   public:
     static inline Handle<TurnSummary> instance;
 
-    void ShowPreviousTurnSummary(bool makeClickSound);  // opens or closes it
+    void ShowPreviousTurnSummary(bool byHand);  // opens or closes it
     void SortEndTurnSummary(const QString& column);
 
   protected:
