@@ -43,6 +43,12 @@ class WalkField : public DrawnField {
         Host::RunUntil([&] { return !walker || !walker->isMoving; }, 10'000);
     }
     bool isInSlotOf(char place) { return hex(place).GroundUnit.get() == &unit; }
+    // Its next turns lead it there, from one place to the next.
+    void send(Unit& traveller, std::initializer_list<char> places) {
+        traveller.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+        for (const char place : places) traveller.Waypoints->push_back({hex(place).PosX, hex(place).PosY});
+    }
+    void send(char place) { send(unit, {place}); }
 
     Unit& unit;
     UnitGO& unitGO;
@@ -359,12 +365,7 @@ TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
     PlayerSettings::Instance().IsQuickMovement = true;
     // The way is planned with the tank's speed on open land, and each turn's part with the plain costs.
     for (const auto& tile : field.map().TilesTable) tile->MPCost = 2;
-    const auto waypointTo = [&](char place) {
-        const Tile& tile = field.hex(place);
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-        field.unit.Waypoints->push_back({tile.PosX, tile.PosY});
-    };
-    waypointTo('F');
+    field.send('F');
     field.put("Finland", Kinds::Gun(), 'c');
     MoveToWayPoint(field.unitGO);
     EXPECT_EQ(field.place(), 'b') << "short of the friend";
@@ -378,7 +379,7 @@ TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
     EXPECT_EQ(field.place(), 'F');
     EXPECT_TRUE(field.unit.Waypoints->empty());
     field.unit.NextTurn();
-    waypointTo('G');
+    field.send('G');
     MoveToWayPoint(field.unitGO);
     EXPECT_FALSE(field.unit.HasMoved);
     ASSERT_EQ(field.map().Notifications.size(), 2u);
@@ -390,11 +391,7 @@ TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {
 TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
     WalkField field({"Abc"});
     PlayerSettings::Instance().IsQuickMovement = true;
-    const auto place = [&](char letter) {
-        return std::vector<int32_t>{field.hex(letter).PosX, field.hex(letter).PosY};
-    };
-    field.unit.Waypoints =
-        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector{place('A'), place('c'), place('A')});
+    field.send(field.unit, {'A', 'c', 'A'});
     MoveToWayPoint(field.unitGO);
     EXPECT_EQ(field.place(), 'c');
     EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
@@ -408,9 +405,7 @@ TEST(Waypoints, WhoWouldFreezeToDeathOnHisWayRests) {
         tile->Season = "Winter";
         tile->SetRuntimeOptimizations();
     }
-    const Tile& goal = field.hex('Z');
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+    field.send('Z');
     field.unit.CurrHP = 2;
     for (int turn = 0; turn < 3; ++turn) {
         MoveToWayPoint(field.unitGO);
@@ -426,9 +421,7 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
     PlayerSettings::Instance().IsQuickMovement = true;
     for (const auto& tile : field.map().TilesTable) tile->MPCost = 2;
     for (const char place : {'F', 'G'}) field.put("Finland", Kinds::Gun(), place);
-    const Tile& goal = field.hex('Z');
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+    field.send('Z');
     MoveToWayPoint(field.unitGO);
     EXPECT_EQ(field.place(), 'b');
     EXPECT_EQ(field.unit.CurrMP, 1);
@@ -450,10 +443,6 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
             return gun;
         }());
         PlayerSettings::Instance().IsQuickMovement = true;
-        const auto waypointTo = [&](Unit& unit, char place) {
-            const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
-            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
-        };
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
             const bool isHeld = letter == 'F' || letter == 'O';
@@ -461,9 +450,9 @@ TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
             if (!isHeld) continue;
             Unit& holder = field.put("Finland", Asleep(), letter);
             holder.IsHeldUp = letter == 'O';
-            if (holder.IsHeldUp) waypointTo(holder, 'A');
+            if (holder.IsHeldUp) field.send(holder, {'A'});
         }
-        waypointTo(field.unit, 'Z');
+        field.send('Z');
         for (int turn = 0; turn < 12 && field.unit.HasWaypoints(); ++turn) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
@@ -486,9 +475,7 @@ TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
                 field.put("Finland", Kinds::Infantry(), tile->PosX, tile->PosY).NumberOfTimesTheUnitMoved =
                     hasMoved;
         }
-        const Tile& goal = field.hex('Z');
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        field.send('Z');
         for (int turn = 0; turn < 14; ++turn) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
@@ -508,8 +495,7 @@ TEST(Waypoints, EnemiesAreGoneRoundButHaltWhoeverComesForTheirTown) {
         PlayerSettings::Instance().IsQuickMovement = true;
         field.put("Soviet Union", Kinds::Infantry(), 'E');
         if (isEnemys) field.hex('Z').terrainOwner = &field.player("Soviet Union");
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+        field.send('Z');
         for (int turn = 0; turn < 14; ++turn) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
@@ -524,8 +510,7 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
     PlayerSettings::Instance().IsQuickMovement = true;
     field.put("Soviet Union", Kinds::Infantry(), 'E');
     field.unit.MaxMP = field.unit.CurrMP = 1;
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+    field.send('Z');
     for (int turn = 0; turn < 14; ++turn) {
         field.hex('E').SetVisible(turn % 2 == 0);
         MoveToWayPoint(field.unitGO);
@@ -543,13 +528,12 @@ TEST(Waypoints, WhoHasGoneOrMadePeaceBarsNoWay) {
         PlayerSettings::Instance().IsQuickMovement = true;
         field.alliance("Finland", "Sweden");
         if (isFriend) field.put("Sweden", Kinds::Infantry(), 'E');
-        const Tile &met = field.hex('E'), &goal = field.hex('Z');
+        const Tile& met = field.hex('E');
         field.hide('E');
         field.unit.MaxMP = field.unit.CurrMP = 2;
         field.unit.EnemiesSeen =
             std::make_shared<std::vector<Coordinates>>(1, Coordinates{int16_t(met.PosX), int16_t(met.PosY)});
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        field.send('Z');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), 'c');
     }
@@ -576,8 +560,7 @@ TEST(Waypoints, WhomAnEnemyBesideTheWayHoldsUpKnowsItAlsoFromAfar) {
             enemies.push_back(tile.get());
         }
         field.unit.MaxMP = field.unit.CurrMP = 2;
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+        field.send('Z');
         for (int turn = 0; turn < 15; ++turn) {
             for (Tile* tile : enemies) tile->SetVisible(turn % 2 == 0);
             MoveToWayPoint(field.unitGO);
@@ -593,8 +576,7 @@ TEST(Waypoints, AnArmyHaltsBeforeTheEnemyAndNotWhereItIsNearerAsTheCrowFlies) {
         PlayerSettings::Instance().IsQuickMovement = true;
         field.put("Soviet Union", Kinds::Infantry(), 'E');
         field.put(friends, Asleep(), 'T');
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{field.hex('T').PosX, field.hex('T').PosY}});
+        field.send('T');
         for (int turn = 0; turn < 8; ++turn) {
             MoveToWayPoint(field.unitGO);
             field.unit.NextTurn();
@@ -609,8 +591,7 @@ TEST(Waypoints, NobodyLeavesHisTrenchesForAWayThatAnEnemyControls) {
     field.put("Finland", Kinds::Infantry(), 'F');
     field.put("Soviet Union", Kinds::Infantry(), 'E');
     field.unit.EntrenchmentLevel = 3;
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{field.hex('Z').PosX, field.hex('Z').PosY}});
+    field.send('Z');
     MoveToWayPoint(field.unitGO);
     EXPECT_EQ(field.place(), 'A');
     EXPECT_EQ(field.unit.EntrenchmentLevel, 3) << "it can't pass beside the enemy";
@@ -626,13 +607,9 @@ TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
         }());
         PlayerSettings::Instance().IsQuickMovement = true;
         Unit& other = field.put("Finland", Kinds::Gun(), 'F');
-        const auto send = [&](Unit& unit, char place) {
-            const std::vector<int32_t> goal{field.hex(place).PosX, field.hex(place).PosY};
-            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(1, goal);
-        };
         other.MaxMP = other.CurrMP = 1;
-        send(field.unit, 'f');
-        send(other, 'a');
+        field.send('f');
+        field.send(other, {'a'});
         if (isBeforeFullTown) {
             field.put("Finland", Asleep(), 'f');
             other.IsHeldUp = true;  // he has waited for the unit
@@ -658,7 +635,7 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
-        const Tile &sea = field.hex('A'), &port = field.hex('T');
+        const Tile& sea = field.hex('A');
         field.terrain("Sea", sea.PosX, sea.PosY);
         field.unit.EmbarkDisembarkBoat();
         for (const auto& tile : field.map().TilesTable) {
@@ -666,8 +643,7 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
             if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{port.PosX, port.PosY}});
+        field.send('T');
         EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "at sea nobody has arrived";
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), one.place);
@@ -699,9 +675,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
             if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
-        const Tile& town = field.hex('T');
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{town.PosX, town.PosY}});
+        field.send('T');
         EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), one.place == 'A');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), one.place);
@@ -713,9 +687,7 @@ TEST(Waypoints, WhoIsKeptFarFromAFullTownHasNotReachedIt) {
     for (const auto& tile : field.map().TilesTable) {
         if (field.letterAt(*tile) != 'A') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
     }
-    const Tile& town = field.hex('T');
-    field.unit.Waypoints =
-        std::make_shared<std::vector<std::vector<int32_t>>>(1, std::vector<int32_t>{town.PosX, town.PosY});
+    field.send('T');
     ASSERT_TRUE(IsAtTakenWaypoint(field.unitGO));
     GiveUpWaypoint(field.unit);
     EXPECT_FALSE(field.unit.HasWaypoints());
@@ -734,9 +706,7 @@ TEST(Waypoints, NobodyWaitsForRoomBehindATownThatHeCantPass) {
         const char letter = field.letterAt(*tile);
         if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
     }
-    const Tile& town = field.hex('T');
-    field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-        std::vector<std::vector<int32_t>>{{town.PosX, town.PosY}});
+    field.send('T');
     std::string places;
     for (int turn = 0; turn < 6; ++turn) {
         MoveToWayPoint(field.unitGO);
@@ -756,10 +726,8 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
         PlayerSettings::Instance().IsQuickMovement = true;
         field.put("Soviet Union", Kinds::Infantry(), 'E');
         Unit& second = field.put("Finland", Kinds::Infantry(), 'b');
-        const Tile& goal = field.hex('E');
         const auto march = [&](Unit& unit) {
-            unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-                std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+            field.send(unit, {'E'});
             unit.NextTurn();
             MoveToWayPoint(*unit.unitGO);
             return field.letterAt(*unit.unitGO->tileGO->tile);
@@ -804,8 +772,7 @@ TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {
             const bool isSea = goal.enumType == TileTypes::SEA;
             field.put("Soviet Union", isSea ? Kinds::Ship() : Kinds::Infantry(), 'E');
         }
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        field.send('E');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), one.place);
         const auto& news = field.map().Notifications;
@@ -828,8 +795,7 @@ TEST(Waypoints, NobodyGathersAcrossABayThatIsFarToGoRound) {
         field.put("Soviet Union", Kinds::Infantry(), 'F');
         Tile& goal = field.hex('E');
         goal.terrainOwner = &field.player("Soviet Union");
-        field.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            std::vector<std::vector<int32_t>>{{goal.PosX, goal.PosY}});
+        field.send('E');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place(), isAtTheBay ? 'A' : 'c');
         EXPECT_EQ(field.map().Notifications.size(), isAtTheBay ? 1u : 0u) << "he says so";
