@@ -37,56 +37,57 @@ void GameTransfer::OnCreate() {
     Instance = this;
     RoomClient& rooms = *RoomClient::Instance;
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
-    rooms.onReturn += [this](RoomClient::Progress& game) { game = game_; };
+    rooms.findOpenGame = [this] { return calls_.game(); };
+    calls_.onVoidOrder += [this] { TellThatItIsVoid(); };
     rooms.onGame += [this](bool isCurrent) { HearOfGame(isCurrent); };
     rooms.onJoined += [this, &rooms] {
-        if (IsInBattle()) return;  // it hears what it has missed
-        game_ = {};
+        if (IsInBattle()) return;            // it hears what it has missed
         const auto last = LastRoom::Find();  // he may have left its battle without the line
-        if (last && last->name == rooms.room()->name) DropFrom(unheard_.begin());
-        unheard_.clear();
+        if (last && last->name == rooms.room()->name) calls_.Abandon();
+        calls_.Begin({}, {});
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString& scene) {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
-        isHere ? OpenScene(scene) : Ask();
+        isHere ? OpenScene(scene) : AskForMastersGame();
     };
     rooms.onMasterChanged += [this, &rooms](int before) {
         sender_.Stop();
-        if (isAwaiting()) return Ask();
-        if (before == rooms.room()->me) isUpToDate_ ? FollowMaster() : rooms.Play(game_);
+        if (isAwaiting()) return AskForMastersGame();
+        if (before == rooms.room()->me) calls_.isUpToDate() ? FollowMaster() : rooms.Play(calls_.game());
     };
     rooms.onLeft += [this](const QString&) {
-        unheard_.clear();
-        Forget();
+        calls_.ForgetOwn();
+        ForgetRoom();
     };
     rooms.onDisconnected += [this, &rooms](const QString&) {
         const bool comesBack = isWaitingInMenu();
-        Forget();
+        ForgetRoom();
         if (comesBack && rooms.Rejoin(RoomClient::Return::ByItself))
             Dialogs::ShowMessage(Translate("info-multiplayer reconnecting"), 2);
     };
 }
 
 void GameTransfer::OnFrame() {
-    if (phase_ != Phase::None && !RoomClient::Instance->room()) return Forget();
+    if (phase_ != Phase::None && !RoomClient::Instance->room()) return ForgetRoom();
     // Whoever has come in the middle of one gets the next.
-    const bool canSend = isUpToDate_ && !isVoid_ && phase_ == Phase::None && !sender_.isSending();
+    const bool canSend =
+        calls_.isUpToDate() && !calls_.isVoid() && phase_ == Phase::None && !sender_.isSending();
     if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {
         PutOnRecord();
-        sender_.SendRunningGame(game_, int(unheard_.size()));
+        sender_.SendRunningGame(calls_.game(), int(calls_.unheard().size()));
     }
     if (isAwaiting() && Clock::RealTime() >= std::max(asked_, lastNews_) + kAskAgain) {
         asked_ = Clock::RealTime();
-        RoomClient::Instance->Play(game_);  // a line has swallowed the question, or the game
+        RoomClient::Instance->Play(calls_.game());  // a line has swallowed the question, or the game
     }
     const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
     const float patience = RoomClient::Instance->isMaster() ? kMastersPatience : SYNC_EXPIRE_TIME;
     if (!isWaiting || Clock::RealTime() < lastNews_ + patience) return;
     if (phase_ == Phase::Coming)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
-    Miss();
+    GiveUpWaiting();
 }
 
 // Phases
@@ -109,24 +110,22 @@ bool GameTransfer::isLeftBehind() const {
     return IsInBattle() && (isAwaiting() || isAboutToGo);
 }
 
-void GameTransfer::Lack() {
-    DropFrom(unheard_.begin());
-    game_.heard.reset();
-    isVoid_ = isUpToDate_ = false;
+void GameTransfer::WaitForMastersGame() {
+    calls_.Abandon();
     GoTo(Phase::Awaited);
 }
 
-void GameTransfer::Ask() {
+void GameTransfer::AskForMastersGame() {
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room || !RoomGame::IsRunning(*room)) return GoTo(Phase::None);
-    Lack();
-    RoomClient::Instance->Play(game_);
+    WaitForMastersGame();
+    RoomClient::Instance->Play(calls_.game());
 }
 
-void GameTransfer::Miss() {
+void GameTransfer::GiveUpWaiting() {
     if (!IsInBattle()) {
         const bool isRunning = RoomGame::IsRunning(*RoomClient::Instance->room());
-        Forget();
+        ForgetRoom();
         if (isRunning) RoomClient::Instance->LeaveRoom(true);  // his seat waits a little longer
         return TellThatNoneCame();
     }
@@ -157,7 +156,7 @@ void GameTransfer::TellThatItIsVoid() {
 // What is told until the service answers is of the battle before.
 void GameTransfer::OpenForAll() {
     if (!RoomClient::Instance->isMaster()) return;  // no longer: he goes on with the room's
-    isUpToDate_ = false;
+    calls_.HoldBack();
     RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
 
@@ -168,12 +167,9 @@ void GameTransfer::OpenScene(const QString& scene) {
     Scenes::Load(scene);
 }
 
-void GameTransfer::BeginWith(const RoomClient::Progress& game, const Peer& from) {
-    game_ = game;
-    from_ = from;
-    isVoid_ = isUpToDate_ = false;
-    unheard_.clear();
-    RoomClient::Instance->Play(game_);
+void GameTransfer::BeginWith(const RoomClient::Progress& game, const CallLedger::Origin& from) {
+    calls_.Begin(game, from);
+    RoomClient::Instance->Play(game);
 }
 
 void GameTransfer::Open() {
@@ -182,45 +178,35 @@ void GameTransfer::Open() {
         Dialogs::ShowMessage(Translate("info-order is void"), Dialogs::kUntilRead);
 }
 
-void GameTransfer::Forget() {
-    hasToldFailure_ = isUpToDate_ = isWanted_ = false;
+void GameTransfer::ForgetRoom() {
+    hasToldFailure_ = isWanted_ = false;
+    calls_.HoldBack();
     if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
     if (phase_ != Phase::None) {
         Scenes::BeforeNext({});
-        game_.heard.reset();
+        calls_.LoseTrack();
     }
     GoTo(Phase::None);
 }
 
 // The answer to an earlier question doesn't count once he waits for the master's.
 void GameTransfer::HearOfGame(bool isCurrent) {
-    if (phase_ != Phase::None || !IsInBattle() || isUpToDate_) return;
-    if (!isCurrent) return Lack();
-    isUpToDate_ = true;
-    FollowMaster();
-    for (Own& own : unheard_) {
-        own.isTold = true;
-        RoomClient::Instance->Send(RoomClient::kAll, own.kind, own.content);
-    }
-}
-
-// What this device has decided as the master is void when it hasn't come through before another leads.
-void GameTransfer::FollowMaster() {
-    if (!RoomClient::Instance->isMaster()) DropFrom(std::ranges::find(unheard_, false, &Own::isOrder));
+    RoomClient& rooms = *RoomClient::Instance;
+    if (phase_ != Phase::None || !IsInBattle() || calls_.isUpToDate()) return;
+    if (!isCurrent) return WaitForMastersGame();
+    if (!rooms.isMaster()) calls_.VoidDecisions();
+    for (const CallLedger::Own& own : calls_.TellAll()) rooms.Send(RoomClient::kAll, own.kind, own.content);
     AskWhenHeard();
 }
 
-// One of these is void, and with it all that has followed.
-void GameTransfer::DropFrom(std::deque<Own>::iterator first) {
-    if (first == unheard_.end()) return;
-    if (std::any_of(first, unheard_.end(), std::mem_fn(&Own::isOrder))) TellThatItIsVoid();
-    unheard_.erase(first, unheard_.end());
-    isVoid_ = true;
+void GameTransfer::FollowMaster() {
+    if (!RoomClient::Instance->isMaster()) calls_.VoidDecisions();
+    AskWhenHeard();
 }
 
 // What came before still counts.
 void GameTransfer::AskWhenHeard() {
-    if (isVoid_ && isUpToDate_ && unheard_.empty()) Ask();
+    if (calls_.isVoid() && calls_.isUpToDate() && calls_.unheard().empty()) AskForMastersGame();
 }
 
 // Sending
@@ -237,11 +223,11 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (isVoid_ || isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
-    if (to == RoomClient::kAll) unheard_.push_back({kind, content, isOrder, isUpToDate_});
-    if (isUpToDate_) FollowMaster();  // a computer's turn may go on here that it has begun as the master
-    if (isVoid_ || isLeftBehind()) return;
-    if (isUpToDate_ || to != RoomClient::kAll) RoomClient::Instance->Send(to, kind, content);
+    if (calls_.isVoid() || isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
+    if (to == RoomClient::kAll) calls_.Keep(kind, content, isOrder);
+    if (calls_.isUpToDate()) FollowMaster();  // a computer's turn may go on here that it began as the master
+    if (calls_.isVoid() || isLeftBehind()) return;
+    if (calls_.isUpToDate() || to != RoomClient::kAll) RoomClient::Instance->Send(to, kind, content);
 }
 
 // Receiving
@@ -259,20 +245,8 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 
 void GameTransfer::HearCall(const RoomClient::Message& call) {
     if (isLeftBehind()) return;
-    if (call.number == 0) return isVoid_ ? void() : onCall(call);  // no part of the war
-    if (call.number <= game_.heard.value_or(0)) return;            // it was told twice
-    game_.heard = call.number;
-    if (call.isOwn && !unheard_.empty() && unheard_.front().isTold) {
-        unheard_.pop_front();
-        return AskWhenHeard();
-    }
-    if (call.sender == from_.member && from_.ahead > 0) return void(--from_.ahead);
-    // He has played on at another device, or another has led the room since: they know nothing of this.
     const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
-    const bool isHis = room && call.sender == room->me;
-    const auto isVoid = [&](const Own& own) { return isHis || (call.isMasters && !own.isOrder); };
-    if (!call.isOwn && !isUpToDate_) DropFrom(std::ranges::find_if(unheard_, isVoid));
-    if (!isVoid_) onCall(call);
+    calls_.Hear(call, room ? room->me : 0) ? onCall(call) : AskWhenHeard();
 }
 
 // Whoever has the game leaves it to those who lack it.
@@ -302,7 +276,7 @@ void GameTransfer::Finish() {
     try {
         Install(blob, game.first.isStart);
     } catch (const std::exception&) {
-        IsInBattle() ? Miss() : RoomClient::Instance->LeaveRoom();  // the others go on
+        IsInBattle() ? GiveUpWaiting() : RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
     }
     Log::Info(
@@ -318,7 +292,7 @@ void GameTransfer::Install(const QByteArray& blob, bool isStart) {
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();
-    isAnother_ = IsInBattle() && game_.battle != RoomClient::Instance->room()->battle;
+    isAnother_ = IsInBattle() && calls_.game().battle != RoomClient::Instance->room()->battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
     if (isSameWar && !isStart && !isAnother_)
         game->leftAs = present.leftAs;  // others have a save of their own

@@ -2,15 +2,13 @@
 // and to whoever lacks it later. Lives as long as the program.
 //
 // The service keeps the calls of the room's battle. Whatever game is here says how many it has heard
-// (RoomClient::Play), and hears the rest in their order. Therefore all calls go through here, both ways: the
-// own ones stay until they have come back, since a lost line swallows them.
+// (RoomClient::Play), and hears the rest in their order. Therefore all calls go through here, both ways.
 #pragma once
 
+#include "realtime/call_ledger.h"
 #include "realtime/game_sender.h"
 
-#include <deque>
 #include <optional>
-#include <vector>
 
 class GameTransfer : public Component {
     Q_OBJECT
@@ -53,33 +51,23 @@ class GameTransfer : public Component {
         int from = 0;
         SlicedGame slices{first};
     };
-    // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
-    struct Peer {
-        int member = 0, ahead = 0;
-    };
-    struct Own {
-        QByteArray kind, content;
-        bool isOrder;  // he may tell it whoever leads the room
-        bool isTold;   // perhaps by a line that has swallowed it
-    };
 
     void GoTo(Phase phase);
     bool isAwaiting() const { return phase_ == Phase::Awaited || phase_ == Phase::Coming; }
     bool isWaitingInMenu() const;
     bool isLeftBehind() const;  // the open battle isn't the room's
-    void Lack();                // it is void, until the master's comes
-    void Ask();                 // him for that
-    void Miss();                // it won't come
+    void WaitForMastersGame();  // what is done here until it comes is void
+    void AskForMastersGame();   // and wait for it
+    void GiveUpWaiting();
     static void TellThatNoneCame();
-    void Forget();  // the room
-    void TellThatItIsVoid();
+    void ForgetRoom();
+    void TellThatItIsVoid();  // what the player has ordered
     Routine CR_LeaveBattle();
     void OpenScene(const QString& scene);  // of the battle that begins
-    void BeginWith(const RoomClient::Progress& game, const Peer& from);
-    void HearOfGame(bool isCurrent);
+    void BeginWith(const RoomClient::Progress& game, const CallLedger::Origin& from);
+    void HearOfGame(bool isCurrent);  // whether it has been told all that it had missed
     void FollowMaster();
-    void DropFrom(std::deque<Own>::iterator first);
-    void AskWhenHeard();
+    void AskWhenHeard();  // for the master's game, once the own calls are back
 
     void Hear(const RoomClient::Message& message);
     void HearCall(const RoomClient::Message& call);
@@ -95,12 +83,8 @@ class GameTransfer : public Component {
     std::optional<Incoming> incoming_;  // while it is coming
     bool hasToldFailure_ = false;       // of a transfer
 
-    RoomClient::Progress game_;  // here
-    Peer from_;
+    CallLedger calls_;         // of the game here
     bool isAnother_ = false;   // than the battle before
-    bool isVoid_ = false;      // something was done here that the others don't know, and won't
-    bool isUpToDate_ = false;  // it has heard what it had missed: what happens here is told at once
-    std::deque<Own> unheard_;  // told, or still to be, and not yet come back
     bool isWanted_ = false;    // by somebody who lacks it
     bool tellsAgain_ = false;  // that orders were void
 };

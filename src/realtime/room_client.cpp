@@ -71,13 +71,12 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
     isEntering_ = true;
     returns_.reset();
     wanted_ = name;
-    Progress game;
-    if (hasLostRoom_) onReturn(game);
-    Say(RoomMessages::JOIN, Ask(game, {{"protocol", RoomMessages::kProtocol},
-                                       {"room", name},
-                                       {"password", password},
-                                       {"device", device_},
-                                       {"byItself", how == Return::ByItself}}));
+    const Progress game = hasLostRoom_ && findOpenGame ? findOpenGame() : Progress();
+    Say(RoomMessages::JOIN, AskAbout(game, {{"protocol", RoomMessages::kProtocol},
+                                            {"room", name},
+                                            {"password", password},
+                                            {"device", device_},
+                                            {"byItself", how == Return::ByItself}}));
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
@@ -106,9 +105,9 @@ void RoomClient::SetMyProperties(const QJsonObject& changes) {
     if (room_) Say(RoomMessages::SET, {{"me", changes}});
 }
 void RoomClient::Play(const Progress& game) {
-    if (room_) Say(RoomMessages::PLAY, Ask(game, {}));
+    if (room_) Say(RoomMessages::PLAY, AskAbout(game, {}));
 }
-QJsonObject RoomClient::Ask(const Progress& game, QJsonObject wish) {
+QJsonObject RoomClient::AskAbout(const Progress& game, QJsonObject wish) {
     wish["question"] = ++lastQuestion_;
     wish["battle"] = game.battle;
     if (game.heard) wish["heard"] = qint64(*game.heard);

@@ -52,10 +52,10 @@ class RoomClient : public ServiceLine {
         int battle = 0;                 // of the room's, 0 for none of them
         std::optional<uint32_t> heard;  // the last call; without it, the game can't be told the rest
     };
-    Listeners<Progress&> onReturn;  // he asks for his seat in the battle that is open here
-    Listeners<> onJoined;           // as creator too; room() is there
-    Listeners<QString> onRefused;   // the key of a text
-    Listeners<QString> onLeft;      // room() has gone. With the key of a text when one was removed, or empty
+    std::function<Progress()> findOpenGame;  // asked when he wants his seat back
+    Listeners<> onJoined;                    // as creator too; room() is there
+    Listeners<QString> onRefused;            // the key of a text
+    Listeners<QString> onLeft;  // room() has gone. With the key of a text when one was removed, or empty
 
     struct Member {
         int number = 0;  // in order of entry
@@ -131,7 +131,7 @@ class RoomClient : public ServiceLine {
 
   private:
     void Join(const QString& name, const QString& password, Return how);
-    QJsonObject Ask(const Progress& game, QJsonObject wish);
+    QJsonObject AskAbout(const Progress& game, QJsonObject wish);  // the wish with a new question's number
     void HearLobby(const QJsonObject& news);
     void HearJoined(const QJsonObject& news);
     void HearMember(const QJsonObject& news);

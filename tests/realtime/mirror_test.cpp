@@ -42,6 +42,10 @@ struct MirrorTest : HostTest {
     }
 };
 
+void Hear(const auto& call, const Sender& from = {.isMaster = true}) {
+    MultiplayerManager::Apply(call.kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), from);
+}
+
 // Finnish towns that the Soviet Union has held for long.
 void LetFinlandRise(GameData& game) {
     int towns = 0;
@@ -137,19 +141,15 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
         return std::ranges::count_if(game.map->TilesTable,
                                      [&](const auto& tile) { return tile->terrainOwner == &soviets; });
     };
-    const auto hear = [](const auto& call) {
-        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
-                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
-    };
-    hear(Calls::EventsRun{false});
+    Hear(Calls::EventsRun{false});
     for (const Tile* town : Towns::now().victoryPoints) {
         const auto told = std::make_shared<Tile>(*town);
         told->AirUnit = told->GroundUnit = nullptr;
         if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
-        hear(Calls::SyncTile{told->GetCoord(), told});
+        Hear(Calls::SyncTile{told->GetCoord(), told});
     }
     const auto before = countLand();
-    hear(Calls::EventsRun{true});
+    Hear(Calls::EventsRun{true});
     EXPECT_GT(countLand(), before + 1000);
 }
 
@@ -165,9 +165,7 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
     Turn::now().currPlayer = &first;
     const auto money = [&](const QUuid& from, bool isMaster = false) {
         const int32_t before = second.MoneyAmount;
-        const auto call = Peers::ValuesOf(Calls::AddMoney{second.Name, 5});
-        MultiplayerManager::Apply(Calls::AddMoney::kName, Utils::ConvertObjectToByteArray(call),
-                                  {from, isMaster});
+        Hear(Calls::AddMoney{second.Name, 5}, {from, isMaster});
         return second.MoneyAmount - before;
     };
     EXPECT_EQ(money(mika), 5);
@@ -192,19 +190,15 @@ TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
     Player& player = *GameData::Instance().listOfPlayers[0];
     const std::shared_ptr<Unit> unit = player.ListOfUnits.front();
     const size_t army = player.ListOfUnits.size();
-    const auto hear = [](const auto& call) {
-        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
-                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
-    };
-    hear(Calls::AddUnit{player.Name, unit});
-    hear(Calls::PurchaseUnit{player.Name, unit, 10, 10});
+    Hear(Calls::AddUnit{player.Name, unit});
+    Hear(Calls::PurchaseUnit{player.Name, unit, 10, 10});
     const auto nation = std::make_shared<Player>("Atlantis");
     nation->ListOfUnits = {unit};
-    hear(Calls::AddPlayer{nation, 0});
+    Hear(Calls::AddPlayer{nation, 0});
     EXPECT_EQ(player.ListOfUnits.size(), army);
     EXPECT_TRUE(GameData::Instance().listOfPlayers[0]->ListOfUnits.empty());
     const auto recruit = unit->Clone(true);
-    hear(Calls::AddUnit{player.Name, recruit});
+    Hear(Calls::AddUnit{player.Name, recruit});
     EXPECT_EQ(player.ListOfUnits.back()->ID, recruit->ID);
 }
 
@@ -215,9 +209,7 @@ TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
     const std::shared_ptr<Unit> sent = unit->Clone(false);
     sent->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
         std::vector<std::vector<int32_t>>{{}, {3, 4}, {-1, 4000}});
-    const auto call = Peers::ValuesOf(Calls::SyncUnit{sent, false});
-    MultiplayerManager::Apply(Calls::SyncUnit::kName, Utils::ConvertObjectToByteArray(call),
-                              {.isMaster = true});
+    Hear(Calls::SyncUnit{sent, false});
     EXPECT_EQ(*unit->Waypoints, (std::vector<std::vector<int32_t>>{{3, 4}}));
 }
 
@@ -229,16 +221,15 @@ TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     const auto army = std::make_shared<Player>(player);
     army->ListOfUnits = {std::make_shared<Unit>(*unit)};
     army->ListOfUnits[0]->CustomName = "3. Infanteriegeschütz";
-    const auto hear = [&](const auto& call) {
+    const auto nameAfter = [&](const auto& call) {
         unit->CustomName.clear();
-        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
-                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
+        Hear(call);
         return unit->GetUnitName();
     };
-    EXPECT_EQ(hear(Calls::SyncUnit{army->ListOfUnits[0], false}), name);
-    EXPECT_EQ(hear(Calls::SyncPlayer{army}), name);
+    EXPECT_EQ(nameAfter(Calls::SyncUnit{army->ListOfUnits[0], false}), name);
+    EXPECT_EQ(nameAfter(Calls::SyncPlayer{army}), name);
     army->ListOfUnits[0]->ForcedCustomName = "Alte Hasen";
-    EXPECT_EQ(hear(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
+    EXPECT_EQ(nameAfter(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
 }
 
 TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
@@ -247,8 +238,7 @@ TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });
     LocalizationManager::SetLanguage(GameLanguages::DE);
-    const auto call = Peers::ValuesOf(Calls::ShowDamage{1, 1, Calls::ShowDamage::kOverrun});
-    MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(call), {.isMaster = true});
+    Hear(Calls::ShowDamage{1, 1, Calls::ShowDamage::kOverrun});
     const auto& words = Board::instance->floatingTexts.objects();
     ASSERT_FALSE(words.empty());
     EXPECT_EQ(words.back()->text, Translate("action-overrun"));
@@ -265,16 +255,15 @@ TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     event->Player2Check = other.Name;
     event->ExecutionsLeft = 1;
     game.map->Events = {event};
-    const auto call = Peers::ValuesOf(Calls::WarDeclaration{attacker.Name, other.Name});
-    const QByteArray told = Utils::ConvertObjectToByteArray(call);
+    const Calls::WarDeclaration declaration{attacker.Name, other.Name};
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     bool isMaster = false;
     room.Install(Peers::IsMasterClient, [&isMaster] { return isMaster; });
-    MultiplayerManager::Apply(Calls::WarDeclaration::kName, told, {.isMaster = true});
+    Hear(declaration);
     EXPECT_EQ(event->ExecutionsLeft, 1) << "it is the master's";
     isMaster = true;
-    MultiplayerManager::Apply(Calls::WarDeclaration::kName, told, {.isMaster = true});
+    Hear(declaration);
     EXPECT_EQ(event->ExecutionsLeft, 0);
 }
 
@@ -283,16 +272,12 @@ TEST_F(MirrorTest, WhatTheScenarioTellsIsKeptUntilAllHaveClosedIt) {
     Open("Winter War 1939");
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
-    const auto hear = [](const auto& call) {
-        MultiplayerManager::Apply(std::decay_t<decltype(call)>::kName,
-                                  Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)), {.isMaster = true});
-    };
     const auto& nations = GameData::Instance().listOfPlayers;
     for (const int person : {0, 1}) nations[size_t(person)]->IsComputer = false;
-    hear(Calls::ShowMessage{"The ice holds", {}});
+    Hear(Calls::ShowMessage{"The ice holds", {}});
     for (const int person : {0, 1}) {
         EXPECT_FALSE(GameData::Instance().unreadMessages.empty());
-        hear(Calls::CloseMessage{nations[size_t(person)]->Name, "The ice holds"});
+        Hear(Calls::CloseMessage{nations[size_t(person)]->Name, "The ice holds"});
     }
     EXPECT_TRUE(GameData::Instance().unreadMessages.empty());
 }
@@ -313,7 +298,7 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     }
 }
 
-// Whenever somebody enters, all others get the game anew.
+// Whoever has missed too much of the battle gets the game anew.
 TEST_F(MirrorTest, ANewSceneOfTheRoomIsSeenFromTheSamePlace) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
@@ -338,14 +323,10 @@ TEST_F(MirrorTest, ACallThatCannotBeReadIsTold) {
     MultiplayerManager::Apply("RPC_MoveUnit", Utils::ConvertObjectToByteArray(swelling),
                               {.account = QUuid::createUuid()});
     EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);
-    const auto outside = Peers::ValuesOf(Calls::ShowDamage{-1, 4000, "-3"});
     const Sender other{.account = QUuid::createUuid(), .isMaster = true};
-    for (int i = 0; i < 100; i++) {
-        MultiplayerManager::Apply("RPC_ShowDamage", Utils::ConvertObjectToByteArray(outside), other);
-    }
+    for (int i = 0; i < 100; i++) Hear(Calls::ShowDamage{-1, 4000, "-3"}, other);
     EXPECT_EQ(recorder.take().filter("could not be processed").size(), 1);  // not in a window each
-    const auto gone = Peers::ValuesOf(Calls::KillUnit{1, "Atlantis"});
-    MultiplayerManager::Apply("RPC_KillUnit", Utils::ConvertObjectToByteArray(gone), master);
+    Hear(Calls::KillUnit{1, "Atlantis"});
     EXPECT_TRUE(recorder.take().filter("could not be processed").isEmpty());
 }
 
@@ -356,9 +337,7 @@ TEST_F(MirrorTest, AGiftStaysTheSameRecord) {
     const auto reserve = std::find_if(giver.ListOfUnits.begin(), giver.ListOfUnits.end(),
                                       [](const auto& unit) { return !unit->unitGO; });
     for (const std::shared_ptr<Unit>& unit : {giver.ListOfUnits.front(), *reserve}) {
-        const Calls::TransferUnit gift{unit, receiver.Name};
-        const QByteArray told = Utils::ConvertObjectToByteArray(Peers::ValuesOf(gift));
-        MultiplayerManager::Apply(Calls::TransferUnit::kName, told, {.isMaster = true});
+        Hear(Calls::TransferUnit{unit, receiver.Name});
         EXPECT_EQ(receiver.ListOfUnits.back(), unit);
         EXPECT_EQ(unit->OwnerPlayer, &receiver);
         EXPECT_EQ(std::count(giver.ListOfUnits.begin(), giver.ListOfUnits.end(), unit), 0);

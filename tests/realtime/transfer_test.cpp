@@ -57,9 +57,11 @@ struct TransferTest : HostTest {
     static QByteArray Called(const QByteArray& kind, const QByteArray& content) {
         return char(kind.size()) + kind + content;
     }
+    static QByteArray Called(const auto& call) {
+        return Called(call.kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)));
+    }
     void Pay(int32_t amount) {  // to Finland, by Anna
-        SendCall(Called(Calls::AddMoney::kName, Utils::ConvertObjectToByteArray(
-                                                    Peers::ValuesOf(Calls::AddMoney{"Finland", amount}))));
+        SendCall(Called(Calls::AddMoney{"Finland", amount}));
     }
 
     // By Anna, as the master of a room that Mika has entered.
@@ -263,9 +265,7 @@ struct LateTransferTest : TransferTest {
         Hall::Guest other(*hall, "Mika");
         other.Say("join", {{"room", "Anna1"}});
         other.Say("play", {{"battle", 1}, {"heard", 0}});
-        hall->rooms.HearBytes(other, "\xFF\xFF" + Called(Calls::AddMoney::kName,
-                                                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(
-                                                             Calls::AddMoney{"Finland", 1000}))));
+        hall->rooms.HearBytes(other, "\xFF\xFF" + Called(Calls::AddMoney{"Finland", 1000}));
     }
     void ComeBack() {
         Host::RunFor(0.1);
@@ -591,8 +591,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     const Player& sweden = *GameData::Instance().listOfPlayers[1];
     ASSERT_EQ(Turn::now().currPlayer, &sweden);
     const auto surrender = [&] {
-        SendBytes(Called(Calls::Surrender::kName,
-                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::Surrender{sweden.Name}))));
+        SendBytes(Called(Calls::Surrender{sweden.Name}));
         Say("leave", {{"stay", true}});
         Host::Frame(0.01);
         EXPECT_TRUE(sweden.IsComputer);
@@ -632,8 +631,7 @@ TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
     SendGame();
     for (const bool isComputer : {true, false}) {
         hall->CutLines();
-        SendCall(Called(Calls::LeadNation::kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(
-                                                      Calls::LeadNation{"Sweden", isComputer}))));
+        SendCall(Called(Calls::LeadNation{"Sweden", isComputer}));
         ComeBack();
         EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
     }
