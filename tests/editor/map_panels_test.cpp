@@ -21,6 +21,7 @@
 #include "editor/map/units/victory_points.h"
 #include "host/scenes.h"
 #include "menus/menu.h"
+#include "support/captions.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
 #include "ui/battle/units/disbanding.h"
@@ -125,12 +126,12 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
         return isAsked;
     };
     ToolsPanel& tools = *Scenes::Root().Find<ToolsPanel>();
-    int asked = 0;
-    for (MapToolRow& tool : tools.tools) {
-        tool.button.Click();
-        asked += answer();
+    for (const char* tool :
+         {"btn-randomize terrain", "btn-reset terrain", "btn-generate roads", "btn-spawn units in vps",
+          "btn-spawn garrisons in vps", "btn-remove all units on vps only", "btn-remove all units"}) {
+        ::Find(tools.tools, &MapToolRow::button, tool)->Click();
+        EXPECT_TRUE(answer()) << tool;
     }
-    EXPECT_EQ(asked, 7);
 
     Turn::now().currPlayer = game.listOfPlayers.front().get();
     Turn::now().currPlayer->Country = "Finland";
