@@ -3,6 +3,7 @@
 
 #include "board/board.h"
 #include "core/opening.h"
+#include "core/settings/rules.h"
 #include "host/component.h"
 
 #include <memory>
@@ -14,8 +15,7 @@ class MapGO : public Component {
   public:
     static inline Handle<MapGO> instance;
 
-    // A text for each of the player's rules that this scenario doesn't allow
-    std::vector<QString> switchedOff;
+    std::vector<LeftOutRule> switchedOff;  // of the player's rules
 
     void StartScenario();  // the player has read the briefing: nothing plays before
 

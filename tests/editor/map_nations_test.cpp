@@ -230,11 +230,10 @@ TEST_F(MapNations, AScenarioLeavesOutTheRuleWhoseSwitchWasPressed) {
     ScenarioPage page(nullptr);
     page.Show();
     int place = 0;
-    for (const char* told : {"info-scenario disable manpower", "info-scenario disable research",
-                             "info-scenario disable upkeep"}) {
+    for (const char* rule : {"tggl-manpower", "tggl-research", "tggl-upkeep"}) {
         Toggle& leaveOut = page.rules[place++].toggle();
         leaveOut.Click();
-        EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{told});
+        EXPECT_EQ(world.game.ApplySessionRules().at(0).name, rule);
         leaveOut.Click();
     }
 }

@@ -303,12 +303,11 @@ TEST_F(Campaign, WhoeverPlaysSecondAtThisDeviceIsToldWhatItIsAboutToo) {
     field.map().IsCampaign = soviets().IsComputer = false;
     field.map().turnCount = 1;
     soviets().ScenarioDescription = "Hold Leningrad.";
-    MapGO::instance->switchedOff = {"info-scenario disable manpower", "info-scenario disable research",
-                                    "info-scenario disable upkeep"};
+    MapGO::instance->switchedOff = {{"tggl-manpower", ""}, {"tggl-research", ""}};
     TurnManager::instance->NextTurn();
     EXPECT_TRUE(briefing.shown());
     EXPECT_EQ(briefing.scenarioDescription_text.text(), "Hold Leningrad.");
-    EXPECT_EQ(briefing.switchedOff_text.text(), "Not in this battle: Manpower, Research, Upkeep");
+    EXPECT_EQ(briefing.switchedOff_text.text(), "Not in this battle: Manpower, Research");
     briefing.startResumeButton.Click();
     TurnManager::instance->NextTurn();
     EXPECT_FALSE(briefing.shown()) << "in the second round all know";

@@ -81,8 +81,8 @@ struct GameData {
     // Rules. A locked game keeps those of the player who made it.
     void GenerateGameSettings(bool lockSaveFile);
     // When a battle begins: its rules are those of a locked or online game, or else the player's own, without
-    // what the scenario leaves out. Gives the keys of texts that tell the player what this has switched off.
-    std::vector<QString> ApplySessionRules() const;
+    // what the scenario leaves out. Gives what this has switched off.
+    std::vector<LeftOutRule> ApplySessionRules() const;
 
     std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
 

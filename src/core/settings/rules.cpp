@@ -24,23 +24,24 @@ void GameData::GenerateGameSettings(bool lockSaveFile) {
     gameSettings.saveLocked = lockSaveFile;
 }
 
-// `leftOut` gets a text for each that would be on in another scenario.
-static Rules RulesOf(const GameData& game, const Rules& ofPlayer, std::vector<QString>& leftOut) {
+// `leftOut` gets those that would be on in another scenario.
+static Rules RulesOf(const GameData& game, const Rules& ofPlayer, std::vector<LeftOutRule>& leftOut) {
     const bool hasItsOwn = game.gameSettings.saveLocked || game.isPBEM || Peers::IsRealtimeMultiplayer();
     Rules rules = hasItsOwn ? game.gameSettings : ofPlayer;
-    const auto leaveOut = [&](bool isLeftOut, bool& rule, const char* text) {
-        if (isLeftOut && std::exchange(rule, false)) leftOut.push_back(text);
+    const auto leaveOut = [&](bool isLeftOut, bool& rule, const char* name, const char* reason) {
+        if (isLeftOut && std::exchange(rule, false)) leftOut.push_back({name, reason});
     };
     if (const Map* map = game.map.get()) {
-        leaveOut(map->DisableManpower, rules.manpower, "info-scenario disable manpower");
-        leaveOut(map->DisableResearch || map->IsCampaign, rules.research, "info-scenario disable research");
-        leaveOut(map->DisableUpkeep, rules.upkeep, "info-scenario disable upkeep");
+        leaveOut(map->DisableManpower, rules.manpower, "tggl-manpower", "info-scenario disable manpower");
+        leaveOut(map->DisableResearch || map->IsCampaign, rules.research, "tggl-research",
+                 "info-scenario disable research");
+        leaveOut(map->DisableUpkeep, rules.upkeep, "tggl-upkeep", "info-scenario disable upkeep");
     }
     return rules;
 }
 
-std::vector<QString> GameData::ApplySessionRules() const {
-    std::vector<QString> leftOut;
+std::vector<LeftOutRule> GameData::ApplySessionRules() const {
+    std::vector<LeftOutRule> leftOut;
     Rules::Impose(RulesOf(*this, PlayerSettings::Instance().ownRules, leftOut));
     return leftOut;
 }
@@ -49,6 +50,6 @@ Refusal WhyOff(bool Rules::*rule, const char* offInSettings) {
     if (Rules::now().*rule) return {};
     Rules wished = PlayerSettings::Instance().ownRules;
     wished.*rule = true;
-    std::vector<QString> leftOut;
+    std::vector<LeftOutRule> leftOut;
     return {RulesOf(GameData::Instance(), wished, leftOut).*rule ? offInSettings : "info-left out"};
 }

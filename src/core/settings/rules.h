@@ -5,6 +5,8 @@
 //     if (Rules::now().manpower) ...
 #pragma once
 
+#include <QString>
+
 #include <cstdint>
 
 struct Rules {
@@ -37,4 +39,10 @@ struct Rules {
     int32_t difficulty = 0;                       // of the computer players, 1 to 4
     int32_t winterDamage = 0;                     // attrition factor, 0 (off) to 5
     int32_t randomDamage = 0;                     // its spread in percent, 0 = off
+};
+
+// One that a scenario leaves out, by the keys of its texts.
+struct LeftOutRule {
+    QString name, reason;
+    bool operator==(const LeftOutRule&) const = default;
 };

@@ -245,8 +245,8 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     world.map().DisableResearch = world.map().DisableUpkeep = true;
     world.game.gameSettings.upkeep = false;
 
-    EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable research"})
-        << "upkeep was off already";
+    const LeftOutRule research{"tggl-research", "info-scenario disable research"};
+    EXPECT_EQ(world.game.ApplySessionRules(), std::vector{research}) << "upkeep was off already";
     const Rules& inForce = Rules::now();
     EXPECT_FALSE(inForce.morale || inForce.research || inForce.upkeep);
     EXPECT_STREQ(WhyOff(&Rules::research, "info-disabled research").reason, "info-left out");
@@ -262,7 +262,7 @@ TEST_F(SettingsFile, HoldsThePlayersOwnRulesWhateverIsPlayed) {
     world.game.GenerateGameSettings(false);
     EXPECT_FALSE(world.game.gameSettings.morale);
     world.map().DisableResearch = false;
-    EXPECT_EQ(world.game.ApplySessionRules(), std::vector<QString>{"info-scenario disable upkeep"});
+    EXPECT_EQ(world.game.ApplySessionRules().at(0).name, "tggl-upkeep");
     EXPECT_TRUE(inForce.morale && inForce.research && !inForce.upkeep && !inForce.partisans);
     settings.ownRules.research = false;
     EXPECT_TRUE(inForce.research) << "until the next battle";

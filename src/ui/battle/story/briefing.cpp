@@ -16,8 +16,6 @@
 #include "realtime/game_transfer.h"
 #include "ui/battle/story/objectives.h"
 
-#include <QHash>
-
 static const InScene<BriefingPanel> kBriefingPanelInScene({Scene::Game}, {.creation = Creation::Briefing});
 
 void BriefingPanel::OnCreate() {
@@ -64,19 +62,12 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
 }
 
-static QString NameOfSetting(const QString& reason) {
-    static const QHash<QString, const char*> names{{"info-scenario disable manpower", "tggl-manpower"},
-                                                   {"info-scenario disable research", "tggl-research"},
-                                                   {"info-scenario disable upkeep", "tggl-upkeep"}};
-    return Translate(names.value(reason));
-}
-
 // One line names the settings. Whoever points at it reads what has become of them.
 void BriefingPanel::TellLeftOut() {
     QStringList names, reasons;
-    for (const QString& reason : MapGO::instance->switchedOff) {
-        names << NameOfSetting(reason);
-        reasons << Translate(reason);
+    for (const LeftOutRule& rule : MapGO::instance->switchedOff) {
+        names << Translate(rule.name);
+        reasons << Translate(rule.reason);
     }
     switchedOff_text = names.empty() ? "" : Translate("txt-rules left out").replace("{0}", JoinNames(names));
     switchedOff_text.SetTooltip(reasons.join('\n'));
