@@ -23,6 +23,7 @@
 #include "host/controls/text_field.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
+#include "online/client/left_battle.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
@@ -139,7 +140,7 @@ void MultiplayerManager::OnFrame() {
     TakeOver();
     if (!Dialogs::IsConfirmationWindowOpen()) {  // he has answered
         CancelCall("Reconnect");
-        isHostedAnew &= Scenes::IsLoading();  // or he stays, since it can't be saved
+        LeftBattle::last().isHostedAnew &= Scenes::IsLoading();  // or he stays, since it can't be saved
     }
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
     hasOrderedAlone_ = hasOrderedAlone_ && HasLostLine();
@@ -150,8 +151,8 @@ void MultiplayerManager::OnFrame() {
 }
 
 void MultiplayerManager::OnDestroy() {
-    wasInRoom = _isRealtimeMultiplayer;
-    if (wasInRoom && Session::now().isOver) LastRoom::Forget();
+    LeftBattle::last().wasInRoom = _isRealtimeMultiplayer;
+    if (_isRealtimeMultiplayer && Session::now().isOver) LastRoom::Forget();
     listener_.End();
     if (RoomClient::Instance) RoomClient::Instance->isHeldBack = false;
     for (const auto& [account, count] : failures_) {
@@ -243,7 +244,7 @@ Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
     co_await Until([] { return !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping(); });
     if (!Peers::IsMasterClient() || Session::now().isOver) co_return;
     Dialogs::ShowConfirmationWindow(Translate("info-room place lost").replace("{0}", absent), [] {
-        isHostedAnew = true;
+        LeftBattle::last().isHostedAnew = true;
         Shell::LeaveBattle();
     });
 }
@@ -348,7 +349,7 @@ void MultiplayerManager::TellOfLostLine(const QString& cause) {
 void MultiplayerManager::LeaveLostRoom(const QString& why) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Tell(Translate(why));
-    whyRoomWasLost = why;
+    LeftBattle::last().whyRoomWasLost = why;
     Shell::LeaveBattle();
 }
 

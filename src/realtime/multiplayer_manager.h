@@ -27,11 +27,6 @@ class MultiplayerManager : public Component {
     void RunRPC(const QString& name, const QString& target, const Peers::Arguments& arguments);
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
-    static inline bool wasInRoom = false;  // the battle that has ended last
-    // The key of a text, when a battle has ended since there is no way back into its room. The menu tells it.
-    static inline QString whyRoomWasLost;
-    static inline bool isHostedAnew = false;  // the player has left it for that
-
     static void LetLead(Player& nation, bool isComputer);
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect(RoomClient::Return how = RoomClient::Return::Asked);

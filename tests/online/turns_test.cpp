@@ -6,6 +6,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "online.h"
+#include "online/client/left_battle.h"
 #include "online/client/server_utils.h"
 #include "online/client/unsent_turns.h"
 #include "online/records/routes.h"
@@ -178,13 +179,13 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     ASSERT_TRUE(Play(bytes, digest));
     Shell::UploadTurn();
     Reply(204, {}, known);
-    EXPECT_EQ(std::exchange(ServerGameService::newsOfTurn, {}), "info-turn was there");
+    EXPECT_EQ(LeftBattle::last().newsOfTurn, "info-turn was there");
 
     // One that the service will never take isn't offered again.
     ASSERT_TRUE(Play(bytes, digest));
     Shell::UploadTurn();
     Refuse(409, "invalid_session_state");
-    EXPECT_EQ(std::exchange(ServerGameService::newsOfTurn, {}), "info-war is over") << "the menu tells it";
+    EXPECT_EQ(LeftBattle::last().newsOfTurn, "info-war is over") << "the menu tells it";
     EXPECT_TRUE(UnsentTurns::All().empty());
     EXPECT_FALSE(yes);
 
@@ -198,9 +199,8 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     Reply(204);
     EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
-    EXPECT_TRUE(ServerGameService::openMultiplayerMenuAfterGame);
+    EXPECT_TRUE(std::exchange(LeftBattle::last(), {}).wasByTurns);
     EXPECT_TRUE(Scenes::IsLoading());
-    ServerGameService::openMultiplayerMenuAfterGame = false;
 }
 
 TEST_F(Turns, ATurnIsKeptWhileAnotherIsOnItsWay) {

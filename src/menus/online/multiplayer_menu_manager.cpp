@@ -22,10 +22,10 @@
 #include "menus/online/sign_in/forgot_password_menu.h"
 #include "menus/online/sign_in/login_menu.h"
 #include "menus/online/sign_in/register_menu.h"
+#include "online/client/left_battle.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/dialogs.h"
-#include "realtime/multiplayer_manager.h"
 #include "realtime/room_client.h"
 #include "ui/chat/multiplayer_chat.h"
 
@@ -47,33 +47,28 @@ static const MenuEntry kMultiplayerEntry(
          return Hub::Instance;
      }});
 
-static void TellNewsOfTurn(Scene scene) {
-    const QString news = std::exchange(ServerGameService::newsOfTurn, {});
-    if (news.isEmpty()) return;
-    Dialogs::ShowMessage(Translate(news), scene == Scene::MainMenu ? 3 : Dialogs::kUntilRead);
-}
-
 // From a turn that was uploaded, or from people who may still play.
-static void ReturnFrom(Scene from) {
-    const bool wasByTurns = std::exchange(ServerGameService::openMultiplayerMenuAfterGame, false);
-    const bool wasInRoom = !wasByTurns && from == Scene::Game && MultiplayerManager::wasInRoom &&
-                           Server::IsUserAuthenticated() && RoomClient::Instance &&
+static void ReturnFrom(const LeftBattle& battle) {
+    const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
-    if (wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
+    if (battle.wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
-    const QString lost = std::exchange(MultiplayerManager::whyRoomWasLost, {});
-    if (std::exchange(MultiplayerManager::isHostedAnew, false)) {
+    if (battle.isHostedAnew) {
         if (const auto save = FindSavedRoom()) Hub::Instance->HostAgain(*save);
         return;
     }
+    const QString& lost = battle.whyRoomWasLost;
     if (lost.isEmpty()) return;
     const auto offer = [lost] { Hub::Instance->OfferToHostAgain(lost); };
     lost == "server.problems.game_not_found" ? RealtimeMultiplayerMenu::UnlessOthersPlayOn(offer) : offer();
 }
 
-static const auto kReturn = Scenes::onChanged.Add([](Scene from, Scene to) {
-    TellNewsOfTurn(to);
-    if (to == Scene::MainMenu) ReturnFrom(from);
+static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
+    const LeftBattle battle = std::exchange(LeftBattle::last(), {});
+    const bool isMenu = to == Scene::MainMenu;
+    if (!battle.newsOfTurn.isEmpty())
+        Dialogs::ShowMessage(Translate(battle.newsOfTurn), isMenu ? 3 : Dialogs::kUntilRead);
+    if (isMenu) ReturnFrom(battle);
 });
 
 void Hub::OnCreate() {

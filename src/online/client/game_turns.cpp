@@ -10,6 +10,7 @@
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
+#include "online/client/left_battle.h"
 #include "online/client/left_turns.h"
 #include "online/client/server.h"
 #include "online/client/server_error_handler.h"
@@ -142,7 +143,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     Log::Info("[PlayTurn] " + StatusText(reply));
     if (left.isThere) {
         LeftTurns::Drop(id);
-        newsOfTurn = "info-turn begins anew";
+        LeftBattle::last().newsOfTurn = "info-turn begins anew";
     }
     co_return Open(std::move(*game));
 }
@@ -180,8 +181,8 @@ Later<bool> ServerGameService::EndTurn(GameData& game) {
     const Delivery delivery = co_await sent;
     if (delivery.isSettled()) {
         if (isStillThere()) {
-            newsOfTurn = delivery.news;
-            openMultiplayerMenuAfterGame = true;
+            LeftBattle::last().wasByTurns = true;
+            LeftBattle::last().newsOfTurn = delivery.news;
             Scenes::Load(Scene::MainMenu);
         } else {
             ShowText(delivery.news);

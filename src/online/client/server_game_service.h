@@ -34,10 +34,6 @@ class ServerGameService : public ServiceBase {
     Later<bool> EndGame(const GameData& game);
     void OfferUnsentTurns();  // that wait on the disk, also from before the program was started
 
-    // The menu opens the player's games when it comes back.
-    static inline bool openMultiplayerMenuAfterGame = false;
-    static inline QString newsOfTurn;  // the key of a text that the next scene shows: what became of a turn
-
   private:
     struct Parcel {  // a turn, or the end of a war
         QUuid session;

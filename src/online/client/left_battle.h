@@ -1,0 +1,17 @@
+// How the last battle with others was left: the menu goes on from there.
+#pragma once
+
+#include <QString>
+
+struct LeftBattle {
+    bool wasByTurns = false;  // and his turn is over
+    bool wasInRoom = false;
+    bool isHostedAnew = false;  // he has left the room for that
+    QString whyRoomWasLost;     // the key of a text, when there is no way back into it
+    QString newsOfTurn;         // likewise; shown by the next scene, even if it is a battle
+
+    static LeftBattle& last() {
+        static LeftBattle left;
+        return left;
+    }
+};
