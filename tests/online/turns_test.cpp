@@ -106,13 +106,13 @@ TEST_F(Turns, TheEndOfAGameNamesThePeopleWhoHaveWon) {
     PortInstallations ports;
     ports.Install(Dialogs::ShowConfirmationWindow,
                   [&](const QString&, auto action) { yes = std::move(action); });
-    games.OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
     ASSERT_TRUE(yes);
     std::exchange(yes, {})();
     EXPECT_EQ(sent.back().path, "/v1/games/end/67c8770b-44f1-410a-ab9a-f9b5446f13ee");
     EXPECT_EQ(sent.back().body, ending);
     Reply(204);
-    games.OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
     EXPECT_FALSE(yes);
 }
 
@@ -161,7 +161,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     GameData::Instance().leftAs = "Autosave - Minsk";  // by the menu
     GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
     GameData::Instance().ResetData();
-    games.OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
     ASSERT_TRUE(yes);
     std::exchange(yes, {})();
     EndTurnRequest turn;
@@ -170,7 +170,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Reply(204);
     EXPECT_TRUE(UnsentTurns::All().empty());
     EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
-    games.OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
     EXPECT_FALSE(yes);
 
     // A second version of it counts no more.
@@ -199,7 +199,7 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     Reply(204);
     EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
-    EXPECT_TRUE(std::exchange(LeftBattle::last(), {}).wasByTurns);
+    EXPECT_TRUE(std::exchange(LeftBattle::last(), {}).hasEndedTurn);
     EXPECT_TRUE(Scenes::IsLoading());
 }
 

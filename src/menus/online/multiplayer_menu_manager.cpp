@@ -51,7 +51,7 @@ static const MenuEntry kMultiplayerEntry(
 static void ReturnFrom(const LeftBattle& battle) {
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
-    if (battle.wasByTurns || wasInRoom) Hub::Instance->OpenFromGame();
+    if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     if (battle.isHostedAnew) {
         if (const auto save = FindSavedRoom()) Hub::Instance->HostAgain(*save);
@@ -131,7 +131,7 @@ void Hub::OpenFromGame() {
     if (!Server::IsUserAuthenticated()) return;
     Open();
     ShowMultiplayerGames();
-    Server::GameService().OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
 }
 
 void Hub::Leave() {

@@ -4,7 +4,7 @@
 #include <QString>
 
 struct LeftBattle {
-    bool wasByTurns = false;  // and his turn is over
+    bool hasEndedTurn = false;  // of a game by turns
     bool wasInRoom = false;
     bool isHostedAnew = false;  // he has left the room for that
     QString whyRoomWasLost;     // the key of a text, when there is no way back into it

@@ -1,4 +1,4 @@
-// The online service as the game sees it: who is logged in, and the three services that ask it. Lives as long
+// The online service as the game sees it: who is logged in, and the services that ask it. Lives as long
 // as the program.
 //
 //     if (Server::IsUserAuthenticated()) co_await Server::GameService().JoinGame(id, seat, password);
@@ -10,6 +10,7 @@
 #include "online/client/server_auth_service.h"
 #include "online/client/server_game_service.h"
 #include "online/client/server_users_service.h"
+#include "online/client/turn_post.h"
 
 class Server : public Component {
     Q_OBJECT
@@ -25,6 +26,7 @@ class Server : public Component {
     static ServerAuthService& AuthService() { return Instance->authService_; }
     static ServerUsersService& UsersService() { return Instance->usersService_; }
     static ServerGameService& GameService() { return Instance->gameService_; }
+    static TurnPost& Turns() { return Instance->turns_; }
 
     void ApplyToken(const AccessToken& token);  // a login begins
     void ClearAccessToken();
@@ -49,6 +51,7 @@ class Server : public Component {
     ServerAuthService authService_{headers_};
     ServerUsersService usersService_{headers_};
     ServerGameService gameService_{headers_};
+    TurnPost turns_{headers_};
     std::optional<AccessToken> _accessToken;
     int login_ = 0;
     double _lastTokenValidityCheckTime = 0;

@@ -1,19 +1,32 @@
 #include "online/client/server_game_service.h"
 
 #include "base/log.h"
+#include "battle/saving.h"
 #include "battle/turn/seating.h"
 #include "core/content/mod_base.h"
+#include "core/display_utils.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
+#include "host/scenes.h"
+#include "i18n/translate.h"
+#include "online/client/left_battle.h"
+#include "online/client/left_turns.h"
+#include "online/client/server.h"
 #include "online/client/server_utils.h"
+#include "online/client/unsent_turns.h"
 #include "online/records/routes.h"
+#include "ports/dialogs.h"
 
 using namespace ServerDTOs;
 
 namespace {
+
+bool IsIncomplete(const GameData& game) {
+    return !game.map || game.listOfPlayers.empty();
+}
 
 auto CountFirst(const GameData& game) {
     return std::count_if(game.listOfPlayers.begin(), game.listOfPlayers.end(),
@@ -38,6 +51,77 @@ void PrepareForUpload(GameData& game) {
     game.messages.clear();
     Seating::Dissolve(game);
     for (const auto& player : game.listOfPlayers) player->LocalPassword = QString();
+}
+
+// Those of the first list that the second lacks, each once.
+QStringList Missing(const std::vector<QString>& wanted, const std::vector<QString>& there) {
+    QStringList missing;
+    for (const QString& name : wanted) {
+        const bool isThere = std::find(there.begin(), there.end(), name) != there.end();
+        if (!isThere && !missing.contains(name)) missing << name;
+    }
+    return missing;
+}
+
+// The nations belong to whoever has their seats.
+void BindToSession(GameData& game, const GameSessionDetails& session) {
+    game.isPBEM = true;
+    game.sessionID = session.Id;
+    game.openTurn = LeftTurns::NameOf(session);
+    for (const auto& player : game.listOfPlayers) {
+        const auto seat =
+            std::find_if(session.PlayerSlots.begin(), session.PlayerSlots.end(),
+                         [&](const PlayerSlotItem& one) { return one.playerName == player->Name.text(); });
+        if (seat == session.PlayerSlots.end()) continue;
+        player->UserId = seat->userId;
+        player->IsComputer = seat->isAIcontrolled;
+    }
+}
+
+// If not, the player reads which are missing or too many.
+bool HasModsOf(const GameSessionDetails& session) {
+    const QString missing = Missing(session.Mods, ModBase::GameplayMods()).join(", ");
+    if (!missing.isEmpty()) {
+        Log::Error("[PlayTurn] Missing required mods: " + missing);
+        ShowText("error-missing required mods", missing);
+        return false;
+    }
+    const QString extra = Missing(ModBase::GameplayMods(), session.Mods).join(", ");
+    if (!extra.isEmpty()) {
+        Log::Error("[PlayTurn] Extra mods enabled: " + extra);
+        ShowText("error-extra mods", extra);
+    }
+    return extra.isEmpty();
+}
+
+std::shared_ptr<GameData> ReadGame(const QByteArray& bytes) {
+    try {
+        auto game = Utils::ConvertByteArrayToObject(bytes).to<std::shared_ptr<GameData>>();
+        if (game && !game->Fault()) return game;
+        Log::Error(QString("[PlayTurn] The game has ") + (game ? game->Fault() : "no data"));
+    } catch (const std::exception& error) {
+        Log::Error("[PlayTurn] " + QString::fromUtf8(error.what()));
+    }
+    return nullptr;
+}
+
+bool Open(GameData game) {
+    GameData& running = GameData::Instance();
+    const Opening opening = game.map->HasBegun() ? Opening::Resumed : Opening::New;
+    running.SetData(std::move(game), opening);
+    running.SetIronManMode(false);
+    return Scenes::Load(Scene::Game);
+}
+
+// For the next login, should this one have ended during the battle.
+EndTurnRequest KeepTurn(GameData& game) {
+    if (IsIncomplete(game) || game.sessionID.isNull()) return {};
+    PutOnRecord();
+    CountTimePlayed();
+    const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+    const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};
+    UnsentTurns::Keep(turn);
+    return turn;
 }
 
 }  // namespace
@@ -119,7 +203,7 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Leave, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    ForgetTurns(id);
+    TurnPost::Forget(id);
     Log::Info(QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(WithoutBraces(id)).arg(seat));
     co_return true;
 }
@@ -146,7 +230,7 @@ Later<bool> ServerGameService::Forfeit(QUuid id) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Forfeit, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    ForgetTurns(id);
+    TurnPost::Forget(id);
     Log::Info("[Forfeit] " + StatusText(reply));
     co_return true;
 }
@@ -159,7 +243,114 @@ Later<bool> ServerGameService::DeleteGame(QUuid id) {
     Later<WebReply> asked = Ask("DELETE", Routes::Format(Routes::Games::Delete, id));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    ForgetTurns(id);
+    TurnPost::Forget(id);
     Log::Info("[DeleteGame] " + StatusText(reply));
     co_return true;
+}
+
+// --- Turns
+
+Later<bool> ServerGameService::PlayTurn(QUuid id) {
+    if (IsRefused("PlayTurn", {NotLoggedIn("Not authenticated")})) co_return false;
+    Later<std::optional<GameSessionDetails>> details = GetGameSessionDetails(id);
+    const std::optional<GameSessionDetails> session = co_await details;
+    if (!session) co_return false;
+    Log::Info("[PlayTurn] Turn Number: " + QString::number(session->TurnNumber));
+
+    if (!HasModsOf(*session)) co_return false;
+    const LeftTurns::Found left = LeftTurns::Find(*session);
+    if (left.game) {
+        BindToSession(*left.game, *session);
+        co_return Open(std::move(*left.game));
+    }
+
+    Later<WebReply> asked =
+        Ask("GET", Routes::Format(Routes::Games::Turns::Start, id), {}, "application/octet-stream");
+    const WebReply reply = co_await asked;
+    if (!reply.isSuccess()) co_return false;
+    Log::Info("Received data length: " + QString::number(reply.body.size()));
+    const QString digest = QString::fromLatin1(reply.headers.value("X-Data-Hash"));
+    const bool isWhole = ServerUtils::VerifySha256Base64(reply.body, digest);
+    const std::shared_ptr<GameData> game = isWhole ? ReadGame(reply.body) : nullptr;
+    if (IsRefused("PlayTurn",
+                  {{!isWhole, "Data integrity check failed (invalid hash).",
+                    "error-game data integrity compromised"},
+                   {!game, "The game can't be read.", "error-game data integrity compromised"}})) {
+        co_return false;
+    }
+    Log::Info("Session ID: " + WithoutBraces(game->sessionID));
+    if (IsRefused("PlayTurn", {{CountPeople(*game) > session->TotalSlotsCount(), "Player count mismatch",
+                                "error-players number mismatch"}})) {
+        co_return false;
+    }
+    BindToSession(*game, *session);
+    Log::Info("[PlayTurn] " + StatusText(reply));
+    if (left.isThere) {
+        LeftTurns::Drop(id);
+        LeftBattle::last().newsOfTurn = "info-turn begins anew";
+    }
+    co_return Open(std::move(*game));
+}
+
+Later<bool> ServerGameService::EndTurn(GameData& game) {
+    const EndTurnRequest request = KeepTurn(game);
+    if (Server::Turns().isBusy()) co_return false;
+    if (IsRefused("EndTurn",
+                  {NotLoggedIn("Not authenticated"),
+                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
+                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    Log::Info("Sent data length: " + QString::number(request.data.size()));
+    Log::Info("Data hash: " + request.dataHash);
+    ShowText("info-upload file size", Utils::GetSizeInMB(request.data));
+
+    // He may leave for the menu meanwhile, or for another battle.
+    const QUuid session = request.gameSessionId;
+    const auto isStillThere = [&game, session, battle = Scenes::Active()] {
+        return Scenes::Active() == battle && game.sessionID == session;
+    };
+    Later<TurnPost::Delivery> sent = Server::Turns().Deliver(request);
+    const TurnPost::Delivery delivery = co_await sent;
+    if (delivery.isSettled()) {
+        if (isStillThere()) {
+            LeftBattle::last().hasEndedTurn = true;
+            LeftBattle::last().newsOfTurn = delivery.news;
+            Scenes::Load(Scene::MainMenu);
+        } else {
+            ShowText(delivery.news);
+        }
+        co_return delivery.hasArrived;
+    }
+    if (!isStillThere()) {
+        Server::Turns().OfferUnsent();
+        co_return false;
+    }
+    Dialogs::ShowConfirmationWindow(Translate("info-try send file again"), [this] {
+        Server::Instance->errands.Run([this]() -> Later<void> {
+            Later<bool> again = EndTurn(GameData::Instance());
+            co_await again;
+        });
+    });
+    co_return false;
+}
+
+Later<bool> ServerGameService::EndGame(const GameData& game) {
+    EndGameRequest request{game.sessionID, {}};
+    for (const auto& player : game.listOfPlayers) {
+        if (player->UserId && player->GameOutcome == GameOutcomes::VICTORY) {
+            request.winnerUserIds.push_back(*player->UserId);
+        }
+    }
+    if (!IsIncomplete(game) && !game.sessionID.isNull()) UnsentTurns::Keep(request);
+    if (IsRefused("EndGame",
+                  {NotLoggedIn("Not authenticated"),
+                   {IsIncomplete(game), "Incomplete game data", "error-invalid scenario data"},
+                   {game.sessionID.isNull(), "Game ID is required.", "error-missing session ID"}})) {
+        co_return false;
+    }
+    Later<TurnPost::Delivery> sent = Server::Turns().Deliver(request);
+    const TurnPost::Delivery delivery = co_await sent;
+    if (delivery.isSettled() && !delivery.hasArrived) ShowText(delivery.news);
+    co_return delivery.hasArrived;
 }

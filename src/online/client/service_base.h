@@ -1,4 +1,4 @@
-// What the three services have in common.
+// What all who ask the service have in common.
 #pragma once
 
 #include "base/log.h"

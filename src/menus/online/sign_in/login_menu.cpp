@@ -56,5 +56,5 @@ Later<void> LoginMenu::Login(QString userName, QString password) {
     hub.ShowMultiplayerGames();
     hub.LoadAvatar();
     KeepSettings();
-    Server::GameService().OfferUnsentTurns();
+    Server::Turns().OfferUnsent();
 }

@@ -1,0 +1,34 @@
+// Brings played turns, and the ends of wars, to the service. They wait on the disk until it has them, or will
+// never take them.
+#pragma once
+
+#include "online/client/service_base.h"
+#include "online/records/session_records.h"
+
+class TurnPost : public ServiceBase {
+  public:
+    using ServiceBase::ServiceBase;
+
+    struct Parcel {
+        Parcel(const ServerDTOs::EndTurnRequest& turn);
+        Parcel(const ServerDTOs::EndGameRequest& ending);
+
+        QUuid session;
+        QString route;
+        QByteArray json;
+        const char *question, *news;  // keys of texts: whether to send it now, and that it has arrived
+    };
+    struct Delivery {
+        bool hasArrived = false;
+        QString news;  // the key of a text; none while the parcel waits to be sent again
+        bool isSettled() const { return !news.isEmpty(); }
+    };
+    Later<Delivery> Deliver(Parcel parcel);
+    bool isBusy() const { return isBusy_; }
+    void OfferUnsent();  // also from before the program was started
+
+    static void Forget(const QUuid& session);  // whose turns this device keeps: nobody waits for them
+
+  private:
+    bool isBusy_ = false;
+};
