@@ -74,8 +74,8 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
     Event& Write(const QString& name, CheckTypes trigger) {
         panel.addEvent_button.Click();
         RowOf(Translate("txt-new event"))->select_button.Click();
-        panel.eventName_inputfield.written().SetValue(name);
-        panel.checkType_dropdown.list().Choose(int(trigger));
+        panel.form.eventName_inputfield.written().SetValue(name);
+        panel.form.checkType_dropdown.list().Choose(int(trigger));
         const auto& events = field.map().Events;
         return **std::find_if(events.begin(), events.end(), [&](auto& one) { return one->Name == name; });
     }
@@ -113,33 +113,33 @@ TEST_F(EventsEditor, EveryTriggerSetsOffItsEvent) {
         Add(ActionTypes::ADD_MONEY, 3).moneyAmount_inputfield.written().SetValue(QString::number(amount));
     };
     Write("Turn", CheckTypes::TURN_COUNT);
-    panel.turn_inputfield.written().SetValue("3");
+    panel.form.turn_inputfield.written().SetValue("3");
     pay(1);
     Write("Date", CheckTypes::DATE);
-    panel.year_inputfield.written().SetValue("1941");
-    panel.month_inputfield.written().SetValue("6");
-    panel.day_inputfield.written().SetValue("22");
+    panel.form.year_inputfield.written().SetValue("1941");
+    panel.form.month_inputfield.written().SetValue("6");
+    panel.form.day_inputfield.written().SetValue("22");
     pay(2);
     Write("Town", CheckTypes::VP_LOSS);
-    panel.posX_inputfield.written().SetValue("4");
+    panel.form.posX_inputfield.written().SetValue("4");
     pay(4);
     for (const CheckTypes type : {CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF}) {
         Write("Towns " + QString::number(int(type)), type);
         for (const char* column : {"0", "2"}) {
-            panel.posX_inputfield.written().SetValue(column);
-            panel.posY_inputfield.written().SetValue("0");
-            panel.addVPLoss_button.Click();
+            panel.form.posX_inputfield.written().SetValue(column);
+            panel.form.posY_inputfield.written().SetValue("0");
+            panel.form.addVPLoss_button.Click();
         }
         pay(type == CheckTypes::VPS_LOSSES ? 8 : 16);
     }
     for (const CheckTypes type : {CheckTypes::WAR_DECLARATION, CheckTypes::ALLIANCE_MADE}) {
         Write("Treaty " + QString::number(int(type)), type);
-        panel.player1check_dropdown.list().Choose(1);
-        panel.player2check_dropdown.list().Choose(type == CheckTypes::WAR_DECLARATION ? 2 : 3);
+        panel.form.player1check_dropdown.list().Choose(1);
+        panel.form.player2check_dropdown.list().Choose(type == CheckTypes::WAR_DECLARATION ? 2 : 3);
         pay(type == CheckTypes::WAR_DECLARATION ? 32 : 64);
     }
     Write("Unit", CheckTypes::UNIT_DESTROYED);
-    panel.unitID_inputfield.written().SetValue(QString::number(scout.ID));
+    panel.form.unitID_inputfield.written().SetValue(QString::number(scout.ID));
     pay(128);
     Play();
 
@@ -261,9 +261,9 @@ TEST_F(EventsEditor, EveryActionHappens) {
 
 TEST_F(EventsEditor, TheListSortsItselfAndIsTheOrderOfPlay) {
     Write("Winter", CheckTypes::TURN_COUNT);
-    panel.group_dropdown.list().Choose(2);
+    panel.form.group_dropdown.list().Choose(2);
     Write("Autumn", CheckTypes::TURN_COUNT);
-    panel.group_dropdown.list().Choose(2);
+    panel.form.group_dropdown.list().Choose(2);
     Write("Zero", CheckTypes::TURN_COUNT);
     Write("Aid", CheckTypes::TURN_COUNT);
     EXPECT_EQ(Listed(), QStringList({"[Event(s) need setup]", "Autumn*", "Winter*", "Aid*", "Zero*"}));
@@ -301,13 +301,13 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
         const char* shown;
         std::function<int()> stored;
     } cases[] = {
-        {panel.chance_inputfield.written(), "150", "100", [&] { return event.Chance; }},
-        {panel.chance_inputfield.written(), "-5", "0", [&] { return event.Chance; }},
-        {panel.executions_inputfield.written(), "0", "1", [&] { return event.MaxExecutions; }},
-        {panel._notBeforeTurn_inputfield.written(), "70000", "32767",
+        {panel.form.chance_inputfield.written(), "150", "100", [&] { return event.Chance; }},
+        {panel.form.chance_inputfield.written(), "-5", "0", [&] { return event.Chance; }},
+        {panel.form.executions_inputfield.written(), "0", "1", [&] { return event.MaxExecutions; }},
+        {panel.form._notBeforeTurn_inputfield.written(), "70000", "32767",
          [&] { return event.DontCheckBeforeTurnCount; }},
-        {panel.turn_inputfield.written(), "70000", "32767", [&] { return event.CheckTurnCount; }},
-        {panel.posX_inputfield.written(), "5", "4", [&] { return event.CheckTileCoordinateX; }},
+        {panel.form.turn_inputfield.written(), "70000", "32767", [&] { return event.CheckTurnCount; }},
+        {panel.form.posX_inputfield.written(), "5", "4", [&] { return event.CheckTileCoordinateX; }},
         {action.posY_inputfield.written(), "99", "3", [&] { return action.GetEventAction()->PosY; }},
         {action.unitLevel_inputfield.written(), "7", "5", [&] { return action.GetEventAction()->UnitLevel; }},
         {action.HQpoints_inputfield.written(), "40000", "32767",
@@ -319,10 +319,10 @@ TEST_F(EventsEditor, NumbersThatDontFitBecomeTheNearestThatDo) {
         EXPECT_EQ(QString::number(one.stored()), one.shown);
     }
     // A field that is left empty keeps its number, and shows it again.
-    panel.chance_inputfield.written().SetFocused(true);
-    panel.chance_inputfield.written().SetValue("");
-    panel.chance_inputfield.written().SetFocused(false);
-    EXPECT_EQ(panel.chance_inputfield.written().value(), "0");
+    panel.form.chance_inputfield.written().SetFocused(true);
+    panel.form.chance_inputfield.written().SetValue("");
+    panel.form.chance_inputfield.written().SetFocused(false);
+    EXPECT_EQ(panel.form.chance_inputfield.written().value(), "0");
 }
 
 TEST_F(EventsEditor, NamesAreWrittenInTheAuthorsLanguage) {
@@ -383,10 +383,10 @@ TEST_F(EventsEditor, ADateStaysADayOfTheCalendar) {
         row.written().SetValue(written);
         return event.CheckDate.toIsoText().toStdString();
     };
-    EXPECT_EQ(after(Date(1941, 1, 31), panel.month_inputfield, "2"), "1941-01-31");
-    EXPECT_EQ(after(Date(1940, 2, 29), panel.year_inputfield, "1941"), "1940-02-29");
-    EXPECT_EQ(after(Date(1940, 2, 28), panel.year_inputfield, "99999"), "1939-02-28");
-    EXPECT_EQ(after(Date(1940, 3, 9), panel.day_inputfield, "31"), "1940-03-31");
+    EXPECT_EQ(after(Date(1941, 1, 31), panel.form.month_inputfield, "2"), "1941-01-31");
+    EXPECT_EQ(after(Date(1940, 2, 29), panel.form.year_inputfield, "1941"), "1940-02-29");
+    EXPECT_EQ(after(Date(1940, 2, 28), panel.form.year_inputfield, "99999"), "1939-02-28");
+    EXPECT_EQ(after(Date(1940, 3, 9), panel.form.day_inputfield, "31"), "1940-03-31");
 }
 
 TEST_F(EventsEditor, ChoicesGoByWhatIsStored) {
@@ -395,19 +395,19 @@ TEST_F(EventsEditor, ChoicesGoByWhatIsStored) {
     panel.Hide();
     panel.Open();
     Event& event = Write("War", CheckTypes::WAR_DECLARATION);
-    panel.player1check_dropdown.list().Choose(4);
+    panel.form.player1check_dropdown.list().Choose(4);
     EXPECT_EQ(event.Player1Check, "Reds");
-    panel.player1check_dropdown.list().Choose(0);
+    panel.form.player1check_dropdown.list().Choose(0);
     EXPECT_EQ(event.Player1Check, "Reds");
-    EXPECT_EQ(panel.player1check_dropdown.list().value(), 4) << "it shows whom the event waits for";
-    panel.masterPlayer_dropdown.list().Choose(2);
+    EXPECT_EQ(panel.form.player1check_dropdown.list().value(), 4) << "it shows whom the event waits for";
+    panel.form.masterPlayer_dropdown.list().Choose(2);
     EXPECT_EQ(event.MasterPlayer, "Sweden");
 
-    panel.AIonlyEvent_toggle.toggle().Click();
-    panel.humanOnlyEvent_toggle.toggle().Click();
-    EXPECT_TRUE(event.HumansOnly && !event.AIonly && !panel.AIonlyEvent_toggle.toggle().value());
+    panel.form.AIonlyEvent_toggle.toggle().Click();
+    panel.form.humanOnlyEvent_toggle.toggle().Click();
+    EXPECT_TRUE(event.HumansOnly && !event.AIonly && !panel.form.AIonlyEvent_toggle.toggle().value());
 
-    panel.group_dropdown.list().Choose(1);
+    panel.form.group_dropdown.list().Choose(1);
     EventActionSlotGO& action = Add(ActionTypes::NONE, 4);
     EXPECT_EQ(action.GetEventAction()->TargetPlayerName1, "Reds");
     action.actionType_dropdown.list().Choose(int(ActionTypes::SPAWN_UNIT));
@@ -439,7 +439,7 @@ TEST_F(EventsEditor, ActionsThatItDoesNotOfferStayAsTheMapHasThem) {
 
 TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
     Write("Fall", CheckTypes::VP_LOSS);
-    panel.posX_inputfield.written().SetValue("4");
+    panel.form.posX_inputfield.written().SetValue("4");
     EventActionSlotGO& action = Add(ActionTypes::CAPITULATION, 0);
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, then which player? capitulates.");
@@ -447,7 +447,7 @@ TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
     Host::RunFor(0.2);
     EXPECT_TRUE(action.playerTarget1_dropdown.list().focused());
     action.playerTarget1_dropdown.list().Choose(2);
-    panel.chance_inputfield.written().SetValue("50");
+    panel.form.chance_inputfield.written().SetValue("50");
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, and if luck allows it (50%), then Sweden capitulates.");
 }
@@ -456,14 +456,14 @@ TEST_F(EventsEditor, ATownStandsOnceInTheListOfLosses) {
     Event& event = Write("Losses", CheckTypes::VPS_LOSSES);
     PortRecorder told;
     for (const char* column : {"0", "2", "2"}) {
-        panel.posX_inputfield.written().SetValue(column);
-        panel.posY_inputfield.written().SetValue("0");
-        panel.addVPLoss_button.Click();
+        panel.form.posX_inputfield.written().SetValue(column);
+        panel.form.posY_inputfield.written().SetValue("0");
+        panel.form.addVPLoss_button.Click();
     }
     EXPECT_EQ(told.calls().filter(Translate("error-tile already added")).size(), 1);
-    EXPECT_EQ(panel.VPsToBeLost_dropdown.text(), "2 : 0, Oulu");
-    panel.VPsToBeLost_dropdown.Choose(0);
-    panel.removeVPLoss_button.Click();
+    EXPECT_EQ(panel.form.VPsToBeLost_dropdown.text(), "2 : 0, Oulu");
+    panel.form.VPsToBeLost_dropdown.Choose(0);
+    panel.form.removeVPLoss_button.Click();
     EXPECT_EQ(event.VPsToBeLost, (std::vector<Coordinates>{{2, 0}}));
 }
 

@@ -64,12 +64,13 @@ class WriteAndPlay : public HostTest {
         player.Press(EditorBar::instance->buttons, &EditorBarButton::button, caption);
     }
     EventPanelGO& panel() { return *EventPanelGO::instance; }
+    EventForm& form() { return panel().form; }
     void Write(const char* name, const char* trigger) {
         player.Press(panel().addEvent_button, "a new event");
         player.WaitFor("its row", [&] { return panel().list.length() > 1; });
         player.Press(static_cast<EventListSlotGO*>(panel().list.Find(1))->select_button, "its row");
-        player.WriteOver(panel().eventName_inputfield.written(), name);
-        player.Pick(panel().checkType_dropdown.list(), Translate(QString("eventtype-") + trigger));
+        player.WriteOver(form().eventName_inputfield.written(), name);
+        player.Pick(form().checkType_dropdown.list(), Translate(QString("eventtype-") + trigger));
     }
     EventActionSlotGO& Add(const char* type, const char* nation = nullptr) {
         const int before = panel().actions.size();
@@ -92,9 +93,9 @@ class WriteAndPlay : public HostTest {
         player.WaitFor("the events", [] { return !StoreGO::instance->shown(); });
     }
     void AddTown(const char* column, const char* line) {
-        player.WriteOver(panel().posX_inputfield.written(), column);
-        player.WriteOver(panel().posY_inputfield.written(), line);
-        player.Press(panel().addVPLoss_button, "the town");
+        player.WriteOver(form().posX_inputfield.written(), column);
+        player.WriteOver(form().posY_inputfield.written(), line);
+        player.Press(form().addVPLoss_button, "the town");
     }
     void NextRound() {
         const int round = GameData::Instance().map->turnCount;
@@ -126,7 +127,7 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     PlayerSettings::Instance().MoveCameraWithLeftClick = false;  // slow presses are no drags
     PressBar("txt-events");
     Write("The second day", "on turn count reached");
-    player.WriteOver(panel().turn_inputfield.written(), "2");
+    player.WriteOver(form().turn_inputfield.written(), "2");
     player.WriteOver(Add("add money", "Finland").moneyAmount_inputfield.written(), "500");
     player.WriteOver(Add("add hq points", "Finland").HQpoints_inputfield.written(), "7");
     player.WriteOver(Add("set fixed income", "Finland").moneyAmount_inputfield.written(), "100");
@@ -137,8 +138,8 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     player.Pick(Add("declare war", "Sweden").playerTarget2_dropdown.list(), "Norway");
 
     Write("War in the west", "on war declared");
-    player.Pick(panel().player1check_dropdown.list(), "Sweden");
-    player.Pick(panel().player2check_dropdown.list(), "Norway");
+    player.Pick(form().player1check_dropdown.list(), "Sweden");
+    player.Pick(form().player2check_dropdown.list(), "Norway");
     player.WriteOver(Add("show message").textMessage_inputfield.written(), "Guns at the Sound");
     EventActionSlotGO& rename = Add("set tile name");
     player.WriteOver(rename.cityName_inputfield.written(), "Christiania");
@@ -148,16 +149,16 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     Place(Add("add vp", "Finland"), "2", "2");
 
     Write("Two days later", "on date reached");
-    player.WriteOver(panel().day_inputfield.written(), "27");
-    player.WriteOver(panel().month_inputfield.written(), "6");
-    player.WriteOver(panel().year_inputfield.written(), "1941");
+    player.WriteOver(form().day_inputfield.written(), "27");
+    player.WriteOver(form().month_inputfield.written(), "6");
+    player.WriteOver(form().year_inputfield.written(), "1941");
     player.Pick(Add("make peace", "Sweden").playerTarget2_dropdown.list(), "Norway");
     player.Pick(Add("make alliance", "Sweden").playerTarget2_dropdown.list(), "Norway");
     Add("capitulation", "Sweden");
 
     Write("Brothers", "on alliance made");
-    player.Pick(panel().player1check_dropdown.list(), "Sweden");
-    player.Pick(panel().player2check_dropdown.list(), "Norway");
+    player.Pick(form().player1check_dropdown.list(), "Sweden");
+    player.Pick(form().player2check_dropdown.list(), "Norway");
     PickUnit(Add("add unit reserve", "Finland"));
     EventActionSlotGO& landing = Add("spawn unit", "Finland");
     PickUnit(landing);
@@ -165,8 +166,8 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     player.WriteOver(Add("faction change", "Norway").targetFaction_inputfield.written(), "Allies");
 
     Write("Lund falls", "on vp loss");
-    player.WriteOver(panel().posX_inputfield.written(), "4");
-    player.WriteOver(panel().posY_inputfield.written(), "2");
+    player.WriteOver(form().posX_inputfield.written(), "4");
+    player.WriteOver(form().posY_inputfield.written(), "2");
     Place(Add("change vp owner", "Finland"), "8", "1");
     Add("reset income", "Sweden");
 
@@ -181,7 +182,7 @@ TEST_F(WriteAndPlay, EveryTriggerAndEveryActionWrittenByHandHappens) {
     Place(Add("remove vp", "Finland"), "1", "4");
 
     Write("The regiment is no more", "on unit destroyed");
-    player.WriteOver(panel().unitID_inputfield.written(), QString::number(Hex(4, 4).GroundUnit->ID));
+    player.WriteOver(form().unitID_inputfield.written(), QString::number(Hex(4, 4).GroundUnit->ID));
     player.WriteOver(Add("country change", "Norway").targetCountryChange_inputfield.written(), "Denmark");
 
     for (const auto& event : GameData::Instance().map->Events)

@@ -29,8 +29,9 @@ void MeasureEvents(Report& report) {
     report.value("actions of the longest event", double(longest->EventActions.size()), "");
     report.time("it is chosen", 16, [&] { panel.SelectEvent(longest); });
     int key = 0;
-    report.time("a key typed in its name", 4,
-                [&] { panel.eventName_inputfield.written().SetValue("Name " + QString::number(++key)); });
+    report.time("a key typed in its name", 4, [&] {
+        panel.form.eventName_inputfield.written().SetValue("Name " + QString::number(++key));
+    });
 }
 
 const Measurement kEvents("events", "the map editor's window for events", MeasureEvents);

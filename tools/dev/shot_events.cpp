@@ -16,7 +16,7 @@ void Write(EventPanelGO& panel, CheckTypes trigger, std::initializer_list<Action
     const auto& events = GameData::Instance().map->Events;
     panel.SelectEvent(
         *std::max_element(events.begin(), events.end(), [](auto& a, auto& b) { return a->ID < b->ID; }));
-    panel.checkType_dropdown.list().Choose(int(trigger));
+    panel.form.checkType_dropdown.list().Choose(int(trigger));
     for (const ActionTypes action : actions) {
         panel.addAction_button.Click();
         panel.actions[panel.actions.size() - 1].actionType_dropdown.list().Choose(int(action));

@@ -6,6 +6,7 @@ import "../../style"
 Item {
     id: editor
     required property QtObject panel
+    readonly property QtObject form: panel.form
     readonly property bool isLow: height < Style.low
     readonly property bool isNarrow: width < 1080
 
@@ -166,7 +167,7 @@ Item {
         Item {
             id: work
             anchors { left: edge.right; leftMargin: 12; right: parent.right; top: parent.top; bottom: parent.bottom }
-            visible: editor.panel._selectedEventStats.visible
+            visible: editor.form.visible
 
             Paper {
                 id: paper
@@ -186,61 +187,61 @@ Item {
                 }
             }
             ScrollArea {
-                id: form
+                id: page
                 anchors { left: parent.left; right: parent.right; top: paper.bottom; topMargin: 10; bottom: parent.bottom }
                 contentHeight: parts.height
                 Connections {
                     target: editor.panel
-                    function onChosen() { form.contentY = 0 }
+                    function onChosen() { page.contentY = 0 }
                     function onLed(action) {
                         const top = actions.itemAt(action).begin
-                        if (top < form.contentY || top + 150 > form.contentY + form.height)
-                            form.contentY = Math.max(0, Math.min(top - 40, form.contentHeight - form.height))
+                        if (top < page.contentY || top + 150 > page.contentY + page.height)
+                            page.contentY = Math.max(0, Math.min(top - 40, page.contentHeight - page.height))
                     }
                 }
                 Column {
                     id: parts
-                    width: form.width - 18
+                    width: page.width - 18
                     Flow {
                         width: parent.width
                         spacing: 8
                         bottomPadding: 6
-                        EventField { room: Math.min(460, parts.width); row: editor.panel.eventName_inputfield }
-                        EventField { room: 200; row: editor.panel.group_dropdown }
+                        EventField { room: Math.min(460, parts.width); row: editor.form.eventName_inputfield }
+                        EventField { room: 200; row: editor.form.group_dropdown }
                     }
                     Section {
                         title: qsTr("txt-event when")
                         Flow {
                             width: parent.width
                             spacing: 8
-                            EventField { room: 250; row: editor.panel.checkType_dropdown }
-                            EventField { row: editor.panel.turn_inputfield }
-                            EventField { row: editor.panel.day_inputfield }
-                            EventField { row: editor.panel.month_inputfield }
-                            EventField { row: editor.panel.year_inputfield }
-                            EventField { room: 190; row: editor.panel.player1check_dropdown }
-                            EventField { room: 190; row: editor.panel.player2check_dropdown }
-                            EventField { room: 130; row: editor.panel.unitID_inputfield }
+                            EventField { room: 250; row: editor.form.checkType_dropdown }
+                            EventField { row: editor.form.turn_inputfield }
+                            EventField { row: editor.form.day_inputfield }
+                            EventField { row: editor.form.month_inputfield }
+                            EventField { row: editor.form.year_inputfield }
+                            EventField { room: 190; row: editor.form.player1check_dropdown }
+                            EventField { room: 190; row: editor.form.player2check_dropdown }
+                            EventField { room: 130; row: editor.form.unitID_inputfield }
                             EventPlace {
-                                column: editor.panel.posX_inputfield
-                                row: editor.panel.posY_inputfield
-                                place: editor.panel.place
+                                column: editor.form.posX_inputfield
+                                row: editor.form.posY_inputfield
+                                place: editor.form.place
                             }
                             EventField {
                                 room: 34
-                                model: editor.panel.addVPLoss_button
-                                Button { anchors.fill: parent; model: editor.panel.addVPLoss_button; iconName: "plus" }
+                                model: editor.form.addVPLoss_button
+                                Button { anchors.fill: parent; model: editor.form.addVPLoss_button; iconName: "plus" }
                             }
                             EventField {
                                 room: 230
                                 caption: qsTr("txt-event trigger list")
-                                model: editor.panel.VPsToBeLost_dropdown
-                                Dropdown { anchors.fill: parent; model: editor.panel.VPsToBeLost_dropdown }
+                                model: editor.form.VPsToBeLost_dropdown
+                                Dropdown { anchors.fill: parent; model: editor.form.VPsToBeLost_dropdown }
                             }
                             EventField {
                                 room: 34
-                                model: editor.panel.removeVPLoss_button
-                                Button { anchors.fill: parent; model: editor.panel.removeVPLoss_button; iconName: "minus" }
+                                model: editor.form.removeVPLoss_button
+                                Button { anchors.fill: parent; model: editor.form.removeVPLoss_button; iconName: "minus" }
                             }
                         }
                     }
@@ -249,18 +250,18 @@ Item {
                         Flow {
                             width: parent.width
                             spacing: 8
-                            EventField { row: editor.panel._notBeforeTurn_inputfield }
-                            EventField { row: editor.panel.chance_inputfield }
-                            EventField { row: editor.panel.executions_inputfield }
-                            EventField { room: 190; row: editor.panel.masterPlayer_dropdown }
+                            EventField { row: editor.form._notBeforeTurn_inputfield }
+                            EventField { row: editor.form.chance_inputfield }
+                            EventField { row: editor.form.executions_inputfield }
+                            EventField { room: 190; row: editor.form.masterPlayer_dropdown }
                         }
                         Grid {
                             id: switches
                             columns: parts.width > 760 ? 4 : 2
                             Repeater {
                                 model: [
-                                    editor.panel.AIonlyEvent_toggle, editor.panel.humanOnlyEvent_toggle,
-                                    editor.panel.historicalFocus_toggle, editor.panel.forceHumanApplyEvent_toggle,
+                                    editor.form.AIonlyEvent_toggle, editor.form.humanOnlyEvent_toggle,
+                                    editor.form.historicalFocus_toggle, editor.form.forceHumanApplyEvent_toggle,
                                 ]
                                 CheckBox {
                                     required property QtObject modelData
@@ -282,7 +283,7 @@ Item {
                                 required property int index
                                 property bool wasSeen
                                 readonly property real begin: then.y + parent.y + y
-                                readonly property bool isSeen: y > 0 && begin < form.contentY + form.height && begin + 70 > form.contentY
+                                readonly property bool isSeen: y > 0 && begin < page.contentY + page.height && begin + 70 > page.contentY
                                 function see() { wasSeen = true }
                                 onIsSeenChanged: if (isSeen) Qt.callLater(see)
                                 active: wasSeen

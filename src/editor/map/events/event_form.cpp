@@ -1,8 +1,10 @@
-// The fields of the chosen event: its name, when it happens and on what conditions.
+#include "editor/map/events/event_form.h"
+
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
 #include "editor/map/events/describe_event.h"
-#include "editor/map/events/event_panel.h"
 #include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "i18n/scene_translator.h"
@@ -25,18 +27,45 @@ void WarnOfHex() {
 
 }  // namespace
 
-void EventPanelGO::RefreshSelectedEventInfos() {
-    if (!_selectedEvent) return;
+EventForm::EventForm(QObject* parent) : Control(parent) {
+    SetVisible(false);
+    BindEvent();
+    BindTrigger();
+    BindConditions();
+}
+
+void EventForm::Show(const std::shared_ptr<Event>& event) {
+    event_ = event;
+    SetVisible(event != nullptr);
+    if (event) RefreshSelectedEventInfos();
+}
+
+// Those of the players, and what events still name.
+void EventForm::ListCountries() {
+    countries_ = {"None"};
+    const auto add = [&](Symbol country) {
+        if (!country.isEmpty() &&
+            std::find(countries_.begin(), countries_.end(), country) == countries_.end())
+            countries_.push_back(country);
+    };
+    for (const auto& player : GameData::Instance().listOfPlayers) add(player->Country);
+    for (const auto& event : TheMap().Events) {
+        add(event->Group);
+        add(event->MasterPlayer);
+    }
+}
+
+void EventForm::RefreshSelectedEventInfos() {
     for (ValueRow* value : values_) value->FillChoices();
     ShowValues();
     ShowControls();
     RefreshVPsToBeLostDropdown();
 }
 
-void EventPanelGO::ShowValues() {
+void EventForm::ShowValues() {
     for (ValueRow* value : values_) value->Show();
-    if (UsesTownList(*_selectedEvent)) {
-        const auto& towns = _selectedEvent->VPsToBeLost;
+    if (UsesTownList(*event_)) {
+        const auto& towns = event_->VPsToBeLost;
         const auto show = [&](ValueRow& value, int16_t Coordinates::*part) {
             value.written().SetValueWithoutNotify(towns.empty() ? QString()
                                                                 : QString::number(towns.front().*part));
@@ -48,7 +77,7 @@ void EventPanelGO::ShowValues() {
 }
 
 // By column and row, whether there is such a hex or not
-std::optional<QPoint> EventPanelGO::WrittenHex() const {
+std::optional<QPoint> EventForm::WrittenHex() const {
     bool hasColumn = false, hasRow = false;
     const QPoint hex(posX_inputfield.written().value().toInt(&hasColumn),
                      posY_inputfield.written().value().toInt(&hasRow));
@@ -56,15 +85,15 @@ std::optional<QPoint> EventPanelGO::WrittenHex() const {
 }
 
 // What lies where the two fields point.
-void EventPanelGO::ShowPlace() {
+void EventForm::ShowPlace() {
     const std::optional<QPoint> hex = WrittenHex();
     place = hex ? Markup::Escape(NameOfHex(hex->x(), hex->y())) : QString();
 }
 
-void EventPanelGO::ShowControls() {
+void EventForm::ShowControls() {
     using enum CheckTypes;
-    const CheckTypes type = _selectedEvent->CheckType;
-    const bool isLoss = type == VP_LOSS || UsesTownList(*_selectedEvent);
+    const CheckTypes type = event_->CheckType;
+    const bool isLoss = type == VP_LOSS || UsesTownList(*event_);
     const bool isTreaty = type == WAR_DECLARATION || type == ALLIANCE_MADE;
     const auto show = [](std::initializer_list<Control*> controls, bool isShown) {
         for (Control* control : controls) control->SetVisible(isShown);
@@ -72,7 +101,7 @@ void EventPanelGO::ShowControls() {
     show({turn_inputfield.control()}, type == TURN_COUNT);
     show({year_inputfield.control(), month_inputfield.control(), day_inputfield.control()}, type == DATE);
     show({posX_inputfield.control(), posY_inputfield.control(), &place}, isLoss);
-    show({&VPsToBeLost_dropdown, &addVPLoss_button, &removeVPLoss_button}, UsesTownList(*_selectedEvent));
+    show({&VPsToBeLost_dropdown, &addVPLoss_button, &removeVPLoss_button}, UsesTownList(*event_));
     show({player1check_dropdown.control(), player2check_dropdown.control()}, isTreaty);
     show({unitID_inputfield.control()}, type == UNIT_DESTROYED);
     show({_notBeforeTurn_inputfield.control()},
@@ -80,66 +109,62 @@ void EventPanelGO::ShowControls() {
 }
 
 template <typename Value>
-void EventPanelGO::Offer(ValueRow& row, const char* caption, const char* meaning, Value value) {
+void EventForm::Offer(ValueRow& row, const char* caption, const char* meaning, Value value) {
     row.Offer(caption, meaning, std::move(value));
-    row.setParent(&_selectedEventStats);  // in sight only with it
     row.onWritten = [] { Sounds::PlayUISound("Click"); };
     if (row.kind == "number") row.written().filter = TextField::WholeNumber;
     values_.push_back(&row);
 }
 
 template <typename V>
-WrittenValue EventPanelGO::Number(V Event::*member, int64_t from, int64_t to,
-                                  std::optional<int64_t> otherwise, std::function<void()> warn) {
+WrittenValue EventForm::Number(V Event::*member, int64_t from, int64_t to, std::optional<int64_t> otherwise,
+                               std::function<void()> warn) {
     const NumberRule rule{.from = from,
                           .to = to,
                           .ifBlank = otherwise,
                           .ifUnreadable = otherwise,
                           .shows = NumberRule::WhatIsStored};
-    return NumberIn([this] { return _selectedEvent.get(); }, member, rule, [this] { Changed(); },
-                    std::move(warn));
+    return NumberIn([this] { return event_.get(); }, member, rule, [this] { onChanged(); }, std::move(warn));
 }
 
 template <typename V>
-ChosenValue EventPanelGO::Country(V Event::*member) {
+ChosenValue EventForm::Country(V Event::*member) {
     return {.options =
                 [this] {
                     QStringList names;
-                    for (const Symbol country : _availableScenariosCountries)
-                        names << LocalizedCountry(country);
+                    for (const Symbol country : countries_) names << LocalizedCountry(country);
                     return names;
                 },
             .read =
                 [this, member] {
-                    const auto& countries = _availableScenariosCountries;
                     const auto found =
-                        std::find(countries.begin(), countries.end(), Symbol((*_selectedEvent).*member));
-                    return found == countries.end() ? 0 : int(found - countries.begin());
+                        std::find(countries_.begin(), countries_.end(), Symbol((*event_).*member));
+                    return found == countries_.end() ? 0 : int(found - countries_.begin());
                 },
             .write =
                 [this, member](int index) {
-                    (*_selectedEvent).*member = _availableScenariosCountries.at(size_t(index));
-                    Changed();
+                    (*event_).*member = countries_.at(size_t(index));
+                    onChanged();
                 }};
 }
 
-void EventPanelGO::BindEvent() {
+void EventForm::BindEvent() {
     Offer(eventName_inputfield, "txt-name", "tooltip-event name",
-          TextIn([this] { return _selectedEvent ? &_selectedEvent->Name : nullptr; }, WrittenValue::Line,
-                 [this] { Changed(); }));
+          TextIn([this] { return event_ ? &event_->Name : nullptr; }, WrittenValue::Line,
+                 [this] { onChanged(); }));
     Localize(eventName_inputfield.written(), "inpt-enter even name");
     Offer(group_dropdown, "txt-event listed under", "tooltip-event group", Country(&Event::Group));
 }
 
 // --- When
 
-void EventPanelGO::SetEventCheckType(CheckTypes type) {
-    _selectedEvent->SetCheckType(type);
+void EventForm::SetEventCheckType(CheckTypes type) {
+    event_->SetCheckType(type);
     RefreshSelectedEventInfos();
-    Changed();
+    onChanged();
 }
 
-void EventPanelGO::BindTrigger() {
+void EventForm::BindTrigger() {
     Offer(checkType_dropdown, "txt-event trigger", "tooltip-event trigger",
           ChosenValue{.options =
                           [] {
@@ -148,7 +173,7 @@ void EventPanelGO::BindTrigger() {
                                   types << Event::TranslateEventCheck(CheckTypes(type));
                               return types;
                           },
-                      .read = [this] { return int(_selectedEvent->CheckType); },
+                      .read = [this] { return int(event_->CheckType); },
                       .write = [this](int index) { SetEventCheckType(CheckTypes(index)); }});
     Offer(turn_inputfield, "txt-turn", "tooltip-event turn trigger",
           Number(&Event::CheckTurnCount, 0, kLastTurn));
@@ -160,18 +185,18 @@ void EventPanelGO::BindTrigger() {
     BindTreaty();
 }
 
-void EventPanelGO::BindDate() {
+void EventForm::BindDate() {
     Offer(year_inputfield, "txt-year", "tooltip-event year trigger", PartOfDate(DatePart::Year, 9999));
     Offer(month_inputfield, "txt-month", "tooltip-event month trigger", PartOfDate(DatePart::Month, 12));
     Offer(day_inputfield, "txt-day", "tooltip-event day trigger", PartOfDate(DatePart::Day, 31));
     for (ValueRow* part : {&year_inputfield, &month_inputfield, &day_inputfield}) {
         part->onWritten += [this] {
-            if (_selectedEvent) ShowValues();
+            if (event_) ShowValues();
         };
     }
 }
 
-void EventPanelGO::BindPlace() {
+void EventForm::BindPlace() {
     const auto offerPlace = [this](ValueRow& row, const char* caption, const char* meaning,
                                    int16_t Event::*member, auto Map::*size) {
         WrittenValue value = Number(member, 0, 0);
@@ -192,7 +217,7 @@ void EventPanelGO::BindPlace() {
     removeVPLoss_button.onClick = [this] { RemoveEventVPLosses(); };
 }
 
-void EventPanelGO::BindTreaty() {
+void EventForm::BindTreaty() {
     // The first choice only says that nobody was chosen yet.
     const auto offerPlayer = [this](ValueRow& row, const char* caption, const char* meaning,
                                     Symbol Event::*check) {
@@ -201,12 +226,12 @@ void EventPanelGO::BindTreaty() {
             ChosenValue{
                 .options =
                     [] { return QStringList(Translate("txt-no player selected")) + Nations::PlainTitles(); },
-                .read = [this, check] { return Nations::PlaceInList((*_selectedEvent).*check); },
+                .read = [this, check] { return Nations::PlaceInList((*event_).*check); },
                 .write =
                     [this, check](int index) {
-                        if (index > 0) (*_selectedEvent).*check = Nations::NameInList(index);
+                        if (index > 0) (*event_).*check = Nations::NameInList(index);
                         ShowValues();
-                        Changed();
+                        onChanged();
                     }});
     };
     offerPlayer(player1check_dropdown, "txt-player", "tooltip-event trigger declaring war",
@@ -215,31 +240,28 @@ void EventPanelGO::BindTreaty() {
                 &Event::Player2Check);
 }
 
-WrittenValue EventPanelGO::PartOfDate(DatePart part, int last) {
+WrittenValue EventForm::PartOfDate(DatePart part, int last) {
     return {.kind = WrittenValue::Number,
-            .read =
-                [this, part] {
-                    return _selectedEvent ? QString::number(GetPart(_selectedEvent->CheckDate, part))
-                                          : QString();
-                },
+            .read = [this,
+                     part] { return event_ ? QString::number(GetPart(event_->CheckDate, part)) : QString(); },
             .write =
                 [this, part](QString& written) {
                     bool isNumber = false;
                     const int number = written.toInt(&isNumber);
                     const int otherwise = part == DatePart::Year ? 1939 : 1;
-                    Date& date = _selectedEvent->CheckDate;
+                    Date& date = event_->CheckDate;
                     const auto wanted = isNumber ? WithPart(date, part, number) : std::nullopt;
                     date = wanted.value_or(WithPart(date, part, otherwise).value_or(date));
-                    Changed();
+                    onChanged();
                     return isNumber && !wanted ? Translate("error-no such day") : QString();
                 },
             .from = 1,
             .to = double(last)};
 }
 
-void EventPanelGO::RefreshVPsToBeLostDropdown() {
+void EventForm::RefreshVPsToBeLostDropdown() {
     QStringList towns;
-    for (const Coordinates town : _selectedEvent->VPsToBeLost) {
+    for (const Coordinates town : event_->VPsToBeLost) {
         towns << QString("%1 : %2, ").arg(town.posX).arg(town.posY) + NameOfHex(town.posX, town.posY);
     }
     removeVPLoss_button.SetInteractable(!towns.isEmpty());
@@ -248,31 +270,31 @@ void EventPanelGO::RefreshVPsToBeLostDropdown() {
     VPsToBeLost_dropdown.SetValueWithoutNotify(0);
 }
 
-void EventPanelGO::AddEventVPLosses() {
+void EventForm::AddEventVPLosses() {
     Sounds::PlayUISound("Click");
     const std::optional<QPoint> hex = WrittenHex();
     if (!hex || !TheMap().FindTile(hex->x(), hex->y())) return WarnOfHex();
     const Coordinates place{int16_t(hex->x()), int16_t(hex->y())};
-    auto& towns = _selectedEvent->VPsToBeLost;
+    auto& towns = event_->VPsToBeLost;
     if (std::find(towns.begin(), towns.end(), place) != towns.end())
         return Dialogs::ShowMessage(Translate("error-tile already added"), 2);
     towns.push_back(place);
     RefreshVPsToBeLostDropdown();
     VPsToBeLost_dropdown.SetValueWithoutNotify(int(towns.size()) - 1);
-    Changed();
+    onChanged();
 }
 
-void EventPanelGO::RemoveEventVPLosses() {
+void EventForm::RemoveEventVPLosses() {
     Sounds::PlayUISound("Click");
-    auto& towns = _selectedEvent->VPsToBeLost;
+    auto& towns = event_->VPsToBeLost;
     if (!towns.empty()) towns.erase(towns.begin() + VPsToBeLost_dropdown.value());
     RefreshVPsToBeLostDropdown();
-    Changed();
+    onChanged();
 }
 
 // --- If
 
-void EventPanelGO::BindConditions() {
+void EventForm::BindConditions() {
     Offer(_notBeforeTurn_inputfield, "txt-not before turn", "tooltip-event not before",
           Number(&Event::DontCheckBeforeTurnCount, 0, kLastTurn));
     Offer(chance_inputfield, "txt-chances amount", "tooltip-executions chances",
@@ -285,13 +307,13 @@ void EventPanelGO::BindConditions() {
     const auto offerFlag = [this](ValueRow& row, const char* caption, const char* meaning, bool Event::*flag,
                                   bool Event::*opposite = nullptr) {
         Offer(row, caption, meaning,
-              SwitchedValue{.read = [this, flag] { return (*_selectedEvent).*flag; },
+              SwitchedValue{.read = [this, flag] { return (*event_).*flag; },
                             .write =
                                 [this, flag, opposite](bool isOn) {
-                                    (*_selectedEvent).*flag = isOn;
-                                    if (opposite && isOn) (*_selectedEvent).*opposite = false;
+                                    (*event_).*flag = isOn;
+                                    if (opposite && isOn) (*event_).*opposite = false;
                                     ShowValues();
-                                    Changed();
+                                    onChanged();
                                 }});
     };
     offerFlag(AIonlyEvent_toggle, "tggl-AI only event", "tooltip-AI only event", &Event::AIonly,

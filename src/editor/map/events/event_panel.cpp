@@ -58,42 +58,22 @@ void EventPanelGO::OnCreate() {
     addAction_button.onClick = [this] { AddAction_Button(); };
     list.fill = [this](EventListSlotGO& row, int place) { FillRow(row, place); };
     sentence.onLink = [this](const QString& question) { LeadTo(question); };
-    BindEvent();
-    BindTrigger();
-    BindConditions();
-
-    for (Control* control :
-         std::initializer_list<Control*>{&sentence, &place, &VPsToBeLost_dropdown, &addVPLoss_button,
-                                         &removeVPLoss_button, &addAction_button})
-        control->setParent(&_selectedEventStats);  // in sight only with it
+    form.onChanged = [this] { Changed(); };
+    for (Control* control : std::initializer_list<Control*>{&sentence, &addAction_button})
+        control->setParent(&form);  // in sight only with it
 }
 
 void EventPanelGO::OnShow() {
     MenuPanel::OnShow();
-    ListCountries();
+    form.ListCountries();
     const auto former = former_.lock();
     const auto& events = TheMap().Events;
     SelectEvent(std::find(events.begin(), events.end(), former) == events.end() ? nullptr : former);
 }
 
-// Those of the players, and what events still name.
-void EventPanelGO::ListCountries() {
-    auto& countries = _availableScenariosCountries;
-    countries = {"None"};
-    const auto add = [&](Symbol country) {
-        if (!country.isEmpty() && std::find(countries.begin(), countries.end(), country) == countries.end())
-            countries.push_back(country);
-    };
-    for (const auto& player : GameData::Instance().listOfPlayers) add(player->Country);
-    for (const auto& event : TheMap().Events) {
-        add(event->Group);
-        add(event->MasterPlayer);
-    }
-}
-
 void EventPanelGO::OnHide() {
-    former_ = std::exchange(_selectedEvent, nullptr);
-    _selectedEventStats.SetVisible(false);
+    former_ = form.event();
+    form.Show(nullptr);
     adding_.Stop();
     actions.Clear();
     Q_EMIT listed();
@@ -102,10 +82,8 @@ void EventPanelGO::OnHide() {
 
 void EventPanelGO::SelectEvent(const std::shared_ptr<Event>& event) {
     if (TextField::IsTyping()) LeaveOpenField();  // what was written belongs to the event before
-    _selectedEvent = event;
-    _selectedEventStats.SetVisible(event != nullptr);
+    form.Show(event);
     hint.SetVisible(!event);
-    RefreshSelectedEventInfos();
     RefreshActions();
     Q_EMIT chosen();
 }
@@ -156,7 +134,7 @@ void EventPanelGO::FillRow(EventListSlotGO& row, int place) {
 
 int EventPanelGO::selectedPlace() const {
     const auto found = std::find_if(lines_.begin(), lines_.end(), [&](const Line& line) {
-        return line.event && line.event == _selectedEvent;
+        return line.event && line.event == form.event();
     });
     return found == lines_.end() ? -1 : int(found - lines_.begin());
 }
@@ -189,19 +167,19 @@ void EventPanelGO::DeleteEvent_Button(const Event& event) {
     SelectEvent(nullptr);
 }
 
-// --- The chosen event (its fields: event_form.cpp)
+// --- The chosen event
 
 void EventPanelGO::Changed() {
-    if (_selectedEvent) sentence = DescribeEvent(*_selectedEvent);
+    if (form.event()) sentence = DescribeEvent(*form.event());
     for (int place = 0; place < actions.size(); ++place) actions[place].ShowHint();
     RefreshEventList();
 }
 
 bool EventPanelGO::AddActions(int most) {
-    const auto& all = _selectedEvent->EventActions;
+    const auto& all = form.event()->EventActions;
     for (; most > 0 && size_t(actions.size()) < all.size(); --most) {
         const auto& action = all[size_t(actions.size())];
-        actions.Add([&](EventActionSlotGO& row) { row.Setup(_selectedEvent, action); });
+        actions.Add([&](EventActionSlotGO& row) { row.Setup(form.event(), action); });
     }
     return size_t(actions.size()) < all.size();
 }
@@ -217,10 +195,10 @@ Routine EventPanelGO::CR_AddActions() {
 void EventPanelGO::RefreshActions() {
     constexpr int kInSight = 12;
     adding_.Stop();
-    const int count = _selectedEvent ? int(_selectedEvent->EventActions.size()) : 0;
+    const int count = form.event() ? int(form.event()->EventActions.size()) : 0;
     while (actions.size() > count) actions.RemoveAt(actions.size() - 1);
     for (int place = 0; place < actions.size(); ++place)
-        actions[place].Setup(_selectedEvent, _selectedEvent->EventActions[size_t(place)]);
+        actions[place].Setup(form.event(), form.event()->EventActions[size_t(place)]);
     if (count > 0 && AddActions(kInSight - actions.size())) adding_ = StartRoutine(CR_AddActions());
     Changed();
 }
@@ -228,16 +206,15 @@ void EventPanelGO::RefreshActions() {
 void EventPanelGO::AddAction_Button() {
     Sounds::PlayUISound("Click");
     const auto action = EventAction::New();
-    const Player* player = HasGroup(*_selectedEvent)
-                               ? GameData::Instance().TryFindPlayerByCountry(_selectedEvent->Group)
-                               : nullptr;
+    const Player* player =
+        HasGroup(*form.event()) ? GameData::Instance().TryFindPlayerByCountry(form.event()->Group) : nullptr;
     if (player) {
         action->TargetPlayerName1 = player->Name;
         action->UnitCountry = player->Country;
     }
-    _selectedEvent->EventActions.push_back(action);
+    form.event()->EventActions.push_back(action);
     RefreshActions();
-    LeadToAction(int(_selectedEvent->EventActions.size()) - 1, "action");
+    LeadToAction(int(form.event()->EventActions.size()) - 1, "action");
 }
 
 // The screen gives it a place, then makes its controls.
@@ -255,9 +232,9 @@ void EventPanelGO::LeadToAction(int action, const QString& word) {
 void EventPanelGO::LeadTo(const QString& question) {
     const QStringList words = question.split(' ');
     const int place = words.value(1).toInt();
-    if (words.size() == 2 && size_t(place) < _selectedEvent->EventActions.size())
+    if (words.size() == 2 && size_t(place) < form.event()->EventActions.size())
         return LeadToAction(place, words[0]);
     Control& control =
-        words[0] == "add" ? static_cast<Control&>(addAction_button) : *checkType_dropdown.control();
+        words[0] == "add" ? static_cast<Control&>(addAction_button) : *form.checkType_dropdown.control();
     control.SetFocused(true);
 }
