@@ -34,7 +34,6 @@ class Date {
     Date addDays(int64_t days) const;
     Date addSeconds(double seconds) const;
     Date addMonths(int months) const;
-    Date addYears(int years) const { return addMonths(years * 12); }
     int64_t daysTo(Date other) const { return (other.ticks_ - ticks_) / kTicksPerDay; }
 
     // The kind of clock doesn't count in comparisons.

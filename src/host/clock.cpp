@@ -66,20 +66,9 @@ void Reset() {
 
 }  // namespace Clock
 
-void Stopwatch::Start() {
-    if (isRunning_) return;
-    isRunning_ = true;
+void Stopwatch::Restart() {
     since_ = Clock::RealTime();
 }
-void Stopwatch::Stop() {
-    if (isRunning_) before_ += Clock::RealTime() - since_;
-    isRunning_ = false;
-}
-void Stopwatch::Restart() {
-    Reset();
-    Start();
-}
 int Stopwatch::ElapsedMilliseconds() const {
-    const double seconds = before_ + (isRunning_ ? Clock::RealTime() - since_ : 0);
-    return int((seconds + kEarly) * 1000);
+    return since_ ? int((Clock::RealTime() - *since_ + kEarly) * 1000) : 0;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace Clock {
 
@@ -27,16 +28,12 @@ void Reset();
 // Measures real time by the frame.
 class Stopwatch {
   public:
-    void Start();  // or goes on
-    void Stop();
-    void Reset() { *this = Stopwatch(); }  // to zero, stopped
     void Restart();
+    void Reset() { since_.reset(); }  // to zero, stopped
 
-    bool isRunning() const { return isRunning_; }
+    bool isRunning() const { return since_.has_value(); }
     int ElapsedMilliseconds() const;
 
   private:
-    bool isRunning_ = false;
-    double since_ = 0;
-    double before_ = 0;
+    std::optional<double> since_;
 };

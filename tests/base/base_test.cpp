@@ -44,7 +44,7 @@ TEST(Dates, CalendarAndStoredBits) {
     EXPECT_EQ(Date(1944, 1, 31).addMonths(1).toIsoText(), "1944-02-29");
     EXPECT_EQ(Date(2000, 12, 31).addDays(1).toIsoText(), "2001-01-01");
     EXPECT_EQ(Date(1943, 2, 30), Date());
-    EXPECT_EQ(Date(9999, 12, 31).addYears(5).year(), 9999);
+    EXPECT_EQ(Date(9999, 12, 31).addMonths(60).year(), 9999);
     const Date local(1942, 8, 23, 16, 18, 5);
     EXPECT_EQ(Date::fromBinary(Date(local.ticks(), Date::Local).toBinary()).kind(), Date::Local);
     EXPECT_EQ(local.toIsoText(), "1942-08-23T16:18:05");

@@ -185,18 +185,14 @@ TEST_F(RoutineTest, HandlesReadAsNoneOnceTheObjectHasEnded) {
     EXPECT_EQ(counters.objects().size(), 1u);
 }
 
-TEST_F(RoutineTest, AStopwatchCountsRealTimeWhileItRuns) {
+TEST_F(RoutineTest, AStopwatchCountsRealTime) {
     Stopwatch watch;
     Clock::SetTimeScale(0);
     Host::RunFor(0.1);
-    watch.Start();
+    EXPECT_EQ(watch.ElapsedMilliseconds(), 0);
+    watch.Restart();
     Host::RunFor(0.3);
     EXPECT_EQ(watch.ElapsedMilliseconds(), 300);
-    watch.Stop();
-    Host::RunFor(0.1);
-    watch.Start();
-    Host::RunFor(0.1);
-    EXPECT_EQ(watch.ElapsedMilliseconds(), 400);
     watch.Restart();
     EXPECT_EQ(watch.ElapsedMilliseconds(), 0);
 }

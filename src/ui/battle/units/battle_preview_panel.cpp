@@ -124,7 +124,7 @@ int BattlePreviewPanel::CountUnitsUnder(QRectF shareOfWindow) const {
 void BattlePreviewPanel::Explain() {
     const auto& touches = Input::Touches();
     if (touches.empty()) resting_.Reset();
-    if (!touches.empty() && !resting_.isRunning()) resting_.Start();
+    if (!touches.empty() && !resting_.isRunning()) resting_.Restart();
     const bool asksByKey = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift) ||
                            Input::IsHeld(KeyCode::LeftControl);
     const bool isAsked = asksByKey || touches.size() >= 2 || resting_.ElapsedMilliseconds() > 1000;
