@@ -88,6 +88,9 @@ void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlaye
     onRoomFound_ = std::move(answer);
     Say(RoomMessages::FIND, {{"room", name}});
 }
+void RoomClient::AwaitRooms(std::function<void()> act) {
+    AskForRoom({}, [act = std::move(act)](bool) { act(); });  // the answer comes behind the list
+}
 bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
     if (isEntering_) return true;

@@ -46,6 +46,8 @@ class RoomClient : public ServiceLine {
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
     // Whether others play on in a room in which one has no seat. No answer comes without the line.
     void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
+    // Acts once the list is whole, with the seats that wait. Not without the line either.
+    void AwaitRooms(std::function<void()> act);
     bool isEntering() const { return isEntering_; }
     // The game that is open here
     struct Progress {

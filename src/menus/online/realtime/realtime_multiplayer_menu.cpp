@@ -114,11 +114,10 @@ void RealtimeMultiplayerMenu::LookForSeat(std::function<void()> orElse) {
 }
 
 Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
-    // The answer comes behind the list, which tells where a seat waits; not at all when the line breaks.
     const auto hasList = std::make_shared<bool>(false);
-    while (!*hasList) {
+    while (!*hasList) {  // the line may break before
         while (!Client().isConnected()) co_await NextFrame();
-        Client().AskForRoom({}, [hasList](bool) { *hasList = true; });
+        Client().AwaitRooms([hasList] { *hasList = true; });
         while (!*hasList && Client().isConnected()) co_await NextFrame();
     }
     const auto& rooms = Client().rooms();
