@@ -33,12 +33,6 @@ bool KeptPicture::IsPixelForPixel() const {
            std::abs(shown.height() - pixels_.height()) < 0.01;
 }
 
-void KeptPicture::Renew() {
-    if (pixels_.isEmpty()) return;
-    calmed_ = nullptr;
-    for (const bool isKept : {false, true}) QQmlProperty(this, "layer.enabled").write(isKept);
-}
-
 // A kept picture that changes asks for a frame after the one in which it is drawn anew: the whole window
 // would be drawn twice each time. The thread that draws calls this while the other one waits.
 void KeptPicture::Calm() {

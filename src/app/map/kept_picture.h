@@ -14,7 +14,6 @@ class KeptPicture : public QQuickItem {
 
     QSize pixels() const { return pixels_; }
     void SetPixels(const QSize& pixels);
-    void Renew();  // frees what Qt keeps for drawing it
 
   Q_SIGNALS:
     void pixelsChanged();

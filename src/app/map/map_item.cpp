@@ -19,9 +19,6 @@ constexpr int kBroadStroke = 12;  // hexes painted at once: much of the land is 
 constexpr double kMinimapPause = 0.3;
 constexpr double kLively = 0.1;  // seconds in which a change may be followed by others
 constexpr int kGlances = 2;      // frames after one at rest that tell whether others follow
-// Bytes of meshes after which the pictures are made anew: Qt keeps each of its buffers as large as the
-// largest mesh that ever lay in it, for as long as they live.
-constexpr size_t kMuchDrawn = 40 << 20;
 // Of meshes that may lie in the window's own buffers, which stay.
 constexpr size_t kFewBytes = 300 << 10;
 
@@ -73,10 +70,6 @@ void MapItem::Follow() {
     // The processor draws a few counters sooner than a picture as large as the window.
     above_.SetPixels(hasCard || standing_.Bytes() > kFewBytes ? pixels.toSize() : QSize());
     if (hasMoved || IsLookDue()) Look(view);
-    if (hasMoved || drawn_ < kMuchDrawn) return;
-    drawn_ = 0;
-    ground_.Renew();
-    above_.Renew();
 }
 
 // From the first hexes of a broad stroke until the hand rests; a single press is no stroke.
@@ -125,8 +118,5 @@ void MapItem::Look(const MapView& view) {
         livelyUntil_ = Clock::RealTime() + kLively;
     else if (hasChanged)
         glances_ = kGlances;
-    for (SceneItem* part : {&political_, &lying_, &haze_, &standing_}) {
-        part->Follow(view);
-        drawn_ += part->Drawn();
-    }
+    for (SceneItem* part : {&political_, &lying_, &haze_, &standing_}) part->Follow(view);
 }

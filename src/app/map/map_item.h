@@ -62,5 +62,4 @@ class MapItem : public QQuickItem {
     double livelyUntil_ = 0;  // is so at least until then
     int glances_ = 0;         // and for so many frames
     double lookDue_ = 0;      // the same of the minimap
-    size_t drawn_ = 0;        // bytes of meshes since the pictures were made
 };

@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QSGMaterialShader>
 
+#include <algorithm>
 #include <cstring>
 #include <vector>
 
@@ -47,11 +48,8 @@ class MapMaterial : public QSGMaterial {
     QSGMaterialShader* createShader(QSGRendererInterface::RenderMode) const override {
         return new MapShader(look_);
     }
-    int compare(const QSGMaterial* other) const override {
-        const auto difference = textures[0]->comparisonKey() -
-                                static_cast<const MapMaterial*>(other)->textures[0]->comparisonKey();
-        return difference < 0 ? -1 : difference > 0;
-    }
+    // None is like another, or Qt would lay their meshes into one large buffer.
+    int compare(const QSGMaterial* other) const override { return this < other ? -1 : this > other; }
 
   private:
     Look& look_;
@@ -88,27 +86,39 @@ const QSGGeometry::AttributeSet& LandAttributes() {
     return set;
 }
 
-QSGGeometry* Triangles(const QSGGeometry::AttributeSet& attributes, const auto& mesh) {
-    auto* geometry = new QSGGeometry(attributes, int(mesh.vertices.size()), int(mesh.indices.size()),
-                                     QSGGeometry::UnsignedIntType);
+// The corners count from `first`.
+template <typename Vertex>
+QSGGeometry* Triangles(const QSGGeometry::AttributeSet& attributes, std::span<const Vertex> vertices,
+                       std::span<const uint32_t> corners, uint32_t first = 0) {
+    auto* geometry =
+        new QSGGeometry(attributes, int(vertices.size()), int(corners.size()), QSGGeometry::UnsignedIntType);
     geometry->setDrawingMode(QSGGeometry::DrawTriangles);
     geometry->setVertexDataPattern(QSGGeometry::StaticPattern);
-    using Vertex = std::decay_t<decltype(mesh.vertices[0])>;
-    std::copy(mesh.vertices.begin(), mesh.vertices.end(), static_cast<Vertex*>(geometry->vertexData()));
-    std::copy(mesh.indices.begin(), mesh.indices.end(), geometry->indexDataAsUInt());
+    std::ranges::copy(vertices, static_cast<Vertex*>(geometry->vertexData()));
+    std::ranges::transform(corners, geometry->indexDataAsUInt(),
+                           [=](uint32_t corner) { return corner - first; });
     return geometry;
 }
 
 }  // namespace
 
-MapNode::MapNode(const MapMesh& mesh, QSGTexture* texture) {
-    setGeometry(Triangles(PictureAttributes(), mesh));
-    setMaterial(new MapMaterial(picture, {texture}));
+MapNode::MapNode(QSGGeometry* geometry, QSGMaterial* material) {
+    setGeometry(geometry);
+    setMaterial(material);
     setFlags(OwnsGeometry | OwnsMaterial);
 }
 
-MapNode::MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets) {
-    setGeometry(Triangles(LandAttributes(), mesh));
-    setMaterial(new MapMaterial(land, {sheets.begin(), sheets.end()}));
-    setFlags(OwnsGeometry | OwnsMaterial);
+MapNode::MapNode(const MapMesh& mesh, QSGTexture* texture)
+    : MapNode(Triangles<MapVertex>(PictureAttributes(), mesh.vertices, mesh.indices),
+              new MapMaterial(picture, {texture})) {}
+
+MapNode::MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets)
+    : MapNode(Triangles<LandVertex>(LandAttributes(), mesh.vertices, mesh.indices),
+              new MapMaterial(land, {sheets.begin(), sheets.end()})) {}
+
+MapNode* MapNode::Part(const MapMesh& mesh, std::span<const uint32_t> corners, QSGTexture* texture) {
+    const auto [first, last] = std::ranges::minmax(corners);
+    const auto used = std::span(mesh.vertices).subspan(first, last - first + 1);
+    return new MapNode(Triangles<MapVertex>(PictureAttributes(), used, corners, first),
+                       new MapMaterial(picture, {texture}));
 }

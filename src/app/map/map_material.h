@@ -9,6 +9,7 @@
 #include <QSGTexture>
 
 #include <array>
+#include <span>
 
 // The textures belong to the caller and must outlive the node.
 class MapNode : public QSGGeometryNode {
@@ -16,4 +17,9 @@ class MapNode : public QSGGeometryNode {
     MapNode(const MapMesh& mesh, QSGTexture* picture);  // a picture times a colour
     // The ground, from the sheets of heights, woods and fields.
     MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets);
+    // Only the triangles with these corners, some of the mesh's indices.
+    static MapNode* Part(const MapMesh& mesh, std::span<const uint32_t> corners, QSGTexture* picture);
+
+  private:
+    MapNode(QSGGeometry* geometry, QSGMaterial* material);
 };

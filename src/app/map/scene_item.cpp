@@ -7,12 +7,24 @@
 
 #include <QQuickWindow>
 
+#include <algorithm>
 #include <map>
 #include <ranges>
+
+// Corners of triangles in a node. Qt lends its buffers to one node after the other, and each stays as large
+// as its largest: hundreds of blocks of the land would soon have one for the fog of a continent.
+constexpr size_t kPiece = 2400;
 
 struct SceneItem::Nodes : public QSGTransformNode {
     std::map<QString, std::shared_ptr<QSGTexture>> sheets;
 
+    void add(const MapMesh& mesh, QSGTexture* sheet) {
+        const std::span corners(mesh.indices);
+        for (size_t from = 0; from < corners.size(); from += kPiece) {
+            const size_t length = std::min(kPiece, corners.size() - from);
+            appendChildNode(MapNode::Part(mesh, corners.subspan(from, length), sheet));
+        }
+    }
     void clear() {
         while (QSGNode* child = firstChild()) {
             removeChildNode(child);
@@ -71,13 +83,12 @@ QSGNode* SceneItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
         if (!sheet)
             sheet = SharedTexture(
                 *window(), name, [&] { return SheetOf(batch); }, !batch.sheet.isEmpty());
-        nodes->appendChildNode(new MapNode(batch.mesh, sheet.get()));
+        nodes->add(batch.mesh, sheet.get());
     }
     // Packed ones stay while they are out of sight, or the way back would stop for each.
     for (const auto& [name, sheet] : nodes->sheets) {
         if (name.endsWith(".atlas")) sheets.try_emplace(name, sheet);
     }
     nodes->sheets = std::move(sheets);
-    drawn_ += Bytes();
     return nodes;
 }

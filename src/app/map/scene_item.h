@@ -14,8 +14,7 @@ class SceneItem : public QQuickItem {
 
     bool Show(std::span<const SceneBatch> batches);  // whether they are others than before
     void Follow(const MapView& view);
-    size_t Bytes() const;                                // of its meshes
-    size_t Drawn() { return std::exchange(drawn_, 0); }  // bytes of meshes since this was last asked
+    size_t Bytes() const;  // of its meshes
 
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
@@ -29,5 +28,4 @@ class SceneItem : public QQuickItem {
     MapView view_;
     std::vector<SceneBatch> batches_;
     bool isChanged_ = false;
-    size_t drawn_ = 0;
 };
