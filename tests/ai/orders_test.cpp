@@ -10,6 +10,7 @@
 #include "battle/unit_orders.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/units/unit_words.h"
 #include "host/clock.h"
 #include "ports/map_camera.h"
 #include "support/errors.h"
@@ -182,6 +183,24 @@ TEST(Movement, WalksAsFarAsItGetsAndStaysWhenItHasMoved) {
     EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), nullptr);
     field.policy("Soviet Union", Policies::Type::Careful_planning);
     EXPECT_EQ(ChooseMove(field.situation(), *unit.unitGO, ignoreOrder), &field.at('C'));
+}
+
+TEST(Movement, OnlyTroopsStopAtAPortOnTheirWay) {
+    const struct {
+        Unit kind;
+        char place;
+    } cases[] = {{Kinds::Infantry(), 'P'}, {Kinds::Plane(), '~'}, {Kinds::Ship(), '~'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.kind.Type.text().toStdString());
+        Opponent field({"AP~B"});
+        field.hex('P').enumType = TileTypes::HARBOUR;
+        if (one.kind.Type == UnitTypes::Boat) field.terrain("Sea", field.hex('A').PosX, field.hex('A').PosY);
+        field.town('B', field.enemy());
+        Unit& unit = field.ours(With(one.kind, [](Unit& kind) { kind.CurrMP = 2; }), 'A');
+        FindPotentialTiles(*unit.unitGO);
+        unit.unitGO->AIpathToVP = {&field.at('P'), &field.at('~'), &field.at('B')};
+        EXPECT_EQ(GetClickedTile(*unit.unitGO, &field.at('B'), false), &field.at(one.place));
+    }
 }
 
 TEST(Movement, NobodyStepsBackBecauseTheWayIsCrowded) {

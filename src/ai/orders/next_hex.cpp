@@ -22,6 +22,11 @@ int32_t GetCost(const Unit& unit, const Tile& tile) {
     return unit.IsOnBoat && tile.enumType != TileTypes::SEA ? unit.CurrMP : GetTerrainCost(unit, tile);
 }
 
+// Planes and ships pass ports, where troops wait for a ship.
+bool AreTroops(const Unit& unit) {
+    return unit.Type != UnitTypes::Plane && unit.Type != UnitTypes::Boat;
+}
+
 struct TurnOfWay {
     size_t length = 0;  // so many hexes lie within reach
     bool isToEmbark = false;
@@ -35,7 +40,8 @@ TurnOfWay GetTurnOfWay(const UnitGO& unitGO) {
     TileGO* before = nullptr;
     for (TileGO* hex : unitGO.AIpathToVP) {
         const Tile& tile = *hex->tile;
-        if (before && before->tile->enumType == TileTypes::HARBOUR && tile.enumType == TileTypes::SEA) {
+        const bool isFromPort = before && before->tile->enumType == TileTypes::HARBOUR;
+        if (isFromPort && tile.enumType == TileTypes::SEA && AreTroops(*unitGO.unit)) {
             turn.isToEmbark = true;
             if (std::find(around.begin(), around.end(), before->tile) != around.end()) turn.harbour = before;
         }
@@ -139,7 +145,7 @@ TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float
 // Its reach knows shorter ways than the plan, which keeps clear of enemies.
 TileGO* FindOpenTownInReach(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
-    if (unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Boat) return nullptr;
+    if (!AreTroops(unit)) return nullptr;
     const auto& way = unitGO.AIpathToVP;
     const auto town = std::find_if(way.begin(), way.end(), [&](const TileGO* hex) {
         const Tile& tile = *hex->tile;
@@ -153,7 +159,7 @@ TileGO* FindOpenTownInReach(const UnitGO& unitGO) {
 // In a port that nobody else guards, or whose waters are full: who steps aside would only come back.
 bool WaitsForItsShip(const UnitGO& unitGO, const std::vector<Candidate>& candidates) {
     const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
-    return isInPort && unitGO.unit->Type != UnitTypes::Boat &&
+    return isInPort && AreTroops(*unitGO.unit) &&
            unitGO.AIpathToVP.front()->tile->enumType == TileTypes::SEA &&
            std::none_of(candidates.begin(), candidates.end(),
                         [](const Candidate& candidate) { return candidate.score <= 0; });
