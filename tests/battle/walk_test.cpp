@@ -612,13 +612,26 @@ TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
         field.send(other, {'a'});
         if (isBeforeFullTown) {
             field.put("Finland", Asleep(), 'f');
-            other.IsHeldUp = true;  // he has waited for the unit
+            other.IsHeldUp = true;  // he has waited for the unit, which would rest there
         }
-        EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "nobody rests there, in the way of all";
-        MoveToWayPoint(field.unitGO);
+        MoveToWayPoint(*other.unitGO);
         EXPECT_EQ(field.place(), 'F');
         EXPECT_EQ(field.letterAt(*other.unitGO->tileGO->tile), 'A');
     }
+}
+
+TEST(Waypoints, WhoGathersBeforeAFullTownChangesNoPlaces) {
+    WalkField field({"T^^AF.", "G^^^^G", "GGGGGG"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        if (letter == 'T' || letter == 'G') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+    }
+    field.send('T');
+    Unit& other = field.put("Finland", Kinds::Infantry(), 'F');
+    field.send(other, {'T'});
+    for (const Unit* unit : {&field.unit, &other}) MoveToWayPoint(*unit->unitGO);
+    EXPECT_EQ(field.place(), 'A') << "the other would give the place back, turn after turn";
 }
 
 TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {

@@ -121,13 +121,7 @@ class JourneySearch {
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
             return {Collect(LieSeasBetween(TileOf(0), target_) ? 0 : barred)};
-        if (!isFriends_ || landsBeside_ || nearest != 0) return {Collect(nearest)};
-        // Nobody settles down before a friend who may want to come past: they change places.
-        std::vector<TileGO*> past = Collect(barred);
-        const Unit* const next = past.empty() ? nullptr : SeenOn(*past.front()->tile);
-        if (!next || !next->HasWaypoints()) return {.isOver = true};
-        past.resize(1);
-        return {past};
+        return {.path = Collect(nearest), .isOver = isFriends_ && !landsBeside_ && nearest == 0};
     }
 
   private:

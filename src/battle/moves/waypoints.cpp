@@ -84,13 +84,19 @@ Tile* FindFirstWaypoint(const Unit& unit) {
     return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
 }
 
-// On a narrow way two who want past each other change places.
+// On a narrow way two change places if both get nearer to their goals: else one would come back.
 UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     const Unit* const other = FindHolder(*unitGO.unit, *ahead.tile);
     if (!other || !CanSwapUnits(unitGO, other->unitGO)) return nullptr;
     Tile* const target = FindFirstWaypoint(*other);
-    const Journey journey = target ? FindJourney(*other->unitGO, *target) : Journey();
-    return !journey.path.empty() && journey.path.front() == unitGO.tileGO ? other->unitGO : nullptr;
+    if (!target) return nullptr;
+    const Journey journey = FindJourney(*other->unitGO, *target);
+    const auto distanceFrom = [target](const TileGO& hex) {
+        return Utils::GetHeuristicDistance(*hex.tile, *target);
+    };
+    const bool comesNearer = journey.isOver ? distanceFrom(*unitGO.tileGO) < distanceFrom(ahead)
+                                            : !journey.path.empty() && journey.path.front() == unitGO.tileGO;
+    return comesNearer ? other->unitGO : nullptr;
 }
 
 }  // namespace
