@@ -144,9 +144,14 @@ void DrawnOverlays::ReachOutline(const Board& board) {
     for (const HexCover& cover : board.overlays.covers) add(*cover.hex);
     const UnitGO* selected = Selection::now().selectedUnitGO;
     if (selected && selected->tileGO) add(*selected->tileGO);
-    // Friends who stand in the way are passed, so they leave no holes.
+    // Friends who stand in the way are passed, so they leave no holes. Planes, ships and troops are only in
+    // the way of their like.
     for (const auto& unitGO : board.units().objects()) {
         if (!selected || !unitGO->tileGO || !AreOwnersAllied(*selected->unit, *unitGO->unit)) continue;
+        const auto isLike = [&](Symbol type) {
+            return (unitGO->unit->Type == type) == (selected->unit->Type == type);
+        };
+        if (!isLike(UnitTypes::Plane) || !isLike(UnitTypes::Boat)) continue;
         const Tile& tile = *unitGO->tileGO->tile;
         const auto known = std::ranges::count_if(tile.neighbours, [&](const Tile* next) {
             return inside.contains({next->PosX, next->PosY});
