@@ -41,7 +41,8 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     // Somebody may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    Dialogs::ShowConfirmationWindow(Translate("confirmation-overrun"), [unit] {
+    const QString question = Translate("confirmation-overrun") + "\n\n" + Translate("tooltip-overrun");
+    Dialogs::ShowConfirmationWindow(question, [unit] {
         if (unit) Overrun(*unit);
     });
     Dialogs::LeaveInSight(unitGO.position.toPointF());
