@@ -31,12 +31,8 @@ std::optional<LastRoom> RoomWithoutSave() {
     return save->lastModified() >= (isOfRoom ? room->since : room->entered) ? std::nullopt : room;
 }
 
-// A battle that has ended leads nowhere: what comes next stands under "Play". Its saves stay in their list.
 bool CanContinue() {
-    if (RoomWithoutSave()) return true;
-    const auto save = NewestSave();
-    const auto note = save ? FileNote::Read(save->filePath()) : std::nullopt;
-    return save && !(note && note->isOver);
+    return RoomWithoutSave() || NewestSave();
 }
 
 // A room's game goes on with the others: alone, one would play all of their nations.

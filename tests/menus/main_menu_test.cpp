@@ -56,25 +56,6 @@ TEST_F(MainMenuTest, ContinuesTheNewestSave) {
     EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 
-TEST_F(MainMenuTest, ADecidedBattleIsContinuedOnlyWhereItLeadsOn) {
-    const auto isOffered = [this](bool isCampaign, bool doesPlayOn, GameOutcomes outcome) {
-        World world(6, 4);
-        world.nation("Finland").town("Viipuri", 1, 1);
-        world.map().NumberOfTurnsToWin = 16;
-        world.map().turnCount = 17;  // which decides nothing by itself
-        world.player("Finland").GameOutcome = outcome;
-        world.map().IsCampaign = isCampaign;
-        world.game.gameFinishedButContinue = doesPlayOn;
-        world.game.SaveData(Path("Saves/Winter.sav"));
-        return Find(Open(), "btn-continue") != nullptr;
-    };
-    using enum GameOutcomes;
-    EXPECT_TRUE(isOffered(false, false, NONE));
-    EXPECT_FALSE(isOffered(false, false, VICTORY));
-    EXPECT_TRUE(isOffered(false, true, VICTORY)) << "he plays on";
-    EXPECT_TRUE(isOffered(true, false, VICTORY)) << "he has the campaign's next battle to choose";
-}
-
 TEST_F(MainMenuTest, ABrokenSaveIsToldAndChangesNothing) {
     Files::Write(Path("Saves/Broken.sav"), "no game");
     errors.Expect("corrupted");

@@ -251,16 +251,21 @@ TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {
     EXPECT_EQ(EndPanel::instance->nextScenarioChoice1_Button.text(), "Viipuri");
 }
 
-TEST_F(Campaign, AWarThatIsOverKeepsTheSaveInWhichItWasLeft) {
+TEST_F(Campaign, AWarThatIsOverKeepsTheSaveInWhichItWasLeftButIsNotContinued) {
     field.map().IsCampaign = false;
     field.map().WeatherSeed = 7;
     SaveWhenLeft::Leave([] {});
     const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
     const QByteArray before = Files::Read(file);
+    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
     ++field.map().turnCount;
     SaveWhenLeft::Leave([] {});
     EXPECT_EQ(Files::Read(file), before);
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile());
+    EndPanel::instance->ContinueFinishedGame();
+    SaveWhenLeft::Leave([] {});
+    EXPECT_NE(Files::Read(file), before) << "he plays on";
 }
 
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {

@@ -33,9 +33,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.leftAs = game.leftAs;
     note.openTurn = game.openTurn;
     note.isOfCampaign = game.map->IsCampaign;
-    const bool leadsOn = game.gameFinishedButContinue || note.isOfCampaign;
     for (const auto& player : game.listOfPlayers) {
-        note.isOver |= player->GameOutcome != GameOutcomes::NONE && !leadsOn;
         if (!player->IsComputer) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
@@ -49,11 +47,10 @@ QByteArray FileNote::ToBytes() const {
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
     if (isOfCampaign) facts["isOfCampaign"] = true;
-    if (isOver) facts["isOver"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
+    if (war) facts["war"] = war;
     if (!leftAs.isEmpty()) {
-        facts["war"] = war;
         facts["played"] = played;
         facts["leftAs"] = leftAs;
     }
@@ -84,6 +81,5 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .leftAs = facts["leftAs"].toString(),
                     .openTurn = facts["openTurn"].toString(),
                     .nations = facts["nations"].toVariant().toStringList(),
-                    .isOfCampaign = facts["isOfCampaign"].toBool(),
-                    .isOver = facts["isOver"].toBool()};
+                    .isOfCampaign = facts["isOfCampaign"].toBool()};
 }

@@ -22,7 +22,6 @@ struct FileNote {
 
     QStringList nations;  // that people lead, by country; empty when they are too many to tell
     bool isOfCampaign = false;
-    bool isOver = false;  // decided, and nobody plays on, nor does a campaign lead further
 
     bool IsOfSameWar(const FileNote& other) const {
         return war == other.war && scenario == other.scenario && isOfRoom == other.isOfRoom;

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "core/world/map.h"
 #include "ports/peers.h"
 
 #include <QDateTime>
@@ -25,6 +26,23 @@ static std::pair<bool, QDateTime> WhenWritten(const QFileInfo& save) {
     return {time <= QDateTime::currentDateTime().addDays(1), time};
 }
 
+// An empty file for each tells when it ended: whatever was saved later is played again.
+static QString PathOfEnd(int32_t war) {
+    return Files::DataFolder() + "/Ended wars/" + QString::number(war);
+}
+
+void RememberEndOfWar(const GameData& game) {
+    FinishSaves();
+    Log::Guard("RememberEndOfWar", [&] { Files::Write(PathOfEnd(game.map->WeatherSeed), {}); });
+}
+
+static bool IsOfEndedWar(const QFileInfo& save) {
+    const auto note = FileNote::Read(save.filePath());
+    if (!note || note->war == 0) return false;
+    const QFileInfo end(PathOfEnd(note->war));
+    return end.exists() && WhenWritten(save) <= WhenWritten(end);
+}
+
 std::optional<QFileInfo> GetMostRecentSaveFile() {
     FinishSaves();
     const QString folder = Files::DataFolder() + "/Saves";
@@ -33,7 +51,8 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
     for (QDirIterator files(folder, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
         const QFileInfo file = files.nextFileInfo();
         if (file.suffix() != "sav" || file.fileName().contains("multiplayer")) continue;
-        if (!newest || WhenWritten(file) > WhenWritten(*newest)) newest = file;
+        const bool isNewer = !newest || WhenWritten(file) > WhenWritten(*newest);
+        if (isNewer && !IsOfEndedWar(file)) newest = file;
     }
     return newest;
 }

@@ -18,7 +18,8 @@ void FinishSaves();
 
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
-std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers
+std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers: of a war that goes on
+void RememberEndOfWar(const GameData& game);       // its saves stay in their list
 
 // A name that no save has yet: "Europe 1939 (2)". `taken` is kept for another game.
 QString FreeNameOfSave(const GameData& game, const QString& title, const QString& taken = {});

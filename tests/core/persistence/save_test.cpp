@@ -279,6 +279,30 @@ TEST_F(Saves, ContinueOffersTheNewestGame) {
     EXPECT_EQ(Utils::GetFileNameWithoutExtension(QFileInfo()), "FILEINFO IS NULL");
 }
 
+TEST_F(Saves, ContinueLeadsPastAWarThatHasEnded) {
+    const auto save = [this](const char* name, int war, int age) {
+        world.map().WeatherSeed = war;
+        world.game.SaveAsSaveFile(name);
+        QFile file(Utils::PathOfSave(world.game, name));
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        file.setFileTime(QDateTime::currentDateTime().addSecs(-age), QFileDevice::FileModificationTime);
+    };
+    const auto offered = [] {
+        const auto file = Utils::GetMostRecentSaveFile();
+        return file ? file->completeBaseName() : QString();
+    };
+    save("another war", 8, 30);
+    save("the last turns", 7, 20);
+    EXPECT_EQ(offered(), "the last turns");
+    Utils::RememberEndOfWar(world.game);
+    EXPECT_EQ(offered(), "another war");
+    save("from before wars had numbers", 0, 10);
+    Utils::RememberEndOfWar(world.game);
+    EXPECT_EQ(offered(), "from before wars had numbers");
+    save("tried again", 7, -10);
+    EXPECT_EQ(offered(), "tried again");
+}
+
 TEST_F(Saves, CataloguesReloadAndResetFromThePristineOnes) {
     const auto unit = [](const char* country, const char* name) {
         auto made = std::make_shared<Unit>();

@@ -35,7 +35,8 @@ void KeepGame(const QString& taken) {
     if (!Turn::now().currPlayer) return;
     GameData& game = GameData::Instance();
     CountTimePlayed();  // by which saves of one war are told apart
-    if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE) return;
+    if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE)
+        return Utils::RememberEndOfWar(game);
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
             Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
