@@ -16,7 +16,7 @@
 
 namespace {
 
-const QColor kRed = QColor::fromRgbF(0.72f, 0.14f, 0.2f), kYellow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
+const QColor kRunsLow = QColor::fromRgbF(0.87f, 0.72f, 0.15f);
 
 bool FindsMines(const Unit& unit, const Unit& mine) {
     return mine.Type == UnitTypes::Boat ? unit.IsDestroyer : unit.IsEngineers || unit.IsMineFlail;
@@ -138,15 +138,15 @@ bool IsGrounded(const Unit& unit) {
 }
 
 QColor FuelColor(const Unit& unit) {
-    if (unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy) return kRed;
-    return unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy * 3 ? kYellow : QColor();
+    if (unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy) return kRunOut;
+    return unit.MaxAutonomy > 0 && unit.CurrAutonomy * 10 <= unit.MaxAutonomy * 3 ? kRunsLow : QColor();
 }
 
 QColor AmmoColor(const Unit& unit) {
-    if (unit.MaxAmmo > 0 && unit.CurrAmmo == 0) return kRed;
+    if (unit.MaxAmmo > 0 && unit.CurrAmmo == 0) return kRunOut;
     const bool isLow = unit.CurrAmmo != 0 && unit.MaxAmmo > 1 &&
                        (unit.CurrAmmo * 10 <= unit.MaxAmmo * 3 || (unit.CurrAmmo == 1 && unit.MaxAmmo <= 3));
-    return isLow ? kYellow : QColor();
+    return isLow ? kRunsLow : QColor();
 }
 
 void ShowState(CounterLook& look, const Unit& unit) {

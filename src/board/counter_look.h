@@ -11,6 +11,8 @@
 
 class UnitGO;
 
+inline constexpr QColor kRunOut{226, 48, 40};  // fuel or ammunition
+
 struct CounterLook {
     // The counter itself
     Sprite background, sprite;

@@ -15,7 +15,8 @@ constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, i
 constexpr double kMarksFrom = 48;    // pixels that a counter is wide
 constexpr double kFigure = 0.17;     // of a counter's width is a figure high
 constexpr double kLeastDigit = 11;   // pixels: from here on figures can be read
-constexpr double kLargestMark = 16, kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
+constexpr double kLeastMark = 12, kLargestMark = 16, kLargestNeed = 24;  // pixels
+constexpr double kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
 // Of a strength's height a digit is wide, and high what no name may touch: it has air around its letters.
 constexpr double kDigit = 0.6, kHeart = 0.3;
 constexpr double kStrengthFrom = 0.28;  // of a counter's width below its middle: it hangs on the lower edge
@@ -82,21 +83,30 @@ void DrawnCounters::Draw(const UnitGO& unitGO) {
     Details(unitGO, width, whole);
 }
 
-// At the counter's upper left corner: an arrow for who can still move, swords for who can attack, a moon for
-// who sleeps.
-void DrawnCounters::Orders(const UnitGO& unitGO, double width, float alpha) {
+// From the counter's upper left corner: an arrow for who can still move, swords for who can attack, a moon
+// for who sleeps. Then what runs low; from afar only what has run out.
+void DrawnCounters::Marks(const UnitGO& unitGO, double width, float alpha) {
     const CounterLook& look = unitGO.look();
     const double fine = std::max(1.0, view_.scale);
-    if (width * view_.pixels < kMarksFrom * fine) return;
-    const double size = std::min(width * 0.24, kLargestMark * fine * pen_.pixel());
-    QPointF at = unitGO.position.toPointF() + QPointF(-0.46 * width + size / 2, 0.37 * width);
-    const auto mark = [&](const char* sign) {
-        pen_.Picture(Assets::FindSprite(QString("UI/Marks/") + sign), {at, size, 0, alpha});
+    const bool isNear = width * view_.pixels >= kMarksFrom * fine;
+    QPointF at = unitGO.position.toPointF() + QPointF(-0.46 * width, 0.37 * width);
+    const auto mark = [&](const char* sign, double largest, const QColor& tint = Qt::white) {
+        const double size =
+            std::clamp(width * 0.24, kLeastMark * fine * pen_.pixel(), largest * fine * pen_.pixel());
+        const QPointF middle = at + QPointF(size / 2, 0);
+        pen_.Picture(Assets::FindSprite(QString("UI/Marks/") + sign), {middle, size, 0, alpha, tint.rgb()});
         at.rx() += size * 0.95;
     };
-    if (look.isAsleep) return mark("Asleep");
-    if (look.canMove) mark("Can move");
-    if (look.canAttack) mark("Can attack");
+    if (isNear && look.hasActions) {
+        if (look.isAsleep) mark("Asleep", kLargestMark);
+        if (look.canMove && !look.isAsleep) mark("Can move", kLargestMark);
+        if (look.canAttack && !look.isAsleep) mark("Can attack", kLargestMark);
+    }
+    const auto need = [&](const char* sign, const QColor& left) {
+        if (isNear ? left.isValid() : left == kRunOut) mark(sign, kLargestNeed, left);
+    };
+    need("Ammunition", look.ammo);
+    need("Fuel", look.fuel);
 }
 
 // Hit points: as large as can be read, on a plate that is as wide as they are.
@@ -132,12 +142,9 @@ void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
     badge(look.heroBadge, 0.41, 0.14, 0.2);
     badge(look.politicalBadge, -0.41, 0.14, 0.19);
     badge(look.rank, -0.4, -0.03, 0.15);
-    if (look.hasActions) Orders(unitGO, width, alpha);
+    Marks(unitGO, width, alpha);
     Strength(unitGO, width, alpha);
-    const std::pair<QColor, double> states[] = {{look.morale, 0.3}, {look.fuel, 0.2}, {look.ammo, 0.1}};
-    for (const auto& [colour, x] : states) {
-        if (colour.isValid()) pen_.Hex(at(x, 0.32), width * 0.018, Tinted(colour, alpha));
-    }
+    if (look.morale.isValid()) pen_.Hex(at(0.3, 0.32), width * 0.018, Tinted(look.morale, alpha));
     if (width * kFigure * 0.7 * view_.pixels < kLeastDigit * std::max(1.0, view_.scale)) return;
     number(look.number, 0, 0.34, 0.15, kPale);
     number(look.shipName, 0, -0.58, 0.15, kPale);
@@ -150,6 +157,6 @@ void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
     number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.movement, 0.4, -0.235, kFigure, qRgb(190, 236, 176));
     for (size_t i = 0; i < look.options.size(); ++i) {
-        badge(look.options[i], -0.43 + 0.13 * double(i), 0.43, 0.13);
+        badge(look.options[i], 0.26 - 0.13 * double(i), 0.43, 0.13);  // the marks begin at the left
     }
 }

@@ -22,7 +22,7 @@ class DrawnCounters {
   private:
     bool AreSmall() const;
     int StrengthPixels() const;
-    void Orders(const UnitGO& unitGO, double width, float alpha);
+    void Marks(const UnitGO& unitGO, double width, float alpha);
     void Strength(const UnitGO& unitGO, double width, float alpha);
     void Details(const UnitGO& unitGO, double width, float alpha);
 

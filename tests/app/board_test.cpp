@@ -2,7 +2,9 @@
 #include "board/board.h"
 
 #include "battle/map_go.h"
+#include "board/counter_look.h"
 #include "board/counters.h"
+#include "board/unit_go.h"
 #include "board/victory_flag.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_words.h"
@@ -52,6 +54,26 @@ TEST_F(BoardTest, IsDrawnWithoutABattle) {
     EXPECT_EQ(world.at(5, 4).GroundUnit, nullptr);
     Host::RunFor(0.1);
     EXPECT_NE(scene.Draw(board, view), shown);
+}
+
+TEST_F(BoardTest, FromAfarAGunIsMarkedOnlyWhenItIsEmpty) {
+    Board board(world.map());
+    auto gun = std::make_shared<Unit>();
+    gun->MaxAmmo = 6;
+    PutCounterOn(*world.at(5, 4).tileGO, gun);
+    const auto isMarked = [&](int16_t shots, double pixels) {
+        gun->CurrAmmo = shots;
+        gun->unitGO->UpdateCounter();
+        const QRgb colour = gun->unitGO->look().ammo.rgb();
+        MapScene scene;
+        for (const SceneBatch& batch : scene.Draw(board, {HexLayout::MapArea(30, 9), pixels, 1})) {
+            const auto isIt = [&](const MapVertex& at) { return qRgb(at.r, at.g, at.b) == colour; };
+            if (std::ranges::any_of(batch.mesh.vertices, isIt)) return true;
+        }
+        return false;
+    };
+    EXPECT_TRUE(isMarked(0, 30) && isMarked(1, 30) && isMarked(0, 9));
+    EXPECT_FALSE(isMarked(1, 9));
 }
 
 TEST_F(BoardTest, ThePointerDoesWhatItsUserSays) {
