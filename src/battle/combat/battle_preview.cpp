@@ -13,10 +13,12 @@
 
 namespace {
 
+// Planes aim past friends in the air.
 const UnitGO& TargetOf(const UnitGO& attacker, const UnitGO& pointed) {
-    const UnitGO* below = attacker.tileGO->groundUnitGO;
-    const bool isItself = &attacker == &pointed && attacker.unit->Type == UnitTypes::Plane;
-    return isItself && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
+    const UnitGO* below = pointed.tileGO->groundUnitGO;
+    const bool aimsBelow =
+        attacker.unit->Type == UnitTypes::Plane && AreOwnersAllied(*attacker.unit, *pointed.unit);
+    return aimsBelow && below && AreOwnersAtWar(*attacker.unit, *below->unit) ? *below : pointed;
 }
 
 // As if it stood on that hex, and fought there.

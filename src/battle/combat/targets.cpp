@@ -97,10 +97,16 @@ bool CanBomb(const Unit& bomber, const Tile& tile) {
     return bomber.OwnerPlayer->IsAtWarWith(tile.ownerPlayer) && tile.NumberOfTurnsAtLowProd == 0;
 }
 
-// Planes attack from above: why one beside its target doesn't.
+// Planes attack from above: why one that can come as far as the next hex doesn't.
 Refusal AskFlight(const UnitGO& plane, const TileGO& hex) {
     if (const Refusal refusal = AskMove(*plane.unit); refusal.isGiven()) return refusal;
+    if (hex.airUnitGO) return {"error-invalid spawn tile busy"};
     return {IsInReach(plane, &hex) ? "txt-battle fly there" : "info-obstructed path"};
+}
+
+bool CanComeBeside(const UnitGO& unitGO, const TileGO& hex) {
+    return std::ranges::any_of(hex.tile->neighbours,
+                               [&](const Tile* next) { return IsInReach(unitGO, next->tileGO); });
 }
 
 using Targets = std::vector<TileGO*>;
@@ -167,8 +173,13 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
     if (!AimsAt(a, target) || !CanFight(a, target)) return {"txt-battle kind"};
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
-    if (const int reach = ReachOf(a, t); distance > reach)
-        return distance == 1 ? AskFlight(attacker, *target.tileGO) : Refusal{"txt-battle out of range"};
+    if (const int reach = ReachOf(a, t); distance > reach) {
+        const TileGO& hex = *target.tileGO;
+        const bool isOneAbove = reach == 0 && hex.airUnitGO;
+        return distance == 1 || (isOneAbove && CanComeBeside(attacker, hex))
+                   ? AskFlight(attacker, hex)
+                   : Refusal{"txt-battle out of range"};
+    }
     if (a.IsSubmerged && !DoSubmarinesFightBelow()) return {"txt-battle dived"};
     return {};
 }

@@ -167,10 +167,16 @@ TEST_F(Targets, AFightIsForetoldFromWhereTheUnitWouldAttack) {
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *enemy.unitGO), "txt-battle out of range");
 
     const Unit& neighbour = theirs(Kinds::Tank(), 1, 2);
-    ours(Kinds::Plane(), 1, 2);
+    const Unit& above = ours(Kinds::Plane(), 1, 2);
     FindPotentialTiles(*bomber.unitGO);
-    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "info-obstructed path")
-        << "by a plane above it";
+    for (const Unit* pointed : {&neighbour, &above})
+        EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *pointed->unitGO), "error-invalid spawn tile busy");
+    const Unit& covered = theirs(Kinds::Tank(), 4, 4);
+    ours(Kinds::Plane(), 4, 4);
+    bomber.unitGO->listOfpotentialTiles = {field.at(4, 3).tileGO};
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *covered.unitGO), "error-invalid spawn tile busy");
+    bomber.unitGO->listOfpotentialTiles.clear();
+    EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *covered.unitGO), "txt-battle out of range");
     bomber.HasMoved = true;
     bomber.NumberOfTimesTheUnitMoved = 1;
     EXPECT_EQ(WhyNoBattle(*bomber.unitGO, *neighbour.unitGO), "refusal.has moved");
