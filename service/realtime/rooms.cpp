@@ -218,13 +218,13 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     if (me != room.master && !calls_.Spend(link.account, double(bytes.size()), now_())) return link.Close();
     if (!room.members.at(me).hasGame()) return;  // he speaks of a battle that is over
 
-    const bool isCall = to == kAll;
+    const bool isAside = to == kAside, isCall = to == kAll || isAside;
     Call call{.member = me, .device = link.device};
     call.message.reserve(kFront + bytes.size() - kTo);  // else it takes up to twice as much
     call.message.resize(kFront);
     qToBigEndian(uint16_t(me), call.message.data());
     qToBigEndian(isCall ? ++room.lastNumber : 0, call.message.data() + 2);
-    call.message[kMarks] = me == room.master ? kMasters : 0;
+    call.message[kMarks] = me == room.master && !isAside ? kMasters : 0;
     call.message.replace(kMarks + 1, 16, link.account.toRfc4122());
     call.message.append(bytes.constData() + kTo, bytes.size() - kTo);
     for (const auto& [number, member] : room.members) {
@@ -235,7 +235,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
         if (isMeant && member.link) call.Tell(member);
     }
     if (!isCall) return;
-    room.leader = room.master;
+    if (!isAside) room.leader = room.master;
     room.callBytes += call.cost();
     room.calls.push_back(std::move(call));
     room.forgetCalls(kMostKept);

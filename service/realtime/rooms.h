@@ -20,7 +20,8 @@
 //                          many seconds a lost member's seat waits. With its scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
-//   bytes: [to][anything]  `to` is a member, kOthers, kLacking, or kAll: that is a call of the battle
+//   bytes: [to][anything]  `to` is a member, kOthers, kLacking, or kAll: that is a call of the battle. So is
+//                          kAside, which anybody may tell at any time: whoever has led goes on
 // and hears:
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
@@ -51,7 +52,7 @@
 
 class Rooms {
   public:
-    static constexpr uint16_t kOthers = 0, kLacking = 0xFFFE, kAll = 0xFFFF;  // kLacking: the room's game
+    static constexpr uint16_t kOthers = 0, kAside = 0xFFFD, kLacking = 0xFFFE, kAll = 0xFFFF;
     static constexpr int kMostPeople = 16;
     static constexpr qsizetype kFront = 23;  // bytes before what somebody says
 

@@ -16,8 +16,8 @@ void CallLedger::Abandon() {
     isVoid_ = isUpToDate_ = false;
 }
 
-void CallLedger::Keep(const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    unheard_.push_back({kind, content, isOrder, isUpToDate_});
+void CallLedger::Keep(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
+    unheard_.push_back({to, kind, content, isOrder, isUpToDate_});
 }
 
 const std::deque<CallLedger::Own>& CallLedger::TellAll() {

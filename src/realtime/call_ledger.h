@@ -12,6 +12,7 @@
 class CallLedger {
   public:
     struct Own {
+        int to;  // RoomClient::kAll, or kAside
         QByteArray kind, content;
         bool isOrder;  // he may tell it whoever leads the room
         bool isTold;   // perhaps by a line that has swallowed it
@@ -33,7 +34,8 @@ class CallLedger {
     void LoseTrack() { game_.heard.reset(); }
     void Abandon();  // the game: the room plays on with another
 
-    void Keep(const QByteArray& kind, const QByteArray& content, bool isOrder);  // until it has come back
+    // Until it has come back
+    void Keep(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);
     const std::deque<Own>& TellAll();  // now, since it has heard the rest
     void VoidDecisions();              // that this device has made as the master: another leads
     void ForgetOwn() { unheard_.clear(); }

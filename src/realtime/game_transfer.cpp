@@ -195,7 +195,7 @@ void GameTransfer::HearOfGame(bool isCurrent) {
     if (phase_ != Phase::None || !IsInBattle() || calls_.isUpToDate()) return;
     if (!isCurrent) return WaitForMastersGame();
     if (!rooms.isMaster()) calls_.VoidDecisions();
-    for (const CallLedger::Own& own : calls_.TellAll()) rooms.Send(RoomClient::kAll, own.kind, own.content);
+    for (const CallLedger::Own& own : calls_.TellAll()) rooms.Send(own.to, own.kind, own.content);
     AskWhenHeard();
 }
 
@@ -224,10 +224,11 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
     if (calls_.isVoid() || isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
-    if (to == RoomClient::kAll) calls_.Keep(kind, content, isOrder);
+    const bool isCall = to == RoomClient::kAll || to == RoomClient::kAside;
+    if (isCall) calls_.Keep(to, kind, content, isOrder);
     if (calls_.isUpToDate()) FollowMaster();  // a computer's turn may go on here that it began as the master
     if (calls_.isVoid() || isLeftBehind()) return;
-    if (calls_.isUpToDate() || to != RoomClient::kAll) RoomClient::Instance->Send(to, kind, content);
+    if (calls_.isUpToDate() || !isCall) RoomClient::Instance->Send(to, kind, content);
 }
 
 // Receiving

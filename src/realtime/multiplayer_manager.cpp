@@ -175,7 +175,9 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
     if (content.size() > RoomClient::kMostContent)
         return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    GameTransfer::Instance->SendCall(to, kind, content, IsOwnOrder(kind, arguments));
+    const bool isAside = to == RoomClient::kAll && IsAside(kind, arguments);
+    GameTransfer::Instance->SendCall(isAside ? RoomClient::kAside : to, kind, content,
+                                     IsOwnOrder(kind, arguments));
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).

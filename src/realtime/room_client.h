@@ -107,8 +107,9 @@ class RoomClient : public ServiceLine {
         QByteArray kind;         // "RPC_MoveUnit"
         QByteArray content;
     };
-    // Or a member's number. `kLacking`: whoever waits for the master's game.
-    static constexpr int kOthers = 0, kLacking = 0xFFFE, kAll = 0xFFFF;
+    // Or a member's number. `kLacking`: whoever waits for the master's game. `kAside`: all, of what is done
+    // in anybody's turn.
+    static constexpr int kOthers = 0, kAside = 0xFFFD, kLacking = 0xFFFE, kAll = 0xFFFF;
     static constexpr qsizetype kMostContent = 1'000'000;
     bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
     Listeners<const Message&> onMessage;

@@ -34,3 +34,10 @@ bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values) {
     const bool isOwnTurn = player && !player->IsComputer && player->IsLocalClientPlayer();
     return sentBy == NationsOwner || (sentBy != Master && isOwnTurn);
 }
+
+bool IsAside(const QByteArray& kind, const Peers::Arguments& values) {
+    if (Received::WhoSends(kind, values) != Calls::SentBy::NationsOwner || kind == Calls::Surrender::kName)
+        return false;
+    const Player* nation = GameData::Instance().TryFindPlayerByName(values[0].to<Symbol>());
+    return nation && !nation->IsComputer && nation->IsLocalClientPlayer();
+}

@@ -14,3 +14,5 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
 // An order by this device's player, in his turn or about his nation: he may send it whether or not he is the
 // room's master.
 bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values);
+// Of his own nation, in anybody's turn: a drawing, news that he has read. Nobody has played by that.
+bool IsAside(const QByteArray& kind, const Peers::Arguments& values);

@@ -323,6 +323,21 @@ TEST_F(LateTransferTest, WhoeverLeadsNextSendsHisGameToThoseWhoWereBackBeforeHim
     EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
 }
 
+// Until Anna notices that her line hangs she may have played on.
+TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
+    SendGame();
+    GameData::Instance().listOfPlayers[2]->UserId.reset();
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    AddLineData(finland(), std::make_shared<LineData>());
+    Host::RunFor(0.1);
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    Host::RunFor(0.1);
+    EXPECT_FALSE(rooms->isMaster());
+}
+
 // A line that hangs is noticed after half a minute.
 TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     SendGame();
