@@ -46,7 +46,7 @@ void RoomClient::Forget() {
     people_ = 0;
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
-    isEntering_ = false;
+    isEntering_ = isLeaving_ = false;
     onRoomFound_ = {};
 }
 
@@ -81,6 +81,7 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
     returns_.reset();
+    isLeaving_ = room_.has_value();
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer) {
@@ -142,7 +143,7 @@ bool RoomClient::Send(int to, const QByteArray& kind, const QByteArray& content)
 
 void RoomClient::HearBytes(const QByteArray& bytes) {
     constexpr qsizetype kNumber = 2, kMarks = 6, kAccount = 7, kKind = 23;
-    if (!room_ || bytes.size() <= kKind) return;
+    if (!room_ || isLeaving_ || bytes.size() <= kKind) return;
     const qsizetype length = uint8_t(bytes[kKind]);
     onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
                .account = QUuid::fromRfc4122(bytes.mid(kAccount, kKind - kAccount)),
@@ -169,7 +170,7 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
         if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
         return onRefused(why);
     }
-    if (!room_) return;
+    if (!room_ || (isLeaving_ && message != RoomMessages::LEFT)) return;
     if (message == RoomMessages::MEMBER) HearMember(content);
     if (message == RoomMessages::GONE) HearGone(content["member"].toInt());
     if (message == RoomMessages::ROOM) HearRoom(content);
@@ -270,6 +271,7 @@ void RoomClient::HearRoom(const QJsonObject& news) {
 void RoomClient::HearLeft(const QString& why) {
     hasLostRoom_ = !why.isEmpty() && Scenes::Active() == Scene::Game;
     room_.reset();
+    isLeaving_ = false;
     wanted_.clear();
     onLeft(why);
 }

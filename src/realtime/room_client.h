@@ -151,6 +151,7 @@ class RoomClient : public ServiceLine {
     QString askedFor_;  // whether others play on there
     std::function<void(bool isPlayed)> onRoomFound_;
     bool isEntering_ = false;
+    bool isLeaving_ = false;         // what the room says until it has heard so isn't for him
     std::optional<Return> returns_;  // to the room, once the line is there
     bool hasLostRoom_ = false;
 };

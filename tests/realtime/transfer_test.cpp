@@ -338,6 +338,13 @@ TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     EXPECT_FALSE(rooms->isMaster());
 }
 
+TEST_F(LateTransferTest, NoBattleOpensForWhoeverHasJustLeft) {
+    for (const GameSlice& slice : slices) SendSlice(slice);
+    rooms->LeaveRoom(true);
+    Host::RunFor(1);
+    EXPECT_NE(Scenes::Active(), Scene::Game);
+}
+
 // A line that hangs is noticed after half a minute.
 TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
     SendGame();
