@@ -235,9 +235,9 @@ void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
 // First when he leaves, then when his place has waited in vain.
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
-    const bool isPlaceLost = LetComputersPlay() && !member.isHere;
-    if (!isPlaceLost) return Tell(name + ' ' + Translate("info-left the game"));
-    if (Peers::IsMasterClient()) StartRoutine(CR_OfferToHostAnew(name));
+    const bool isPlaceLost = !member.isHere && !RoomClient::Instance->room()->members.contains(member.number);
+    if (!isPlaceLost) Tell(name + ' ' + Translate("info-left the game"));
+    if (LetComputersPlay() && isPlaceLost) StartRoutine(CR_OfferToHostAnew(name));
 }
 
 // The answer to another question isn't one to this, nor is the Enter that sends what he writes in the chat.
@@ -260,7 +260,6 @@ void MultiplayerManager::FollowNewMaster(int before) {
     for (const auto& [number, member] : members) {
         if (member.isHere) GiveBackNation(member);
     }
-    LetComputersPlay();
     takesOver_ = true;
     TakeOver();
 }
@@ -272,26 +271,25 @@ void MultiplayerManager::TakeOver() {
     const Player* const next = Seats::now().next();
     if (!takesOver_ || (next && RoomGame::IsAwaited(*RoomClient::Instance->room(), *next))) return;
     takesOver_ = false;
+    LetComputersPlay();
     const Turn& turn = Turn::now();
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
     if (std::exchange(Peers::MastersEvents::now().areAwaited, false)) ProcessEvents();
 }
 
-// The master's computer plays for people who aren't in the room and won't come back. Tells whether it begins
-// to.
+// The master's computer plays for people who aren't in the room and won't come back. He alone decides so: all
+// hear it in its place among the calls, after what they did before they left. Tells whether it begins to.
 bool MultiplayerManager::LetComputersPlay() {
-    const RoomClient::Room* room = RoomClient::Instance->room();
-    if (!room) return false;
+    if (!Peers::IsMasterClient()) return false;
     bool begins = false;
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (nation->IsComputer || RoomGame::IsLed(*room, *nation)) continue;
+        if (nation->IsComputer || RoomGame::IsLed(*RoomClient::Instance->room(), *nation)) continue;
         LetLead(*nation, true);
         begins = true;
     }
     return begins;
 }
 
-// Whoever is away hears of it when he is back.
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
@@ -301,6 +299,7 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
 
 // Whoever has surrendered may come back while his place waits.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
+    if (!Peers::IsMasterClient()) return;
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
         if (nation->IsComputer && nation->UserId == member.id) LetLead(*nation, false);
     }

@@ -641,7 +641,6 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     Host::RunFor(1);
     ASSERT_TRUE(rooms->room() && !rooms->isMaster());
     comeBack();
-    EXPECT_FALSE(sweden.IsComputer) << "whoever leads";
     olga.Say("leave", {});
     Host::RunFor(0.1);
     EXPECT_TRUE(rooms->isMaster());
@@ -657,6 +656,38 @@ TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
         ComeBack();
         EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
     }
+}
+
+// The computer leads for her only after what she did before.
+TEST_F(TransferTest, WhoeverEntersHearsWhatOthersDidBeforeTheyLeft) {
+    const auto game = SmallWar();
+    game->listOfPlayers[1]->UserId = Hall::IdOf("Olga");
+    game->listOfPlayers[1]->IsPlaying = true;
+    OpenRoom();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    olga.Say("play", {{"battle", 1}, {"heard", 0}});
+    hall->rooms.HearBytes(olga, "\xFF\xFF" + Called(Calls::AddMoney{"Sweden", 5}));
+    olga.Say("leave", {});
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    EXPECT_EQ(GameData::Instance().listOfPlayers[1]->MoneyAmount, 5);
+}
+
+TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {
+    const auto game = SmallWar();
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    game->listOfPlayers[1]->UserId = Hall::IdOf("Anna");
+    OpenRoom();
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    olga.Say("play", {{"battle", 1}, {"heard", 0}});
+    Say("leave", {});
+    Host::RunFor(0.1);
+    EXPECT_TRUE(std::ranges::any_of(
+        olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }
 
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
