@@ -29,9 +29,8 @@ namespace Calls {
 // Who may send a call: its record says so in `kSentBy`, else it is TurnOwner. The room's master may send all.
 enum class SentBy {
     Master,        // nobody else
-    TurnOwner,     // the player whose turn it is, or was last
-    NationsOwner,  // these two, or the player of the nation that the call changes
-    WhoPlays,      // only the player whose turn it is
+    TurnOwner,     // the player whose turn it is
+    NationsOwner,  // he, or the player of the nation that the call changes
 };
 
 // For a record that no shared pointer holds. It must outlive the call.
@@ -163,7 +162,6 @@ struct DisplayXPGain {
 
 struct EndTurn {
     static constexpr const char* kName = "RPC_EndTurn";
-    static constexpr SentBy kSentBy = SentBy::WhoPlays;
     auto values() { return std::tie(); }
 };
 // How much of its turn the computer player has played, 0 to 1.

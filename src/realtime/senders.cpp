@@ -3,7 +3,6 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
-#include "core/world/map.h"
 #include "realtime/received_call.h"
 
 namespace {
@@ -21,10 +20,8 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
     if (sender.isMaster) return true;
     if (*sentBy == Master) return false;
     if (Plays(sender, Turn::now().currPlayer)) return true;
-    if (*sentBy == WhoPlays) return false;
-    const GameData& game = GameData::Instance();
-    return Plays(sender, game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) ||
-           (*sentBy == NationsOwner && Plays(sender, game.TryFindPlayerByName(values[0].to<Symbol>())));
+    return *sentBy == NationsOwner &&
+           Plays(sender, GameData::Instance().TryFindPlayerByName(values[0].to<Symbol>()));
 }
 
 bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values) {

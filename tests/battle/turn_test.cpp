@@ -203,6 +203,17 @@ TEST_F(TurnTest, WhoStandsInTheTownOfAFormerFriendTakesItBeforeTheTurnEnds) {
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &soviets());
 }
 
+TEST_F(TurnTest, ATurnEndsWhenWhoeverFallsBackHasArrived) {
+    Unit& beaten = field.put("Soviet Union", Kinds::Infantry(), 'A');
+    beaten.unitGO->isMoving = true;
+    TurnManager::instance->NextTurnConfirmation();
+    Host::RunFor(1);
+    EXPECT_EQ(Turn::now().currPlayer, &finland());
+    beaten.unitGO->isMoving = false;
+    Host::RunFor(0.1);
+    EXPECT_EQ(Turn::now().currPlayer, &soviets());
+}
+
 TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     const auto march = [](Unit& unit, std::vector<std::vector<int32_t>> way) {
         unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(std::move(way));

@@ -172,8 +172,7 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
     EXPECT_EQ(money(anna), 0);
     EXPECT_EQ(money(anna, true), 5);
     game.map->BackUpPlayerPlaying = second.Name;
-    EXPECT_EQ(money(anna), 5) << "her turn was the last one";
-    game.map->BackUpPlayerPlaying = {};
+    EXPECT_EQ(money(anna), 0) << "she may have led the room when her turn ended, and doesn't any more";
 
     const auto line = std::make_shared<LineData>();
     EXPECT_TRUE(
@@ -296,6 +295,16 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
         TellOrders();
         EXPECT_EQ(told.count("RPC_SyncTile"), 1);
     }
+}
+
+TEST_F(MirrorTest, AnAnnexedTownHasBeenHeldAsLongEverywhere) {
+    Open("Winter War 1939");
+    Tile& town = *Towns::now().victoryPoints.front();
+    const auto told = std::make_shared<Tile>(town);
+    told->AirUnit = told->GroundUnit = nullptr;
+    told->NumberOfTurnsSinceVPGotCaptured = 9;
+    Hear(Calls::SyncTile{town.GetCoord(), told, ActionTypes::ADD_VP});
+    EXPECT_EQ(town.NumberOfTurnsSinceVPGotCaptured, 9);
 }
 
 // Whoever has missed too much of the battle gets the game anew.

@@ -164,6 +164,14 @@ Routine CR_WalkToWaypoints(const Army& units) {
     }
 }
 
+// Who was attacked in this turn also falls back in it: peers take his walk only from whoever has the turn.
+Routine CR_LetFightsEnd() {
+    const auto isMoving = [](const auto& unitGO) { return unitGO->isMoving; };
+    for (PendingFire::FireAll(); std::ranges::any_of(Board::instance->units().objects(), isMoving);
+         PendingFire::FireAll())
+        co_await NextFrame();
+}
+
 }  // namespace
 
 Routine TurnManager::CR_MoveUnitsWaypoints() {
@@ -181,6 +189,7 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
         }
         co_await CR_WalkToWaypoints(kept);
     }
+    co_await CR_LetFightsEnd();
     // What the units did may have taken the nation out of the game, and its turn is the next one's by now.
     if (player == Turn::now().currPlayer) NextTurn();
 }

@@ -24,7 +24,6 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
         if (!GameData::Instance().TryFindPlayerByName(sent.OwnerName)) return;
         tile.IsVictoryPoint = true;
         Own(tile, sent.OwnerName);
-        tile.NumberOfTurnsSinceVPGotCaptured = 0;
         hex.SetVPFlag();
         TownsChanged();
     }
