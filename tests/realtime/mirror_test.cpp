@@ -297,6 +297,24 @@ TEST_F(MirrorTest, WhatChangesOnHexesIsToldAlsoAfterSomebodyHasEntered) {
     }
 }
 
+TEST_F(MirrorTest, NobodyGivesUpForATownThatAGuestHasGivenAway) {
+    Open("Winter War 1939");
+    const Tile& town = *Towns::now().victoryPoints.front();
+    const auto event = Event::New(900);
+    event->SetCheckType(CheckTypes::VP_LOSS);
+    event->CheckTileCoordinateX = town.PosX;
+    event->CheckTileCoordinateY = town.PosY;
+    event->EventActions = {EventAction::New()};
+    event->EventActions[0]->Type = ActionTypes::CAPITULATION;
+    event->EventActions[0]->TargetPlayerName1 = town.OwnerName;
+    GameData::Instance().map->Events = {event};
+    const auto told = std::make_shared<Tile>(town);
+    told->AirUnit = told->GroundUnit = nullptr;
+    told->OwnerName = town.OwnerName == "Finland" ? "Soviet Union" : "Finland";
+    Hear(Calls::SyncTile{told->GetCoord(), told, ActionTypes::ADD_VP});
+    EXPECT_TRUE(event->EventActions.empty());
+}
+
 TEST_F(MirrorTest, AnAnnexedTownHasBeenHeldAsLongEverywhere) {
     Open("Winter War 1939");
     Tile& town = *Towns::now().victoryPoints.front();

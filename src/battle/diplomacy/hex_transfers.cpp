@@ -23,24 +23,6 @@ Terms AskPrice(const Player& player, int32_t price) {
     return AtPrice(player, price, "error-request not enough funds");
 }
 
-// Deletes what would make a nation give up for the loss of this town: its holder gives it away.
-void CheckForCapitulationEvents(const Tile& tile) {
-    const Coordinates place{tile.PosX, tile.PosY};
-    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
-        if (event->CheckType != CheckTypes::VP_LOSS && event->CheckType != CheckTypes::VPS_LOSSES &&
-            event->CheckType != CheckTypes::VPS_LOSSES_ONE_OF) {
-            continue;
-        }
-        const bool isAwaited =
-            Coordinates{event->CheckTileCoordinateX, event->CheckTileCoordinateY} == place ||
-            (std::erase(event->VPsToBeLost, place) > 0 && event->VPsToBeLost.empty());
-        if (!isAwaited) continue;
-        std::erase_if(event->EventActions, [&](const auto& action) {
-            return action->Type == ActionTypes::CAPITULATION && action->TargetPlayerName1 == tile.OwnerName;
-        });
-    }
-}
-
 void Tell(Symbol owner, const Player& sender, NotificationTypes type, const TileGO& hex) {
     const Tile& tile = *hex.tile;
     Notification::Add({.Type = type,
@@ -71,6 +53,23 @@ void OnTileOwnershipChanged(TileGO& hex) {
 }
 
 }  // namespace
+
+void CheckForCapitulationEvents(const Tile& tile) {
+    const Coordinates place{tile.PosX, tile.PosY};
+    for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
+        if (event->CheckType != CheckTypes::VP_LOSS && event->CheckType != CheckTypes::VPS_LOSSES &&
+            event->CheckType != CheckTypes::VPS_LOSSES_ONE_OF) {
+            continue;
+        }
+        const bool isAwaited =
+            Coordinates{event->CheckTileCoordinateX, event->CheckTileCoordinateY} == place ||
+            (std::erase(event->VPsToBeLost, place) > 0 && event->VPsToBeLost.empty());
+        if (!isAwaited) continue;
+        std::erase_if(event->EventActions, [&](const auto& action) {
+            return action->Type == ActionTypes::CAPITULATION && action->TargetPlayerName1 == tile.OwnerName;
+        });
+    }
+}
 
 Terms AskToManage(const Tile& tile, const Player& player) {
     if (player.IsAtWarWith(tile.ownerPlayer)) return {0, Translate("error-request enemy tile")};

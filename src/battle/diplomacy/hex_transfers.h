@@ -17,6 +17,9 @@ Terms TransferTile(TileGO& hex, Player& receiver);
 Terms AskRequest(const Tile& tile, const Player& player);
 Terms RequestTile(TileGO& hex, Player& player);
 
+// Deletes what would make a nation give up for the loss of this town: its holder gives it away.
+void CheckForCapitulationEvents(const Tile& tile);
+
 // A town of one's own that belonged to another country.
 Terms AskAnnexation(const Tile& tile, const Player& player);
 Terms AnnexTile(TileGO& hex, Player& player);

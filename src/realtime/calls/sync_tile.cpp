@@ -1,3 +1,4 @@
+#include "battle/diplomacy/hex_transfers.h"
 #include "battle/town_owners.h"
 #include "battle/turn/map_refresh.h"
 #include "core/world/scenario_events.h"
@@ -22,6 +23,7 @@ const ReceivedCall<Calls::SyncTile> kSyncTile([](Calls::SyncTile& call) {
     const ActionTypes reason = call.reason.value_or(ActionTypes::NONE);
     if (reason == ActionTypes::ADD_VP) {
         if (!GameData::Instance().TryFindPlayerByName(sent.OwnerName)) return;
+        if (tile.OwnerName != sent.OwnerName) CheckForCapitulationEvents(tile);  // as its giver has
         tile.IsVictoryPoint = true;
         Own(tile, sent.OwnerName);
         hex.SetVPFlag();
