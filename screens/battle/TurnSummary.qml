@@ -10,7 +10,9 @@ Item {
         visible: Desk.covers === 0
         // Beside the slips that tell what happened, where they lie open
         x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge + (Desk.isLow ? 0 : 290), parent.width - width - 8))
-        y: Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
+        // The front is in the middle: it keeps to the foot where it fits between a unit's card and the end of the turn.
+        readonly property bool isAtFoot: !Desk.isLow && x >= 360 && x + width <= parent.width - 320
+        y: isAtFoot ? parent.height - height - Desk.gap : Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
         width: Desk.isLow ? Math.min(800, parent.width - 16) : Math.min(760, parent.width - 24)
         height: Math.min(210, table.implicitHeight + head.height + 2 * padding)
         padding: 8
