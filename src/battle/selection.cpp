@@ -8,6 +8,7 @@
 #include "board/board.h"
 #include "board/counter_view.h"
 #include "board/unit_go.h"
+#include "calls/scope.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_owner.h"
@@ -29,7 +30,8 @@ bool MayBeSelected(const UnitGO& unitGO) {
     return Clock::TimeScale() != 0 && turn.currPlayer && turn.currPlayer->CanControlUnitsOf(owner) &&
            selection.unitToDeploy.expired() && !unitGO.unit->IsDead && unitGO.unit->CurrHP >= 1 &&
            !(selection.selectedUnitGO && selection.selectedUnitGO->isMoving) &&
-           (!Peers::IsRealtimeMultiplayer() || (owner && owner->IsLocalClientPlayer()));
+           (!Peers::IsRealtimeMultiplayer() || (owner && owner->IsLocalClientPlayer())) &&
+           !Peers::Scope::isMasterAwaited();
 }
 
 void ShowSelectionMark(const UnitGO& unitGO, bool playAnimation) {
@@ -77,7 +79,8 @@ UnitGO* FindUnitToCommand() {
     UnitGO* const selected = Selection::now().selectedUnitGO;
     const Player* const current = Turn::now().currPlayer;
     const bool isOfPerson = selected && current && !current->IsComputer &&
-                            current->CanControlUnitsOf(selected->unit->OwnerPlayer);
+                            current->CanControlUnitsOf(selected->unit->OwnerPlayer) &&
+                            !Peers::Scope::isMasterAwaited();
     return isOfPerson ? selected : nullptr;
 }
 

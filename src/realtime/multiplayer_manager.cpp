@@ -317,8 +317,7 @@ void MultiplayerManager::AskAgainLater() {
     CancelCall("AskAgain");
     CallLater("AskAgain", 2 * kAnswerTakes, [this] {
         if (!HasLostLine()) return;
-        const Player* player = Turn::now().currPlayer;
-        const bool isBusy = !player || HasTurnHere(*player) || reconnecting_.IsRunning();
+        const bool isBusy = !MustAwaitPeers() || reconnecting_.IsRunning();
         isBusy || Dialogs::IsConfirmationWindowOpen() ? AskAgainLater() : AskToReconnect();
     });
 }

@@ -78,10 +78,11 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     TurnManager::instance->NextTurn();
     EXPECT_LT(finland.MoneyAmount, 1000);
     const QStringList ending{"RPC_SyncPlayer", "RPC_SyncNotifications", "RPC_EndTurn"};
-    const QStringList events{"RPC_EventsRun", "RPC_SyncEvents", "RPC_SyncNotifications",
-                             "RPC_EventsRun"};  // of the new round, by the master
-    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 7), ending + events);
-    EXPECT_EQ(room.calls.last(), "RPC_SyncPlayer") << "what events may have changed between the steps";
+    // By the master: the events of the new round, and what they may have changed between the steps. Until all
+    // of it is told, whoever is next waits.
+    const QStringList events{"RPC_EventsRun", "RPC_SyncEvents", "RPC_SyncNotifications"};
+    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 6), ending + events);
+    EXPECT_EQ(room.calls.last(2), QStringList({"RPC_SyncPlayer", "RPC_EventsRun"}));
 
     Turn::now().currPlayer = &finland;
     finland.IsPlaying = true;
@@ -89,7 +90,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     room.calls.clear();
     const Peers::Scope scope(Peers::Doing::EachByItself);  // another player has ended the turn
     TurnManager::instance->NextTurn();
-    EXPECT_EQ(room.calls.mid(0, 4), events);
+    EXPECT_EQ(room.calls.mid(0, 3), events);
     EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
 }
 

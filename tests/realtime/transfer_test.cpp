@@ -792,6 +792,29 @@ TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
     EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
 }
 
+// What the host's events change would undo his first orders.
+TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
+    const auto game = SmallWar();
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    game->listOfPlayers[0]->IsPlayingFirst = true;
+    game->listOfPlayers[2]->IsPlaying = true;
+    OpenRoom();
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    const auto isOpen = [] { return !TurnManager::instance->AskEndOfTurn().isRefused; };
+    for (const bool isHostThere : {true, false}) {
+        do {
+            SendCall(Called(Calls::EndTurn::kName, {}));
+            Host::RunFor(0.1);
+        } while (Turn::now().currPlayer->Name != "Finland");
+        EXPECT_FALSE(isOpen());
+        EXPECT_EQ(CommandBar::instance->playing.text(), Translate("txt-waiting for human player"));
+        isHostThere ? SendCall(Called(Calls::EventsRun{true})) : hall->rooms.Lose(anna);
+        Host::RunFor(0.1);
+        EXPECT_TRUE(isOpen()) << isHostThere;
+    }
+}
+
 TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
     const auto game = SmallWar();
     game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");

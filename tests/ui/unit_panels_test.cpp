@@ -2,10 +2,12 @@
 
 #include "battle/selection.h"
 #include "board/counter_look.h"
+#include "calls/scope.h"
 #include "core/players/seats.h"
 #include "core/units/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
+#include "ports/peers.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
 #include "ui/battle/units/battle_preview_panel.h"
@@ -146,4 +148,15 @@ TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
     panel.Open(*tank.unitGO);
     LocalizationManager::SetLanguage(GameLanguages::EN);
     EXPECT_TRUE(panel.history[1].text.text().endsWith("Schwere Infanterie (Viipuri).")) << "whoever reads it";
+}
+
+// What it did before a room's master has told what the turn brings would be undone.
+TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 1);
+    SelectUnit(*unit.unitGO, false);
+    EXPECT_EQ(FindUnitToCommand(), unit.unitGO);
+    PortInstallations room;
+    room.Install(Peers::IsMasterClient, [] { return false; });
+    Peers::MastersEvents::now().areAwaited = true;
+    EXPECT_FALSE(FindUnitToCommand());
 }

@@ -8,6 +8,7 @@
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
+#include "battle/turn/told_turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -88,8 +89,7 @@ class Novice {
 
     void Act() {
         const Turn& turn = Turn::now();
-        const bool isOwnTurn =
-            turn.currPlayer && !turn.currPlayer->IsComputer && turn.currPlayer->IsLocalClientPlayer();
+        const bool isOwnTurn = turn.currPlayer && !turn.currPlayer->IsComputer && !MustAwaitPeers();
         if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
         if (!isOwnTurn) return dice_.Percent(5) ? PressSomething() : void();
         if (++presses_ % 150 == 0) {
@@ -188,7 +188,7 @@ class PlayerAtSeat {
         }
         if (session.isOver || turn_.IsRunning() || !turn.currPlayer || !RoomClient::Instance->room()) return;
         if (novice_) return novice_->Act();
-        if (!turn.currPlayer->IsComputer && turn.currPlayer->IsLocalClientPlayer())
+        if (!turn.currPlayer->IsComputer && !MustAwaitPeers())
             turn_ = Scenes::Root().StartRoutine(CR_PlayTurn(person_));
     }
 

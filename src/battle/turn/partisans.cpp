@@ -5,6 +5,7 @@
 #include "battle/moves/deployment.h"
 #include "battle/nation/holdings.h"
 #include "battle/purchase/purchase.h"
+#include "battle/victory.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
@@ -149,6 +150,7 @@ bool SpawnPartisans(Player& player) {
     if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return false;
     std::vector<TileGO*> hexes = FindHidingPlaces(occupation, player);
     if (hexes.empty()) return false;
+    Unsettled::TellPeers();
     for (int left = NumberToRaise(score, occupation, player); left > 0 && !hexes.empty(); --left) {
         const auto drawn = hexes.begin() + Random::rules().range(0, int(hexes.size()));
         Raise(player, *kind, **drawn);

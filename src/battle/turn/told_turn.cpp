@@ -1,6 +1,7 @@
 #include "battle/turn/told_turn.h"
 
 #include "calls/agreement.h"
+#include "calls/scope.h"
 #include "core/of_battle.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -10,6 +11,12 @@ static OfBattle<Agreement> agreed;
 
 bool HasTurnHere(const Player& player) {
     return player.IsComputer ? Peers::IsMasterClient() : player.IsLocalClientPlayer();
+}
+
+bool MustAwaitPeers() {
+    const Player* player = Turn::now().currPlayer;
+    return Peers::IsRealtimeMultiplayer() && player &&
+           (!player->IsLocalClientPlayer() || Peers::Scope::isMasterAwaited());
 }
 
 void AgreeOnTurn() {

@@ -5,6 +5,9 @@
 struct Player;
 
 bool HasTurnHere(const Player& player);  // it will be this device that tells of his turn
+// In a room: others play, or the master has yet to tell with what this player's own turn begins. Whatever he
+// did until then would be undone.
+bool MustAwaitPeers();
 
 void AgreeOnTurn();  // peers know the game as it is now
 // Peers know the hexes, nothing else for sure: some have loaded the game, which works some things out anew.

@@ -105,9 +105,7 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const bool isBusy = !player || player->IsComputer || InputLock::isUIOpen() || waypoints_.IsRunning() ||
                         HasTurnOfNobody() || (selection.selectedUnitGO && selection.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
-    if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
-        return {.isRefused = true, .text = Translate("error-not player turn")};
-    }
+    if (MustAwaitPeers()) return {.isRefused = true, .text = Translate("error-not player turn")};
     const char* question = CanStartResearch(*player)       ? "info-end turn research available"
                            : AreCommandPointsFull(*player) ? "info-end turn HQ points"
                            : CanDeployAnyone(*player)      ? "info-end turn units available"
@@ -382,6 +380,8 @@ void TurnManager::NextTurn() {
     const Player* const next = FindNextNation(turn.game);
     const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
     const Agreement before = isMaster ? Agreement::OnNationsAndTowns() : Agreement();
+    std::optional<Unsettled> unsettled;
+    if (isMaster) unsettled.emplace();  // peers wait until they have heard what his events have changed
     {
         const SharedDice dice{};
         const Peers::Scope scope(Peers::Doing::TurnsChange);
@@ -392,6 +392,7 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
+    unsettled.reset();
     HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : AgreeOnHexes();
 }
 

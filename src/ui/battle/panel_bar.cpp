@@ -1,20 +1,16 @@
 #include "ui/battle/panel_bar.h"
 
-#include "core/players/player.h"
+#include "battle/turn/told_turn.h"
 #include "core/players/seats.h"
-#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
-#include "ports/peers.h"
 
 static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Creation::Overlays});
 
 static bool IsOthersTurn() {
-    const Player* player = Turn::now().currPlayer;
-    const bool isPeers = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
-    return isPeers || Seats::now().isComputersTurn();
+    return MustAwaitPeers() || Seats::now().isComputersTurn();
 }
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {

@@ -1,14 +1,13 @@
 #include "ui/battle/turn_owner.h"
 
 #include "battle/diplomacy/diplomacy.h"
-#include "core/players/player.h"
+#include "battle/turn/told_turn.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
-#include "ports/peers.h"
 #include "ui/battle/game/hand_over.h"
 
 Player& Panels::TurnOwner() {
@@ -19,7 +18,7 @@ bool Panels::MustWaitForTurn() {
     const Player* player = Turn::now().currPlayer;
     if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
-    if (Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer()) {
+    if (MustAwaitPeers()) {
         Dialogs::ShowMessage(Translate("error-not your turn"), 2);
         return true;
     }

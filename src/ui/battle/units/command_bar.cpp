@@ -7,6 +7,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/supply/service.h"
+#include "battle/turn/told_turn.h"
 #include "battle/turn/turn_manager.h"
 #include "battle/unit_orders.h"
 #include "battle/unit_upgrade.h"
@@ -218,8 +219,7 @@ static bool IsSomebodyAwaited() {
 
 void CommandBar::RefreshTurn() {
     const Player* player = Turn::now().currPlayer;
-    const bool isElsewhere = player && Peers::IsRealtimeMultiplayer() && !player->IsLocalClientPlayer();
-    const bool isPersons = player && !player->IsComputer && !isElsewhere;
+    const bool isPersons = player && !player->IsComputer && !MustAwaitPeers();
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!InputLock::isUIOpen());
     const OrdersLeft left = isPersons ? CountOrdersLeft(*player) : OrdersLeft();
@@ -231,7 +231,8 @@ void CommandBar::RefreshTurn() {
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
-    const bool isAwaited = IsSomebodyAwaited() || (isComputers && AI::instance->isHostSilent());
+    const bool isOwn = player && player->IsLocalClientPlayer();  // the master has yet to open it
+    const bool isAwaited = IsSomebodyAwaited() || (isComputers ? AI::instance->isHostSilent() : isOwn);
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
