@@ -19,8 +19,6 @@
 #include "realtime/room_game.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
-// Who leads the room goes on with his own then, before the others give up.
-static constexpr float kMastersPatience = 45;
 
 // The first menu brings what outlives it.
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -31,6 +29,14 @@ static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
 
 static bool IsInBattle() {
     return Scenes::Active() == Scene::Game;
+}
+
+// How many seconds he waits for the room's game. Whoever leads it then goes on with his own, before the
+// others give up: nobody has another, unless it comes back with somebody who is away.
+static float Patience() {
+    const RoomClient& rooms = *RoomClient::Instance;
+    if (!rooms.isMaster()) return GameTransfer::SYNC_EXPIRE_TIME;
+    return rooms.room()->awaitsSomebody() ? 45 : 5;
 }
 
 void GameTransfer::OnCreate() {
@@ -83,8 +89,7 @@ void GameTransfer::OnFrame() {
         RoomClient::Instance->Play(calls_.game());  // a line has swallowed the question, or the game
     }
     const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
-    const float patience = RoomClient::Instance->isMaster() ? kMastersPatience : SYNC_EXPIRE_TIME;
-    if (!isWaiting || Clock::RealTime() < lastNews_ + patience) return;
+    if (!isWaiting || Clock::RealTime() < lastNews_ + Patience()) return;
     if (phase_ == Phase::Coming)
         Log::Warning("[MapSync] Transfer " + incoming_->slices.id() + " expired / incomplete.");
     GiveUpWaiting();

@@ -9,6 +9,7 @@
 #include <QRandomGenerator>
 #include <QtEndian>
 
+#include <algorithm>
 #include <limits>
 
 namespace {
@@ -24,6 +25,10 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
 }
 
 }  // namespace
+
+bool RoomClient::Room::awaitsSomebody() const {
+    return std::ranges::any_of(members, [](const auto& member) { return !member.second.isHere; });
+}
 
 RoomClient::RoomClient()
     : ServiceLine("rooms", "&calls=" + QString::fromLatin1(Received::Mark())),

@@ -72,6 +72,7 @@ class RoomClient : public ServiceLine {
         std::map<int, Member> members;
         QJsonObject properties;  // both kinds
         int battle = 0;          // how many it has opened
+        bool awaitsSomebody() const;
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }
     bool isMaster() const { return room_ && room_->me == room_->master; }

@@ -465,6 +465,17 @@ TEST_F(LateTransferTest, UnlessNobodyElseIsThere) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
 }
 
+TEST_F(LateTransferTest, NobodyWaitsForAGameThatCanNotComeBack) {
+    SendGame();
+    hall->CutLines();
+    AddMoney(finland(), 1);
+    PlayElsewhere();
+    Say("leave", {});
+    ComeBack();
+    Host::RunFor(7);
+    EXPECT_EQ(rooms->room()->battle, 2) << "his own is the room's";
+}
+
 TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
     SendGame();
     hall->CutLines();
