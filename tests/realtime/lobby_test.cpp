@@ -491,7 +491,10 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     client.JoinRoom("Olga1");
     Wait();
     hall->rooms.Lose(olga);
-    Wait();
+    Host::RunFor(60);
+    ASSERT_TRUE(client.room()) << "she may bring it back";
+    EXPECT_EQ(menu.hint.text(), Translate("txt-waiting for human player"));
+    Host::RunFor(20);
     EXPECT_FALSE(client.room());
     hall->rooms.Enter(olga);
     olga.Say("join", {{"room", "Olga1"}});
@@ -733,7 +736,7 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
     Wait();
     On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
-    Wait();
+    Host::RunFor(75);
     EXPECT_FALSE(client.room());
     Hall::Guest olga(*hall, "Olga");  // had only lost the line
     olga.Say("join", {{"room", "Olga1"}});

@@ -20,7 +20,8 @@
 
 namespace {
 
-constexpr float kPause = 3;  // seconds between two attempts to connect
+constexpr float kPause = 3;       // seconds between two attempts to connect
+constexpr float kLineTakes = 70;  // of somebody else; his program goes back by itself after a minute
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -73,9 +74,9 @@ void RealtimeMultiplayerMenu::Listen() {
     });
     // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
     listener_.Add(client.onMasterChanged, [this](int) {
-        if (IsGameRunning() && !Client().isMaster()) return;
+        if (IsGameRunning() && !Client().isMaster()) return Refresh();
         ShowText("info-host left game");
-        IsGameRunning() ? Client().LeaveRoom(true) : LeaveRoom();  // a host who comes back still has it
+        IsGameRunning() ? AwaitRunningGame() : LeaveRoom();
     });
     listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
 }
@@ -230,11 +231,24 @@ void RealtimeMultiplayerMenu::EnterRoom() {
         Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
-    } else if (Client().isMaster()) {  // nobody is there who has the game, but it was saved
-        Client().LeaveRoom(true);      // somebody may only have lost the line
-        return MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
     }
+    AwaitRunningGame();
+}
+
+// If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back, and
+// else he may have a save.
+void RealtimeMultiplayerMenu::AwaitRunningGame() {
     Refresh();
+    CancelCall("HostAgain");
+    const auto isInVain = [] {
+        return Client().isMaster() && GameTransfer::Instance->phase() == GameTransfer::Phase::Awaited;
+    };
+    if (!isInVain()) return;
+    CallLater("HostAgain", Client().room()->awaitsSomebody() ? kLineTakes : 0, [isInVain] {
+        if (!isInVain()) return;
+        Client().LeaveRoom(true);
+        MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
+    });
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {
@@ -304,12 +318,13 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const char* obstacle = HostedRoom::FindObstacle(room);
     const bool lacksGame = Client().isMaster() && !game_;
     const RoomClient::Member& me = room.members.at(room.me);
-    const char* advice = IsGameRunning()                      ? "txt-receiving data"
-                         : lacksGame                          ? "info-room lacks game"
-                         : HostedRoom::NationOf(me).isEmpty() ? "info-room choose nation"
-                         : !HostedRoom::IsReady(me)           ? "info-room be ready"
-                         : obstacle || Client().isMaster()    ? obstacle
-                                                              : "info-room wait for host";
+    const char* advice = IsGameRunning() && Client().isMaster() ? "txt-waiting for human player"
+                         : IsGameRunning()                      ? "txt-receiving data"
+                         : lacksGame                            ? "info-room lacks game"
+                         : HostedRoom::NationOf(me).isEmpty()   ? "info-room choose nation"
+                         : !HostedRoom::IsReady(me)             ? "info-room be ready"
+                         : obstacle || Client().isMaster()      ? obstacle
+                                                                : "info-room wait for host";
     hint = advice ? Translate(advice) : QString();
     start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
     start_button.Refuse(lacksGame ? Translate("info-room lacks game") : QString());

@@ -61,6 +61,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateWantedRoom();
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
+    void AwaitRunningGame();
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
