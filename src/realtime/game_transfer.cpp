@@ -45,12 +45,17 @@ void GameTransfer::OnCreate() {
     rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
     rooms.findOpenGame = [this] { return calls_.game(); };
     calls_.onVoidOrder += [this] { TellThatItIsVoid(); };
-    rooms.onGame += [this](bool isCurrent) { HearOfGame(isCurrent); };
+    calls_.onVoid += [this] { AskForMastersGame(); };
+    rooms.onGame += [this](bool isCurrent) {
+        // The answer to an earlier question doesn't count once he waits for the master's.
+        if (phase_ != Phase::None || !IsInBattle()) return;
+        isCurrent ? calls_.SendKept() : WaitForMastersGame();
+    };
     rooms.onJoined += [this, &rooms] {
         if (IsInBattle()) return;            // it hears what it has missed
         const auto last = LastRoom::Find();  // he may have left its battle without the line
         if (last && last->name == rooms.room()->name) calls_.Abandon();
-        calls_.Begin({}, {});
+        calls_.End();
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
@@ -61,10 +66,10 @@ void GameTransfer::OnCreate() {
     rooms.onMasterChanged += [this, &rooms](int before) {
         sender_.Stop();
         if (isAwaiting()) return AskForMastersGame();
-        if (before == rooms.room()->me) calls_.isUpToDate() ? FollowMaster() : rooms.Play(calls_.game());
+        if (before == rooms.room()->me) calls_.FollowMaster();
     };
     rooms.onLeft += [this](const QString&) {
-        calls_.ForgetOwn();
+        calls_.End();
         ForgetRoom();
     };
     rooms.onDisconnected += [this, &rooms](const QString&) {
@@ -78,11 +83,10 @@ void GameTransfer::OnCreate() {
 void GameTransfer::OnFrame() {
     if (phase_ != Phase::None && !RoomClient::Instance->room()) return ForgetRoom();
     // Whoever has come in the middle of one gets the next.
-    const bool canSend =
-        calls_.isUpToDate() && !calls_.isVoid() && phase_ == Phase::None && !sender_.isSending();
+    const bool canSend = calls_.isInStep() && phase_ == Phase::None && !sender_.isSending();
     if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {
         PutOnRecord();
-        sender_.SendRunningGame(calls_.game(), int(calls_.unheard().size()));
+        sender_.SendRunningGame(calls_.game(), calls_.ahead());
     }
     if (isAwaiting() && Clock::RealTime() >= std::max(asked_, lastNews_) + kAskAgain) {
         asked_ = Clock::RealTime();
@@ -168,13 +172,8 @@ void GameTransfer::OpenForAll() {
 void GameTransfer::OpenScene(const QString& scene) {
     sender_.Stop();
     if (isAwaiting()) GoTo(Phase::Here);
-    BeginWith({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
+    calls_.Begin({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
     Scenes::Load(scene);
-}
-
-void GameTransfer::BeginWith(const RoomClient::Progress& game, const CallLedger::Origin& from) {
-    calls_.Begin(game, from);
-    RoomClient::Instance->Play(game);
 }
 
 void GameTransfer::Open() {
@@ -189,29 +188,9 @@ void GameTransfer::ForgetRoom() {
     if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
     if (phase_ != Phase::None) {
         Scenes::BeforeNext({});
-        calls_.LoseTrack();
+        calls_.Abandon();
     }
     GoTo(Phase::None);
-}
-
-// The answer to an earlier question doesn't count once he waits for the master's.
-void GameTransfer::HearOfGame(bool isCurrent) {
-    RoomClient& rooms = *RoomClient::Instance;
-    if (phase_ != Phase::None || !IsInBattle() || calls_.isUpToDate()) return;
-    if (!isCurrent) return WaitForMastersGame();
-    if (!rooms.isMaster()) calls_.VoidDecisions();
-    for (const CallLedger::Own& own : calls_.TellAll()) rooms.Send(own.to, own.kind, own.content);
-    AskWhenHeard();
-}
-
-void GameTransfer::FollowMaster() {
-    if (!RoomClient::Instance->isMaster()) calls_.VoidDecisions();
-    AskWhenHeard();
-}
-
-// What came before still counts.
-void GameTransfer::AskWhenHeard() {
-    if (calls_.isVoid() && calls_.isUpToDate() && calls_.unheard().empty()) AskForMastersGame();
 }
 
 // Sending
@@ -228,18 +207,14 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
 }
 
 void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (calls_.isVoid() || isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
-    const bool isCall = to == RoomClient::kAll || to == RoomClient::kAside;
-    if (isCall) calls_.Keep(to, kind, content, isOrder);
-    if (calls_.isUpToDate()) FollowMaster();  // a computer's turn may go on here that it began as the master
-    if (calls_.isVoid() || isLeftBehind()) return;
-    if (calls_.isUpToDate() || !isCall) RoomClient::Instance->Send(to, kind, content);
+    if (isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
+    calls_.Send(to, kind, content, isOrder);
 }
 
 // Receiving
 
 void GameTransfer::Hear(const RoomClient::Message& message) {
-    if (message.kind != GameSlice::kKind) return HearCall(message);
+    if (message.kind != GameSlice::kKind) return calls_.Hear(message);
     if (!message.isMasters) return;
     try {
         HearSlice(message);
@@ -247,12 +222,6 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
         if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
         Dialogs::ShowMessage("Map sync error: " + ReasonOf(error), 2);
     }
-}
-
-void GameTransfer::HearCall(const RoomClient::Message& call) {
-    if (isLeftBehind()) return;
-    const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
-    calls_.Hear(call, room ? room->me : 0) ? onCall(call) : AskWhenHeard();
 }
 
 // Whoever has the game leaves it to those who lack it.
@@ -288,7 +257,7 @@ void GameTransfer::Finish() {
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    BeginWith({game.first.battle, uint32_t(game.first.heard)}, {game.from, game.first.ahead});
+    calls_.Begin({game.first.battle, uint32_t(game.first.heard)}, {game.from, game.first.ahead});
     GoTo(Phase::Here);
     Scenes::Load(Scene::Game);
 }

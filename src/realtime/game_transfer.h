@@ -2,10 +2,11 @@
 // and to whoever lacks it later. Lives as long as the program.
 //
 // The service keeps the calls of the room's battle. Whatever game is here says how many it has heard
-// (RoomClient::Play), and hears the rest in their order. Therefore all calls go through here, both ways.
+// (RoomClient::Play), and hears the rest in their order (BattleCalls). Once it isn't the room's any more, he
+// waits for the master's. If none comes he leaves the battle, or goes on with his own when he leads the room.
 #pragma once
 
-#include "realtime/call_ledger.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_sender.h"
 
 #include <optional>
@@ -37,9 +38,8 @@ class GameTransfer : public Component {
     void Open();        // the battle stands
     void OpenForAll();  // by the master: the game that is here begins the room's next battle
 
-    // What the battle tells its peers, and what they tell it: neither is of a game that it doesn't show.
-    void SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);
-    Listeners<const RoomClient::Message&> onCall;
+    BattleCalls& calls() { return calls_; }
+    void SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);  // of the battle
 
   protected:
     void OnCreate() override;
@@ -64,13 +64,8 @@ class GameTransfer : public Component {
     void TellThatItIsVoid();  // what the player has ordered
     Routine CR_LeaveBattle();
     void OpenScene(const QString& scene);  // of the battle that begins
-    void BeginWith(const RoomClient::Progress& game, const CallLedger::Origin& from);
-    void HearOfGame(bool isCurrent);  // whether it has been told all that it had missed
-    void FollowMaster();
-    void AskWhenHeard();  // for the master's game, once the own calls are back
 
     void Hear(const RoomClient::Message& message);
-    void HearCall(const RoomClient::Message& call);
     void HearSlice(const RoomClient::Message& message);
     void Finish();  // all of it has come
     void Install(const QByteArray& blob, bool isStart);
@@ -83,7 +78,7 @@ class GameTransfer : public Component {
     std::optional<Incoming> incoming_;  // while it is coming
     bool hasToldFailure_ = false;       // of a transfer
 
-    CallLedger calls_;         // of the game here
+    BattleCalls calls_;
     bool isAnother_ = false;   // than the battle before
     bool isWanted_ = false;    // by somebody who lacks it
     bool tellsAgain_ = false;  // that orders were void

@@ -110,7 +110,9 @@ void MultiplayerManager::OnCreate() {
     if (!rooms) return;
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
-    listener_.Add(GameTransfer::Instance->onCall, [this](const RoomClient::Message& call) { Take(call); });
+    listener_.Add(GameTransfer::Instance->calls().onCall, [](const RoomClient::Message& call) {
+        Apply(call.kind, call.content, {call.account, call.isMasters});
+    });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
     listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
@@ -215,10 +217,6 @@ void MultiplayerManager::ForceFullDataResync() {
 }
 
 // What comes in
-
-void MultiplayerManager::Take(const RoomClient::Message& call) {
-    Apply(call.kind, call.content, {call.account, call.isMasters});
-}
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));

@@ -44,7 +44,6 @@ class MultiplayerManager : public Component {
 
   private:
     static bool IsFirstFailure(const Sender& sender);
-    void Take(const RoomClient::Message& call);
     void Welcome(const RoomClient::Member& member);
     void SendGameTo(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);

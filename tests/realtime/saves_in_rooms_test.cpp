@@ -295,7 +295,7 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     LoadInBattle(kKinds[0]);
     while (!anna->texts.contains("room")) Host::Frame(0.01);
     int heard = 0;
-    GameTransfer::Instance->onCall += [&](const RoomClient::Message&) { ++heard; };
+    GameTransfer::Instance->calls().onCall += [&](const RoomClient::Message&) { ++heard; };
     const auto order = [&] {
         hall->rooms.HearBytes(*anna, QByteArray(2, 0) + char(11) + "RPC_EndTurn");
         Host::RunFor(1);
