@@ -23,6 +23,7 @@ Item {
                 Entry { model: menu.panel.saveLoad; iconName: "folder" }
                 Entry { model: menu.panel.settings; iconName: "gear" }
                 Entry { model: menu.panel.statistics; iconName: "chart" }
+                Entry { model: menu.panel.manual; iconName: "book" }
                 Rule { visible: !menu.isLow; width: 280 }
                 Entry { model: menu.panel.forfeit; iconName: "flag" }
                 Entry { model: menu.panel.mapEditor }

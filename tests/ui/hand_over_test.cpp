@@ -156,6 +156,7 @@ TEST_F(HandOver, NothingOfTheNextPersonsCanBeReachedFromTheSheet) {
 
     PressKey(KeyCode::Escape);
     EXPECT_TRUE(GameMenu::instance->shown() && TurnSummary::instance->shown());
+    EXPECT_FALSE(GameMenu::instance->manual.visible()) << "it would lie on the sheet";
     Dialogs::ShowConfirmationWindow("Quit?", [] {});
     PressKey(KeyCode::Escape);
     EXPECT_FALSE(ConfirmationWindowGO::active);

@@ -24,6 +24,7 @@
 #include "ui/battle/units/core_units_panel.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/dialogs.h"
+#include "ui/tutorial/manual_panel.h"
 #include "view/new_minimap.h"
 
 #include <gtest/gtest.h>
@@ -213,6 +214,15 @@ TEST_F(BattleInterface, TurnPoliticalMapAndMinimapHaveAKeyEach) {
     EXPECT_TRUE(Board::instance->isPoliticalMapShown());
     PressKey(keys.EndTurn);
     EXPECT_TRUE(ConfirmationWindowGO::active) << "a key pressed by mistake ends no turn";
+}
+
+TEST_F(BattleInterface, TheMenuOpensTheManual) {
+    GameMenu::instance->ManageInGameMenu();
+    GameMenu::instance->manual.Click();
+    EXPECT_TRUE(ManualPanel::instance->shown());
+    EXPECT_FALSE(GameMenu::instance->shown());
+    PressKey(KeyCode::Escape);
+    EXPECT_FALSE(ManualPanel::instance->shown() || GameMenu::instance->shown());
 }
 
 TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {

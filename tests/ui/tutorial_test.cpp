@@ -1,3 +1,4 @@
+#include "battle/selection.h"
 #include "core/persistence/game_data.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -29,6 +30,10 @@ class Lessons : public testing::Test {
     std::string title() { return window().window.title().toStdString(); }
     static std::string text(const char* key) { return Translate(key).toStdString(); }
     static TutorialWindow& window() { return *TutorialWindow::instance; }
+    static size_t countRings() {
+        Host::RunFor(0.5);
+        return Board::instance->overlays.townRings.objects().size();
+    }
     void doAllTasks() {
         for (const TutorialTask& task : driver->GetCurrentPage()->tasks) Tutorial::PerformAction(task.action);
     }
@@ -46,25 +51,30 @@ TEST_F(Lessons, APageWaitsForItsTasksAndOnlyForThem) {
     EXPECT_FALSE(window().prevButton.visible());
     window().nextButton.Click();
     EXPECT_EQ(title(), text("tutorial.title.controls"));
-    EXPECT_TRUE(Tutorial::IsWaitingFor(CAMERA_MOVE));
+    for (const char* next : {"theMap", "victoryConditions", "unitsStats"}) {
+        doAllTasks();
+        window().nextButton.Click();
+        EXPECT_EQ(title(), Translate(QString("tutorial.title.") + next).toStdString());
+    }
+    EXPECT_TRUE(Tutorial::IsWaitingFor(SELECT_UNIT));
     EXPECT_FALSE(Tutorial::IsWaitingFor(END_TURN));
 
     Tutorial::PerformAction(END_TURN);
-    Tutorial::PerformAction(CAMERA_MOVE);
-    Tutorial::PerformAction(CAMERA_MOVE);
+    Tutorial::PerformAction(SELECT_UNIT);
+    Tutorial::PerformAction(SELECT_UNIT);
     EXPECT_TRUE(window().tasks[0].property("isFulfilled").toBool());
     EXPECT_FALSE(window().tasks[1].property("isFulfilled").toBool());
     EXPECT_FALSE(window().nextButton.visible());
 
     // A computer's turn teaches nothing.
     field.player("Finland").IsComputer = true;
-    Tutorial::PerformAction(CAMERA_ZOOM);
+    Tutorial::PerformAction(OPEN_UNIT_HISTORY);
     driver->Continue();
-    EXPECT_TRUE(Tutorial::IsWaitingFor(CAMERA_ZOOM));
+    EXPECT_TRUE(Tutorial::IsWaitingFor(OPEN_UNIT_HISTORY));
     field.player("Finland").IsComputer = false;
-    Tutorial::PerformAction(CAMERA_ZOOM);
+    Tutorial::PerformAction(OPEN_UNIT_HISTORY);
     EXPECT_TRUE(window().nextButton.visible());
-    EXPECT_EQ(title(), text("tutorial.title.controls"));
+    EXPECT_EQ(title(), text("tutorial.title.unitsStats"));
 }
 
 TEST_F(Lessons, SkipComesAfterFiveSecondsOfTheGame) {
@@ -101,7 +111,8 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     driver->Destroy();
     begin(GameData::Instance().tutorialStep);
     EXPECT_EQ(title(), text("tutorial.title.endOfTutorial"));
-    EXPECT_EQ(window().pageNumber.text(), "65 / 65");
+    const QString last = QString::number(TutorialSteps().size());
+    EXPECT_EQ(window().pageNumber.text(), last + " / " + last);
     window().window.Close();
     EXPECT_TRUE(driver->CanBeReopened());
 }
@@ -111,16 +122,50 @@ TEST_F(Lessons, TheTownToTakeStaysCircledUntilItIsTaken) {
     field.war("Finland", "Soviet Union");
     Seats::now().SitDown(&field.player("Finland"));
     begin(int(TutorialSteps().size()));
-    const auto countRings = [] {
-        Host::RunFor(0.5);
-        return Board::instance->overlays.townRings.objects().size();
-    };
     EXPECT_EQ(countRings(), 1u);
     window().nextButton.Click();
     EXPECT_FALSE(window().shown());
     EXPECT_EQ(countRings(), 1u);
     field.at(2, 2).ownerPlayer = &field.player("Finland");
     EXPECT_EQ(countRings(), 0u);
+}
+
+TEST_F(Lessons, OneTownIsEnoughForAPage) {
+    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 1, 1);
+    field.nation("Soviet Union").town("Moskva", 2, 2);
+    field.war("Finland", "Soviet Union");
+    Seats::now().SitDown(&field.player("Finland"));
+    begin(int(TutorialSteps().size()));
+    EXPECT_EQ(countRings(), 1u);
+    field.at(1, 1).ownerPlayer = &field.player("Finland");
+    EXPECT_EQ(countRings(), 0u);
+}
+
+TEST_F(Lessons, ALessonOnOneKindOfUnitShowsOne) {
+    Unit& gun = field.put("Finland", Kinds::Gun(), 0, 0);
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    Turn::now().currPlayer = &field.player("Finland");
+    EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, tank.FilterType), tank.unitGO);
+    EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, gun.FilterType), gun.unitGO);
+    tank.HasAttacked = true;
+    EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, tank.FilterType), nullptr)
+        << "nobody else has an enemy in reach";
+}
+
+TEST_F(Lessons, ALessonOnTanksIsDoneByOneWhileItCan) {
+    Unit& gun = field.put("Finland", Kinds::Gun(), 0, 0);
+    Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    const auto isOnTanks = [](const TutorialStepData& step) {
+        return step.pages.front().titleLocalizationID == "tutorial.title.tanks";
+    };
+    const auto& steps = TutorialSteps();
+    begin(int(std::ranges::find_if(steps, isOnTanks) - steps.begin()));
+    for (Unit* unit : {&gun, &tank}) {
+        EXPECT_TRUE(Tutorial::IsWaitingFor(MOVE_UNIT));
+        Selection::now().selectedUnitGO = unit->unitGO;
+        Tutorial::PerformAction(MOVE_UNIT);
+    }
+    EXPECT_FALSE(Tutorial::IsWaitingFor(MOVE_UNIT));
 }
 
 // The lesson on trains leaves the first engineers in one.
@@ -143,22 +188,21 @@ TEST_F(Lessons, OnlyTheTutorialsMapHasThem) {
     EXPECT_FALSE(window().shown());
 }
 
-TEST_F(Lessons, EveryTopicAndTaskHasItsText) {
-    QSet<QString> topics;
-    for (const TutorialStepData& step : TutorialSteps()) {
-        for (const TutorialPage& page : step.pages) {
-            EXPECT_FALSE(topics.contains(page.titleLocalizationID));
-            topics.insert(page.titleLocalizationID);
-            std::set<TutorialActions> actions;
-            QStringList keys{page.titleLocalizationID, page.bodyLocalizationID};
-            for (const TutorialTask& task : page.tasks) {
-                EXPECT_TRUE(actions.insert(task.action).second) << page.titleLocalizationID.toStdString();
-                keys += task.localizationID;
-            }
-            for (const QString& key : keys) {
-                EXPECT_NE(Translate(key), key) << key.toStdString();
-            }
+TEST_F(Lessons, EveryTopicAndTaskCanBeReadSomewhere) {
+    std::vector<TutorialPage> pages = ManualPages();
+    for (const TutorialStepData& step : TutorialSteps()) pages.push_back(step.pages.front());
+    QSet<QString> topics, tasks;
+    for (const TutorialPage& page : pages) {
+        topics.insert(page.titleLocalizationID);
+        std::set<TutorialActions> actions;
+        QStringList keys{page.titleLocalizationID, page.bodyLocalizationID};
+        for (const TutorialTask& task : page.tasks) {
+            EXPECT_TRUE(actions.insert(task.action).second) << page.titleLocalizationID.toStdString();
+            tasks.insert(task.localizationID);
+            keys += task.localizationID;
         }
+        for (const QString& key : keys) EXPECT_NE(Translate(key), key) << key.toStdString();
     }
     EXPECT_EQ(topics.size(), 65);
+    EXPECT_EQ(tasks.size(), 41);
 }

@@ -31,6 +31,7 @@
 #include "ui/battle/units/command_bar.h"
 #include "ui/battle/units/unit_cycle.h"
 #include "ui/battle/units/unit_panels.h"
+#include "ui/tutorial/manual_panel.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "view/camera_go.h"
 
@@ -163,6 +164,7 @@ const ShotPanel battlePanels[] = {
          window.AddTask(Translate("tutorial.task.openObjectives"), false);
          window.Show();
      }},
+    {"manual", [] { ManualPanel::instance->Show(); }},
     {"relations",
      [] { TellNews("Finland", "Soviet Union", "The Soviet Union is now at war with Finland", {}); }},
 };

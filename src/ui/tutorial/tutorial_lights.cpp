@@ -1,6 +1,7 @@
 #include "ui/tutorial/tutorial_lights.h"
 
 #include "battle/army.h"
+#include "battle/combat/attack_rules.h"
 #include "battle/combat/position_bonuses.h"
 #include "battle/selection.h"
 #include "battle/supply/service.h"
@@ -112,10 +113,13 @@ bool HasEnemyInReach(const UnitGO& unitGO) {
     });
 }
 
+bool CanAttack(const Unit& unit) {
+    return unit.ActionPoints > 0 && !unit.HasAttacked && unit.CurrAmmo > 0 && !StaysGrounded(unit);
+}
+
 bool CanDo(UnitGO& unitGO, TutorialActions task) {
     const Unit& unit = *unitGO.unit;
     const auto allows = [](const Refusal& refusal) { return !refusal.isGiven(); };
-    const bool canAttack = unit.ActionPoints > 0 && !unit.HasAttacked && unit.CurrAmmo > 0;
     const bool isFoot = unit.FilterType == UnitFilters::Infantry && unit.Type == UnitTypes::Infantry;
     const bool isGarrison = unitGO.tileGO && unitGO.tileGO->tile->IsVictoryPoint;
     switch (task) {
@@ -130,15 +134,16 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case OPEN_DAMAGE_BREAKDOWN:
         case ATTACK_ENEMY_UNIT:
         case DESTROY_ENEMY_UNIT:
-            return canAttack && HasEnemyInReach(unitGO);
+            return CanAttack(unit) && HasEnemyInReach(unitGO);
         case BOMBARD_ENEMY_UNIT:
-            return canAttack && unit.FilterType == UnitFilters::Artillery;
+            return CanAttack(unit) && unit.FilterType == UnitFilters::Artillery;
         case CHECK_SUPPLIES_STATUS:
         case RESUPPLY_UNIT:
             return allows(AskResupplyAmmo(unitGO)) || allows(AskResupplyFuel(unitGO)) ||
                    allows(AskHeal(unitGO));
         case EMBARK_IN_TRAIN:
-            return isFoot && !unit.IsParatrooper && unit.ActionPoints > 0 && HasTransportAround(unitGO) &&
+            return isFoot && !unit.IsParatrooper && !unit.IsEngineers &&  // these lay mines soon
+                   unit.ActionPoints > 0 && HasTransportAround(unitGO) &&
                    unitGO.tileGO->tile->enumType != TileTypes::HARBOUR && allows(AskEmbarkDisembark(unitGO));
         case EMBARK_IN_BOAT:
             return unit.Type == UnitTypes::Infantry && unit.GetNameToLower().contains("marine");
@@ -183,21 +188,21 @@ bool IsOnlyOneOfItsKind(const Unit& unit) {
                          [&](const auto& other) { return other->FilterType == unit.FilterType; }) < 2;
 }
 
-// The cheapest unit in sight that can be spared, and who gets it
+// The cheapest unit in sight that can be spared, rather one that sleeps than one that fights, and who gets it
 QObjectList Transfer() {
     OrderOfBattleGO& army = *OrderOfBattleGO::instance;
     TransferPanel& offer = *TransferPanel::instance;
     if (!army.shown()) return Within(army);
     if (offer.shown() && offer.receivers.size() > 0) return {&offer.receivers[0].button};
     UnitRow* cheapest = nullptr;
-    std::pair<bool, int32_t> least;
+    std::tuple<bool, bool, int32_t> least;
     for (int place = 0; place < army._activeSlots.length(); ++place) {
         auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
         const auto unit = row ? row->unit.lock() : nullptr;
         if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() ||
             !IsInSight(army._activeSlots, place))
             continue;
-        const std::pair loss(IsOnlyOneOfItsKind(*unit), unit->Cost);
+        const std::tuple loss(unit->AsleepState == AsleepStates::NONE, IsOnlyOneOfItsKind(*unit), unit->Cost);
         if (cheapest && loss >= least) continue;
         least = loss;
         cheapest = row;
@@ -277,6 +282,7 @@ QObjectList ControlsFor(TutorialActions task) {
         case CHECK_SUPPLIES_STATUS:  // a grey button shows the route as well
             return selected ? QObjectList{&bar.resupplyBoth_Button} : QObjectList();
         case RESUPPLY_UNIT:
+            if (selected && !AskHeal(*selected).isGiven()) return {&bar.resupplyHP_Button};
             return Commands({&bar.resupplyHP_Button, &bar.resupplyAmmo_Button, &bar.resupplyFuel_Button,
                              &bar.resupplyBoth_Button});
         case DROP_PARATROOPERS:  // not where they have just boarded: first they fly
@@ -292,28 +298,46 @@ QObjectList ControlsFor(TutorialActions task) {
 
 }  // namespace
 
-QObjectList FindControls(TutorialActions task) {
+QObjectList FindControls(TutorialActions task, const UnitGO* unitGO) {
     QObjectList found = ControlsFor(task);
     found.removeAll(nullptr);
-    // Whoever could do it has done all that this turn allows.
+    // Whoever could do it has done all that this turn allows; where nobody has done anything, a new turn
+    // wouldn't help.
     const bool needsUnit = task == ATTACK_ENEMY_UNIT || task == BOMBARD_ENEMY_UNIT ||
                            task == DESTROY_ENEMY_UNIT || task == OPEN_DAMAGE_BREAKDOWN ||
                            task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN || task == PERFORM_LANDING;
-    if (found.isEmpty() && needsUnit && !FindUnitFor(task)) found = {&CommandBar::instance->endTurn};
+    const bool hasSomebodyActed =
+        std::ranges::any_of(Turn::now().currPlayer->ListOfUnits,
+                            [](const auto& unit) { return unit->HasMoved || unit->HasAttacked; });
+    if (found.isEmpty() && needsUnit && !unitGO && hasSomebodyActed) found = {&CommandBar::instance->endTurn};
     return found;
 }
 
-UnitGO* FindUnitFor(TutorialActions task) {
+UnitGO* FindUnitFor(TutorialActions task, Symbol kind) {
+    const auto isMeant = [&](UnitGO& unitGO) {
+        const Unit& unit = *unitGO.unit;
+        if (kind.isNull()) return CanDo(unitGO, task);
+        return unit.FilterType == kind && (task == MOVE_UNIT ? unit.CanMove() : CanAttack(unit));
+    };
     UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (selected && CanDo(*selected, task)) return selected;
-    UnitGO* asleep = nullptr;  // rather one of the front than a garrison far behind it
+    if (selected && isMeant(*selected)) return selected;
+    UnitGO* best = nullptr;
+    std::pair<bool, int32_t> most;
     for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
-        if (!unit->unitGO || !CanDo(*unit->unitGO, task)) continue;
-        if (unit->AsleepState == AsleepStates::NONE) return unit->unitGO;
-        if (!asleep) asleep = unit->unitGO;
+        if (!unit->unitGO || !isMeant(*unit->unitGO)) continue;
+        // Rather one of the front than a garrison far behind it, and one that is hurt than one that lacks
+        // fuel; but the cheapest leaves.
+        const bool isGood = unit->AsleepState == AsleepStates::NONE &&
+                            (task != RESUPPLY_UNIT || !AskHeal(*unit->unitGO).isGiven());
+        const bool leaves = task == REDEPLOY_UNIT || task == DISBAND_UNIT;
+        const std::pair rank(isGood, leaves ? -unit->Cost : 0);
+        if (best && rank <= most) continue;
+        best = unit->unitGO;
+        most = rank;
     }
-    if (!asleep && task == CHECK_SUPPLIES_STATUS) return FindUnitFor(SELECT_UNIT);  // nobody lacks any
-    return asleep;
+    if (best) return best;
+    if (!kind.isNull()) return FindUnitFor(task);  // it is lost, or has done its part
+    return task == CHECK_SUPPLIES_STATUS ? FindUnitFor(SELECT_UNIT) : nullptr;  // nobody lacks any
 }
 
 const TileGO* FindTownToTake() {

@@ -145,34 +145,33 @@ TutorialActions TutorialManager::NextTask() const {
     return next == page->tasks.end() ? TutorialActions::NONE : next->action;
 }
 
-Topic TutorialManager::FindTopicOfPage() const {
-    const TutorialPage* page = GetCurrentPage();
-    return page && page->tasks.empty() ? FindTopic(page->titleLocalizationID) : Topic();
-}
-
-// Who can do the next task, or an example of what the page speaks of.
 UnitGO* TutorialManager::UnitToShow() const {
     const TutorialActions task = NextTask();
-    if (task != TutorialActions::NONE) return FindUnitFor(task);
-    const Topic topic = FindTopicOfPage();
-    return topic.isOnCard ? nullptr : topic.unitGO;
+    return task == TutorialActions::NONE ? nullptr : FindUnitFor(task, GetCurrentPage()->kind);
+}
+
+static bool IsEnemys(const TileGO& town) {
+    const Player* const person = Seats::now().viewer();
+    return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
 }
 
 const TileGO* TutorialManager::TownToShow() const {
-    const TutorialPage* page = GetCurrentPage();
-    return page && page->endsWithTown && _pendingActions.empty() ? FindTownToTake() : nullptr;
+    return town_ && IsEnemys(*town_) ? town_ : nullptr;
 }
 
 // What another task has left selected would only confuse.
-void TutorialManager::LookAtWhatIsMeant() const {
+void TutorialManager::LookAtWhatIsMeant() {
     UnitGO* const unitGO = UnitToShow();
     const UnitGO* const selected = Selection::now().selectedUnitGO;
     if (selected && unitGO && unitGO != selected) UnselectUnit();
-    if (unitGO) ShowAbove(*unitGO);
-    if (const Topic topic = FindTopicOfPage(); topic.isOnCard && topic.unitGO && !selected)
-        SelectUnit(*topic.unitGO, false);
-    const TileGO* const town = TownToShow();
-    if (unitGO || town) LookAt(unitGO ? unitGO->position.toPointF() : town->position());
+    if (unitGO) {
+        ShowAbove(*unitGO);
+        LookAt(unitGO->position.toPointF());
+    }
+    const TutorialPage* const page = GetCurrentPage();
+    if (!page || !page->endsWithTown || !_pendingActions.empty()) return;
+    if (!TownToShow()) town_ = FindTownToTake();
+    if (town_) LookAt(town_->position());
 }
 
 static bool IsDeployment(TutorialActions task) {
@@ -201,8 +200,17 @@ void TutorialManager::LookAt(QPointF place) const {
     camera.MoveCameraToPosition(place - QPointF(covered * double(zoom), 0), 0.5f);
 }
 
+// A lesson on tanks is done by a tank, as long as one can.
+bool TutorialManager::IsDoneByAnother(TutorialActions action) const {
+    const TutorialPage* const page = GetCurrentPage();
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
+    if (!page || page->kind.isNull() || !selected || selected->unit->FilterType == page->kind) return false;
+    const UnitGO* const meant = FindUnitFor(action, page->kind);
+    return meant && meant->unit->FilterType == page->kind;
+}
+
 void TutorialManager::PerformAction(TutorialActions action) {
-    if (!ShouldProcessTutorial() || !_pendingActions.erase(action)) return;
+    if (!ShouldProcessTutorial() || IsDoneByAnother(action) || !_pendingActions.erase(action)) return;
     _taskWidgets.at(action)->UpdateTaskStatus(true);
     if (_pendingActions.empty()) TutorialWindow::instance->nextButton.SetVisible(true);
     isTaskDone_ = true;
@@ -246,11 +254,6 @@ void TutorialManager::CompleteTutorial() {
     TutorialWindow::instance->Hide();
 }
 
-static bool IsEnemys(const TileGO& town) {
-    const Player* const person = Seats::now().viewer();
-    return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
-}
-
 // One that takes the place of others, or that holds the map meanwhile
 static bool IsLargePanelOpen() {
     const auto isOpen = [](const Component* panel) { return panel && panel->shown(); };
@@ -283,13 +286,14 @@ void TutorialManager::OnFrame() {
     const TutorialActions task = isPersonsTurn ? NextTask() : TutorialActions::NONE;
     for (const auto& [action, line] : _taskWidgets) line->SetNext(action == task);
     const bool isAsked = GameMenu::instance->shown() || Dialogs::IsConfirmationWindowOpen();
-    window.PointOut(!isPersonsTurn || isAsked       ? QObjectList()
-                    : task != TutorialActions::NONE ? FindControls(task)
-                                                    : FindTopicOfPage().controls);
-
-    const UnitGO* const unitGO = task == TutorialActions::CAMERA_MOVE ? nullptr : UnitToShow();
-    const bool isMeant = unitGO && unitGO != Selection::now().selectedUnitGO && !unitGO->isMoving;
-    if (std::exchange(isTaskDone_, false) && isMeant) LookAtWhatIsMeant();
+    const bool isAboutUnit = isPersonsTurn && task != TutorialActions::CAMERA_MOVE;
+    const UnitGO* const unitGO = isAboutUnit ? UnitToShow() : nullptr;
+    window.PointOut(isPersonsTurn && !isAsked ? FindControls(task, unitGO) : QObjectList());
+    // What has been chosen from the reserve goes to a lit tile: the circle would lead back to the builder.
+    const bool isDeploying = !Selection::now().unitToDeploy.expired();
+    const bool isMeant =
+        unitGO && unitGO != Selection::now().selectedUnitGO && !unitGO->isMoving && !isDeploying;
+    if (std::exchange(isTaskDone_, false) && (isMeant || _pendingActions.empty())) LookAtWhatIsMeant();
     Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : TownToShow());
 }
 

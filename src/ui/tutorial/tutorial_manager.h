@@ -5,7 +5,6 @@
 #include "host/component.h"
 #include "host/controls/listeners.h"
 #include "ui/tutorial/tutorial_steps.h"
-#include "ui/tutorial/tutorial_topics.h"
 
 #include <map>
 #include <set>
@@ -50,11 +49,11 @@ class TutorialManager : public Component {
     void CompleteStep();
     void CompleteTutorial();
     TutorialActions NextTask() const;  // the first that is still to be done; NONE when there is none
-    Topic FindTopicOfPage() const;     // of one that is only read
     UnitGO* UnitToShow() const;
+    bool IsDoneByAnother(TutorialActions action) const;
     const TileGO* TownToShow() const;
     void ClearTable() const;
-    void LookAtWhatIsMeant() const;
+    void LookAtWhatIsMeant();
     void LookAt(QPointF place) const;
     void Ring(const TileGO* hex);
 
@@ -65,5 +64,6 @@ class TutorialManager : public Component {
     std::set<TutorialActions> _pendingActions;
     std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
     const TileGO* ringed_ = nullptr;  // where the unit stands that can do a task, or the town to take
+    const TileGO* town_ = nullptr;    // to be taken next: a page has ended with it
     float _activeTaskTime = 0;        // of the game, on a page that still waits
 };

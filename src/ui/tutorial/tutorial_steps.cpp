@@ -1,5 +1,7 @@
 #include "ui/tutorial/tutorial_steps.h"
 
+#include "core/units/unit_words.h"
+
 namespace {
 
 using enum TutorialActions;
@@ -62,62 +64,107 @@ TutorialPage Page(const char* topic, std::initializer_list<TutorialActions> acti
     return page;
 }
 
+TutorialPage By(Symbol kind, TutorialPage page) {
+    page.kind = kind;
+    return page;
+}
+
 TutorialPage ThenTakeTown(TutorialPage page) {
     page.endsWithTown = true;
     return page;
 }
 
-// What is done comes early, what is only read stands beside it.
-std::vector<std::vector<TutorialPage>> Chapters() {
+// Those with something to do are lessons, in this order. The others explain more, beside what they belong to.
+std::vector<TutorialPage> MakePages() {
     return {
         // The first turn: to look, to march, to shoot
-        {Page("introduction"), Page("controls", {CAMERA_MOVE, CAMERA_ZOOM}), Page("theMap"),
-         Page("victoryConditions", {OPEN_OBJECTIVE_WINDOW})},
-        {Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}), Page("movement", {MOVE_UNIT}),
-         Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}), Page("actionPoints"),
-         ThenTakeTown(Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT}))},
-        // The nation, before others court its friends
-        {Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
-         Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}), Page("purchasing", {PURCHASE_UNIT}),
-         Page("turnEnd", {END_TURN})},
-        // What a war costs
-        {Page("reserve", {OPEN_RESERVE_MENU, DEPLOY_UNIT}), Page("productionTime"),
-         Page("upkeep", {OPEN_UPKEEP_WINDOW}), Page("manpower", {OPEN_MANPOWER_WINDOW}),
-         Page("supplies", {CHECK_SUPPLIES_STATUS, RESUPPLY_UNIT}),
-         Page("policies", {OPEN_POLICIES_MENU, PICK_POLICY})},
-        // How to win a fight
-        {Page("entrenchment"), Page("supportiveFire"), Page("terrain"),
-         Page("weather", {OPEN_FORECAST_WINDOW}), Page("fogOfWar"), Page("morale"), Page("veterancy")},
+        Page("controls", {CAMERA_MOVE}),
+        Page("theMap", {CAMERA_ZOOM}),
+        Page("victoryConditions", {OPEN_OBJECTIVE_WINDOW}),
+        Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}),
+        Page("movement", {MOVE_UNIT}),
+        Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}),
+        ThenTakeTown(Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT})),
+        Page("actionPoints", {MOVE_UNIT}),
+        Page("purchasing", {PURCHASE_UNIT}),
+        Page("productionTime"),
+        Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}),  // of which one is asked at the turn's end
+        Page("turnEnd", {END_TURN}),
+        // An army that mends and grows
+        Page("healthPoints", {RESUPPLY_UNIT}),
+        Page("supplies", {CHECK_SUPPLIES_STATUS}),
+        Page("ammo"),
+        Page("movementRange"),
+        Page("movementPoints"),
+        Page("armour"),
+        Page("attackRange"),
+        Page("softDamage"),
+        Page("hardDamage"),
+        Page("airDamage"),
+        Page("reserve", {OPEN_RESERVE_MENU, DEPLOY_UNIT}),
+        // The second fight, while the sun shines
+        Page("entrenchment", {BOMBARD_ENEMY_UNIT}),
+        By(UnitFilters::CAS, Page("tacBombers", {ATTACK_ENEMY_UNIT})),
+        Page("supportiveFire", {ATTACK_ENEMY_UNIT}),
+        Page("terrain"),
+        Page("weather", {OPEN_FORECAST_WINDOW}),
+        Page("fogOfWar"),
+        Page("morale"),
+        Page("veterancy"),
+        Page("commanders"),
         // Who does what: on land, in the air, at sea
-        {Page("unitsTypes"), Page("infantry"), Page("engineers", {BUILD_SOMETHING}), Page("buildings"),
-         Page("artillery"), Page("tanks"), Page("antitank"), Page("transportation", {EMBARK_IN_TRAIN})},
-        {Page("fighters"), Page("antiair"), Page("tacBombers"), Page("stratBombers"),
-         Page("paratroopers", {EMBARK_IN_PLANE, DROP_PARATROOPERS})},
-        {Page("ships"), Page("landings", {EMBARK_IN_BOAT, PERFORM_LANDING}),
-         Page("submarines", {SUBMARINE_DIVE}), Page("carriers", {DEPLOY_CARRIER_PLANE}),
-         Page("mines", {DEPLOY_LAND_MINES, DEPLOY_NAVAL_MINES})},
+        Page("unitsTypes"),
+        Page("infantry"),
+        Page("artillery"),
+        By(UnitFilters::Tank, Page("tanks", {MOVE_UNIT})),
+        Page("antitank"),
+        Page("antiair"),
+        Page("engineers", {BUILD_SOMETHING}),
+        Page("buildings"),
+        Page("transportation", {EMBARK_IN_TRAIN}),
+        Page("fighters"),
+        Page("stratBombers"),
+        Page("paratroopers", {EMBARK_IN_PLANE, DROP_PARATROOPERS}),
+        Page("ships"),
+        Page("submarines", {SUBMARINE_DIVE}),
+        Page("carriers", {DEPLOY_CARRIER_PLANE}),
+        Page("mines", {DEPLOY_LAND_MINES, DEPLOY_NAVAL_MINES}),
+        Page("landings", {EMBARK_IN_BOAT, PERFORM_LANDING}),
+        // The nation
+        Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
+        Page("upkeep", {OPEN_UPKEEP_WINDOW}),
+        Page("manpower", {OPEN_MANPOWER_WINDOW}),
+        Page("policies", {OPEN_POLICIES_MENU, PICK_POLICY}),
+        Page("partisans"),
         // An army that lasts
-        {Page("OOB", {OPEN_ORDER_OF_BATTLE_MENU}), Page("redeploying", {REDEPLOY_UNIT}),
-         Page("transfers", {TRANSFER_UNIT}), Page("unitsModifications", {UPGRADE_UNIT}),
-         Page("disbanding", {DISBAND_UNIT}), Page("commanders"), Page("partisans")},
-        // The figures on a unit's card
-        {Page("healthPoints"), Page("movementPoints"), Page("movementRange"), Page("ammo"), Page("armour"),
-         Page("attackRange"), Page("softDamage"), Page("hardDamage"), Page("airDamage")},
-        {Page("gameSettings"), Page("AIbehaviour"), Page("multiplayer"), Page("editors"),
-         ThenTakeTown(Page("endOfTutorial"))},
+        Page("OOB", {OPEN_ORDER_OF_BATTLE_MENU}),
+        Page("redeploying", {REDEPLOY_UNIT}),
+        Page("transfers", {TRANSFER_UNIT}),
+        Page("unitsModifications", {UPGRADE_UNIT}),
+        Page("disbanding", {DISBAND_UNIT}),
+        Page("gameSettings"),
+        Page("AIbehaviour"),
+        Page("multiplayer"),
+        Page("editors"),
     };
 }
 
 // Each page is a step of its own, so that a saved game goes on where it was left.
 std::vector<TutorialStepData> MakeSteps() {
-    std::vector<TutorialStepData> steps;
-    for (const auto& chapter : Chapters()) {
-        for (const TutorialPage& page : chapter) steps.push_back({{page}});
+    std::vector<TutorialStepData> steps{{{Page("introduction")}}};
+    for (const TutorialPage& page : ManualPages()) {
+        if (!page.tasks.empty()) steps.push_back({{page}});
     }
+    steps.push_back({{ThenTakeTown(Page("endOfTutorial"))}});
     return steps;
 }
 
 }  // namespace
+
+const std::vector<TutorialPage>& ManualPages() {
+    static const std::vector<TutorialPage> pages = MakePages();
+    return pages;
+}
 
 const std::vector<TutorialStepData>& TutorialSteps() {
     static const std::vector<TutorialStepData> steps = MakeSteps();

@@ -1,6 +1,7 @@
 // What the tutorial teaches, and in which order.
 #pragma once
 
+#include "base/symbol.h"
 #include "ports/tutorial.h"
 
 #include <QString>
@@ -15,6 +16,7 @@ struct TutorialTask {
 struct TutorialPage {
     QString titleLocalizationID, bodyLocalizationID;
     std::vector<TutorialTask> tasks;  // each action once
+    Symbol kind;                      // of the unit that is to do them; absent where any can
     bool endsWithTown = false;        // when all is done, the next town to take is shown
 };
 
@@ -24,3 +26,4 @@ struct TutorialStepData {
 };
 
 const std::vector<TutorialStepData>& TutorialSteps();
+const std::vector<TutorialPage>& ManualPages();  // the lessons, and what only explains

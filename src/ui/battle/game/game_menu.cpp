@@ -19,6 +19,7 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/story/end_panel.h"
 #include "ui/sound_panel.h"
+#include "ui/tutorial/manual_panel.h"
 #include "ui/with_click.h"
 
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
@@ -32,6 +33,7 @@ void GameMenu::OnCreate() {
     Localize(saveLoad, "btn-save load");
     Localize(settings, "btn-settings");
     Localize(statistics, "txt-statistics");
+    Localize(manual, "btn-manual");
     Localize(forfeit, "btn-surrender");
     Localize(mapEditor, "btn-go back to editor");
     mapEditor.SetVisible(GameData::Instance().isFromMapEditor);
@@ -46,6 +48,10 @@ void GameMenu::OnCreate() {
         Shell::ShowSettings();
     });
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
+    manual.onClick = WithClick([this] {
+        Hide();
+        ManualPanel::instance->Show();
+    });
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
@@ -85,8 +91,8 @@ void GameMenu::ManageInGameMenu() {
 
 void GameMenu::OnShow() {
     LockingPanel::OnShow();
-    // Nobody gives up for the one who has yet to confirm the turn.
-    forfeit.SetVisible(!HandOverPanel::instance->shown());
+    // Nobody gives up for the one who has yet to confirm the turn, nor reads above the sheet that asks him.
+    for (Button* button : {&forfeit, &manual}) button->SetVisible(!HandOverPanel::instance->shown());
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
 }
 

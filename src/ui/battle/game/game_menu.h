@@ -11,6 +11,7 @@ class GameMenu : public LockingPanel {
     CONTROL(Button, saveLoad)
     CONTROL(Button, settings)
     CONTROL(Button, statistics)
+    CONTROL(Button, manual)
     CONTROL(Button, forfeit)
     CONTROL(Button, mapEditor)
     CONTROL(Button, mainMenu)

@@ -1,0 +1,24 @@
+#include "ui/tutorial/manual_panel.h"
+
+#include "host/scenes.h"
+#include "i18n/scene_translator.h"
+#include "ui/panel_button.h"
+#include "ui/tutorial/tutorial_steps.h"
+#include "ui/with_click.h"
+
+static const InScene<ManualPanel> kManualPanelInScene({Scene::Game},
+                                                      {.creation = Creation::Overlays, .isHidden = true});
+static const PanelButton kManualManners({.panel = [] { return ManualPanel::instance; },
+                                         .outlivesTurn = true,
+                                         .givesWay = true});
+
+void ManualPanel::OnCreate() {
+    instance = this;
+    close.onClick = WithClick([this] { Hide(); });
+    for (const TutorialPage& page : ManualPages()) {
+        topics.Add([&](ManualTopic& topic) {
+            Localize(topic.title, page.titleLocalizationID);
+            Localize(topic.body, page.bodyLocalizationID);
+        });
+    }
+}
