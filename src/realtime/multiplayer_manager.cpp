@@ -16,9 +16,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/clock.h"
 #include "host/controls/markup.h"
 #include "host/controls/text_field.h"
 #include "host/scenes.h"
@@ -27,9 +25,9 @@
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
-#include "ports/sounds.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
+#include "realtime/lost_line.h"
 #include "realtime/received_call.h"
 #include "realtime/room_game.h"
 #include "realtime/senders.h"
@@ -43,9 +41,6 @@ static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game
 namespace {
 
 constexpr qsizetype kMostUnpacked = 16 << 20;
-constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
-constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
-constexpr char kLostLine[] = "error-disconnected from multiplayer";
 
 void Tell(const QString& text, float seconds = 2) {
     Dialogs::ShowMessage(text, seconds);
@@ -56,10 +51,6 @@ Peers::Arguments Unpack(const QByteArray& content) {
     const auto bytes = Inflate(content, kMostUnpacked);
     if (!bytes) throw StoredDataError("A call can't be unpacked.");
     return Utils::ReadMessage(*bytes, content.size()).to<Peers::Arguments>();
-}
-
-bool HasLostLine() {
-    return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
 }
 
 QString WordsFor(const QByteArray& kind) {
@@ -117,12 +108,8 @@ void MultiplayerManager::OnCreate() {
     listener_.Add(rooms->onGameWanted, [this](const RoomClient::Member& member) { SendGameTo(member); });
     listener_.Add(rooms->onMemberWent, [this](const RoomClient::Member& member) { SayGoodbye(member); });
     listener_.Add(rooms->onMasterChanged, [this](int before) { FollowNewMaster(before); });
-    listener_.Add(rooms->onRefused, [this](const QString& why) { LeaveLostRoom(why); });
-    listener_.Add(rooms->onLeft, [this](const QString& why) {
-        if (!why.isEmpty()) LeaveLostRoom(why);
-    });
-    listener_.Add(rooms->onDisconnected, [this](const QString& cause) { TellOfLostLine(cause); });
     listener_.Add(rooms->onJoined, [] { AgreeOnHexes(); });  // somebody may have loaded the game meanwhile
+    lostLine_ = &Add<LostLine>();
     rooms->isHeldBack = true;
 }
 
@@ -140,16 +127,8 @@ void MultiplayerManager::OnFrame() {
         GameTransfer::Instance->Open();
     }
     TakeOver();
-    if (!Dialogs::IsConfirmationWindowOpen()) {  // he has answered
-        CancelCall("Reconnect");
-        LeftBattle::last().isHostedAnew &= Scenes::IsLoading();  // or he stays, since it can't be saved
-    }
-    // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
-    hasOrderedAlone_ = hasOrderedAlone_ && HasLostLine();
-    if (hasOrderedAlone_ && !reconnecting_.IsRunning() && !Dialogs::IsConfirmationWindowOpen()) {
-        hasOrderedAlone_ = false;
-        RemindOfLostLine();
-    }
+    if (!Dialogs::IsConfirmationWindowOpen())  // he has answered, and may stay, since it can't be saved
+        LeftBattle::last().isHostedAnew &= Scenes::IsLoading();
 }
 
 void MultiplayerManager::OnDestroy() {
@@ -186,8 +165,7 @@ void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::A
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
-    const Player* player = Turn::now().currPlayer;
-    if (player && !player->IsComputer && HasLostLine()) Instance->hasOrderedAlone_ = true;
+    if (Instance->lostLine_) Instance->lostLine_->NoteOrder();
 }
 
 void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
@@ -303,67 +281,6 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     }
 }
 
-void MultiplayerManager::AskToReconnect() {
-    Dialogs::ShowConfirmationWindow(Translate(kLostLine), [] {
-        if (Instance) Instance->Reconnect();
-    });
-    AskAgainLater();
-}
-
-// Whoever has declined may look around in his own turn. In others' he can only wait, and they wait for him.
-void MultiplayerManager::AskAgainLater() {
-    CancelCall("AskAgain");
-    CallLater("AskAgain", 2 * kAnswerTakes, [this] {
-        if (!HasLostLine()) return;
-        const bool isBusy = !MustAwaitPeers() || reconnecting_.IsRunning();
-        isBusy || Dialogs::IsConfirmationWindowOpen() ? AskAgainLater() : AskToReconnect();
-    });
-}
-
-// Once a turn: he may want to look around in peace.
-void MultiplayerManager::RemindOfLostLine() {
-    const Player* player = Turn::now().currPlayer;
-    const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
-    if (std::exchange(remindedIn_, turn) != turn) AskToReconnect();
-}
-
-void MultiplayerManager::TellOfLostLine(const QString& cause) {
-    const bool isHungUp = cause == Sockets::kHungUp;  // he may play on at another device
-    if (isHungUp) reconnecting_.Stop();
-    if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
-    AskToReconnect();
-    Log::Warning("The line to the room is lost: " + cause);
-    Tell(Translate("error-realtime connexion"));
-    CancelCall("Reconnect");
-    if (isHungUp) return;
-    CallLater("Reconnect", kAnswerTakes, [this] {  // his place waits for five minutes only
-        if (!HasLostLine()) return;
-        Dialogs::WithdrawQuestion(Translate(kLostLine));
-        Reconnect(RoomClient::Return::ByItself);
-    });
-}
-
-// Nobody plays on in a copy of his own, where he would get the others' turns.
-void MultiplayerManager::LeaveLostRoom(const QString& why) {
-    reconnecting_.Stop();
-    if (Session::now().isOver) return Tell(Translate(why));
-    LeftBattle::last().whyRoomWasLost = why;
-    Shell::LeaveBattle();
-}
-
-void MultiplayerManager::Reconnect(RoomClient::Return how) {
-    Sounds::PlayUISound("Click");
-    if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine(how));
-}
-
-Routine MultiplayerManager::CR_ReconnectCoroutine(RoomClient::Return how) {
-    const double begun = Clock::RealTime();
-    while (!RoomClient::Instance->room()) {
-        if (!IsRealtimeMultiplayer()) co_return;  // he has given up
-        if (Clock::RealTime() > begun + kLineTakes) how = RoomClient::Return::ByItself;
-        RoomClient::Instance->Rejoin(how);
-        Tell(Translate("info-multiplayer reconnecting"));
-        co_await RealSeconds(3);
-    }
-    Tell(Translate("info-multiplayer reconnected"));
+void MultiplayerManager::Reconnect() {
+    if (lostLine_) lostLine_->Reconnect(RoomClient::Return::Asked);
 }

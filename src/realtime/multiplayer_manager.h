@@ -2,7 +2,6 @@
 // tell is applied. Outside a room it does nothing.
 #pragma once
 
-#include "base/symbol.h"
 #include "host/component.h"
 #include "ports/peers.h"
 #include "realtime/room_listener.h"
@@ -11,6 +10,7 @@
 
 #include <map>
 
+class LostLine;
 struct Player;
 struct Sender;
 
@@ -29,7 +29,7 @@ class MultiplayerManager : public Component {
 
     static void LetLead(Player& nation, bool isComputer);
     void ForceFullDataResync();  // the master sends the game to all others
-    void Reconnect(RoomClient::Return how = RoomClient::Return::Asked);
+    void Reconnect();
 
     static void LogError(const QString& message, bool displayOnUI);
     // What a peer sent, if he may. Failures stay here; the first of each peer is told to the player.
@@ -50,22 +50,14 @@ class MultiplayerManager : public Component {
     static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
     void TakeOver();
-    void AskToReconnect();
-    void AskAgainLater();
-    void RemindOfLostLine();
-    void TellOfLostLine(const QString& cause);
-    void LeaveLostRoom(const QString& why);
     bool LetComputersPlay();
     static void GiveBackNation(const RoomClient::Member& member);
-    Routine CR_ReconnectCoroutine(RoomClient::Return how);
     void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
     RoomListener listener_;
     std::map<QUuid, int> failures_;  // of each peer's calls
-    RunningRoutine reconnecting_;
+    LostLine* lostLine_ = nullptr;   // none outside a room
     bool isOpening_ = true;
-    bool takesOver_ = false;                 // what the former master has left
-    bool hasOrderedAlone_ = false;           // since the line is lost
-    std::pair<int32_t, Symbol> remindedIn_;  // round and nation
+    bool takesOver_ = false;  // what the former master has left
 };

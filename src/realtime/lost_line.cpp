@@ -1,0 +1,114 @@
+#include "realtime/lost_line.h"
+
+#include "base/log.h"
+#include "battle/session.h"
+#include "battle/turn/told_turn.h"
+#include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "core/world/map.h"
+#include "host/clock.h"
+#include "i18n/translate.h"
+#include "online/client/left_battle.h"
+#include "ports/dialogs.h"
+#include "ports/peers.h"
+#include "ports/shell.h"
+#include "ports/sounds.h"
+
+namespace {
+
+constexpr float kAnswerTakes = 60;  // seconds; who hasn't answered then isn't at his screen
+constexpr float kLineTakes = 20;    // who waits for it any longer may have gone on at another device
+constexpr char kQuestion[] = "error-disconnected from multiplayer";
+
+bool IsLost() {
+    return Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
+}
+
+}  // namespace
+
+void LostLine::OnCreate() {
+    RoomClient& rooms = *RoomClient::Instance;
+    listener_.Add(rooms.onDisconnected, [this](const QString& cause) { Tell(cause); });
+    listener_.Add(rooms.onRefused, [this](const QString& why) { LeaveRoom(why); });
+    listener_.Add(rooms.onLeft, [this](const QString& why) {
+        if (!why.isEmpty()) LeaveRoom(why);
+    });
+}
+
+void LostLine::OnFrame() {
+    if (Dialogs::IsConfirmationWindowOpen()) return;
+    CancelCall("Reconnect");  // he has answered
+    // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
+    if (!reconnecting_.IsRunning() && std::exchange(hasOrdered_, false) && IsLost()) Remind();
+}
+
+void LostLine::NoteOrder() {
+    const Player* player = Turn::now().currPlayer;
+    hasOrdered_ |= player && !player->IsComputer && IsLost();
+}
+
+void LostLine::Tell(const QString& cause) {
+    const bool isHungUp = cause == Sockets::kHungUp;  // he may play on at another device
+    if (isHungUp) reconnecting_.Stop();
+    if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
+    Ask();
+    Log::Warning("The line to the room is lost: " + cause);
+    Dialogs::ShowMessage(Translate("error-realtime connexion"), 2);
+    CancelCall("Reconnect");
+    if (isHungUp) return;
+    CallLater("Reconnect", kAnswerTakes, [this] {
+        if (!IsLost()) return;
+        Dialogs::WithdrawQuestion(Translate(kQuestion));
+        Reconnect(RoomClient::Return::ByItself);
+    });
+}
+
+void LostLine::Ask() {
+    Dialogs::ShowConfirmationWindow(Translate(kQuestion), [self = Handle<LostLine>(this)] {
+        if (self) self->Reconnect(RoomClient::Return::Asked);
+    });
+    AskAgainLater();
+}
+
+// Whoever has declined may look around in his own turn. In others' he can only wait, and they wait for him.
+void LostLine::AskAgainLater() {
+    CancelCall("AskAgain");
+    CallLater("AskAgain", 2 * kAnswerTakes, [this] {
+        if (!IsLost()) return;
+        const bool isBusy = !MustAwaitPeers() || reconnecting_.IsRunning();
+        isBusy || Dialogs::IsConfirmationWindowOpen() ? AskAgainLater() : Ask();
+    });
+}
+
+// Once a turn: he may want to look around in peace.
+void LostLine::Remind() {
+    const Player* player = Turn::now().currPlayer;
+    const std::pair turn(GameData::Instance().map->turnCount, player ? player->Name : Symbol());
+    if (std::exchange(remindedIn_, turn) != turn) Ask();
+}
+
+// Nobody plays on in a copy of his own, where he would get the others' turns.
+void LostLine::LeaveRoom(const QString& why) {
+    reconnecting_.Stop();
+    if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
+    LeftBattle::last().whyRoomWasLost = why;
+    Shell::LeaveBattle();
+}
+
+void LostLine::Reconnect(RoomClient::Return how) {
+    Sounds::PlayUISound("Click");
+    if (!reconnecting_.IsRunning()) reconnecting_ = StartRoutine(CR_ReconnectCoroutine(how));
+}
+
+Routine LostLine::CR_ReconnectCoroutine(RoomClient::Return how) {
+    const double begun = Clock::RealTime();
+    while (!RoomClient::Instance->room()) {
+        if (!Peers::IsRealtimeMultiplayer()) co_return;  // he has given up
+        if (Clock::RealTime() > begun + kLineTakes) how = RoomClient::Return::ByItself;
+        RoomClient::Instance->Rejoin(how);
+        Dialogs::ShowMessage(Translate("info-multiplayer reconnecting"), 2);
+        co_await RealSeconds(3);
+    }
+    Dialogs::ShowMessage(Translate("info-multiplayer reconnected"), 2);
+}
