@@ -314,6 +314,7 @@ int SendFar(const QCommandLineParser& given) {
         for (const auto& player : game.listOfPlayers)
             player->IsComputer = !person.isEmpty() && player->Country != person;
         game.map->Events.clear();
+        game.gameFinishedButContinue = true;  // they march on, whoever has won
     });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
     Journeys journeys(given.isSet("asleep"), given.value("seed").toUInt());
