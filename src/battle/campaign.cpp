@@ -170,9 +170,9 @@ bool IsWonAlone() {
 GameOutcomes EndOfCampaignBattle() {
     const Map& map = *GameData::Instance().map;
     const GameOutcomes outcome = map.IsCampaign ? OutcomeOfOnePerson() : GameOutcomes::NONE;
-    const bool isEndOfAll =
-        outcome == GameOutcomes::DEFEAT && (map.NextMapDefeat + map.NextMap2Defeat).trimmed().isEmpty();
-    return isEndOfAll ? GameOutcomes::NONE : outcome;
+    const QString next = outcome == GameOutcomes::VICTORY ? map.NextMap + map.NextMap2
+                                                          : map.NextMapDefeat + map.NextMap2Defeat;
+    return next.trimmed().isEmpty() ? GameOutcomes::NONE : outcome;
 }
 
 void RecordCompletion() {
@@ -218,6 +218,7 @@ void LoadNextScenario(const QString& name) {
         const auto next = Utils::ReadGame(file->filePath());
         next->map->FileName = Utils::GetFileNameWithoutExtension(*file);
         Scenes::BeforeNext([next, rules = Rules::now()] {
+            Utils::RememberEndOfWar(GameData::Instance());
             Rules::Impose(rules);  // still those of the battle that ends
             GoOnWith(std::move(*next));
         });

@@ -252,7 +252,7 @@ TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {
 }
 
 TEST_F(Campaign, AWarThatIsOverKeepsTheSaveInWhichItWasLeftButIsNotContinued) {
-    field.map().IsCampaign = false;
+    ASSERT_TRUE(field.map().IsCampaign && field.map().NextMap.isEmpty()) << "nor is a campaign's last battle";
     field.map().WeatherSeed = 7;
     SaveWhenLeft::Leave([] {});
     const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
@@ -266,6 +266,21 @@ TEST_F(Campaign, AWarThatIsOverKeepsTheSaveInWhichItWasLeftButIsNotContinued) {
     EndPanel::instance->ContinueFinishedGame();
     SaveWhenLeft::Leave([] {});
     EXPECT_NE(Files::Read(file), before) << "he plays on";
+}
+
+TEST_F(Campaign, WhoeverHasWonItsLastBattleHasNothingLeftToContinue) {
+    field.map().WeatherSeed = 7;
+    write("Campaigns/Finland/North/1941", "Karelia", "Karelia");
+    field.map().NextMap = "Karelia";
+    SaveWhenLeft::Leave([] {});
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    EndPanel::instance->nextScenarioChoice1_Button.Click();
+    Host::RunFor(0.5);
+    ASSERT_EQ(field.map().ScenarioName, "Karelia");
+    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    SaveWhenLeft::Leave([] {});
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nor the battle before";
 }
 
 TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {
