@@ -22,16 +22,16 @@ QString EndOf(const QHostAddress& address, quint16 port) {
 
 }  // namespace
 
-class WebSockets::Line : public Link {
+class WebSockets::Line : public QObject, public Link {
   public:
     Line(WebSockets& all, QWebSocket* socket, const Admission& who, const QPointer<QTcpSocket>& wire)
         : socket(socket), wire(wire), token(who.token), isChat(who.place == Admission::Chat), all_(all) {
+        socket->setParent(this);
         account = who.account;
         name = who.name;
         version = who.version;
         calls = who.calls;
     }
-    ~Line() override { socket->deleteLater(); }
 
     void SendText(const QByteArray& json) override {
         if (CanSend()) socket->sendTextMessage(QString::fromUtf8(json));
@@ -42,7 +42,10 @@ class WebSockets::Line : public Link {
         socket->sendBinaryMessage(bytes);
         socket->flush();
     }
-    void Close() override { socket->close(); }
+    void Close() override {
+        isOver = true;
+        socket->close();
+    }
 
     qint64 behind() const { return wire && !isCut ? BytesBehind(*wire) : 0; }
     // Whoever still takes in a game by a slow line can't have read the ping behind it.
@@ -56,11 +59,13 @@ class WebSockets::Line : public Link {
     const QString token;
     const bool isChat;
     FrameCount frames;
+    bool isOver = false;  // what it has still said doesn't count
     bool isCut = false;
     qint64 heardAt = SteadyNow();
 
     void Cut(const char* why) {
         if (std::exchange(isCut, true)) return;
+        isOver = true;
         Log::Warning(
             QString("The line of %1 from %2 is cut: %3").arg(name, socket->peerAddress().toString(), why));
         QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
@@ -89,10 +94,8 @@ WebSockets::WebSockets(const ServiceSettings& settings)
 
 WebSockets::~WebSockets() {
     asking_.waitForDone();
-    for (Line* line : lines_) {
-        line->socket->disconnect(this);
-        delete line;
-    }
+    byWire_.clear();
+    qDeleteAll(lines_);
 }
 
 void WebSockets::Take(QTcpSocket* socket, const Admission& who) {
@@ -126,24 +129,26 @@ void WebSockets::Accept() {
         });
         socket->setMaxAllowedIncomingFrameSize(kMostMessage);
         socket->setMaxAllowedIncomingMessageSize(kMostMessage);
-        connect(socket, &QWebSocket::textMessageReceived, this, [this, line](const QString& text) {
+        const auto hear = [this, line](const QString& text) {
             if (!texts_.Spend(line->account, 1, SteadyNow())) line->Cut("it says too much");
-            if (line->isCut) return;
+            if (line->isOver) return;
             line->isChat ? chat_.Hear(*line, text.toUtf8()) : rooms_.Hear(*line, text.toUtf8());
-        });
-        connect(socket, &QWebSocket::binaryMessageReceived, this, [this, line](const QByteArray& bytes) {
-            if (!line->isCut && !line->isChat) rooms_.HearBytes(*line, bytes);
-        });
+        };
+        const auto hearBytes = [this, line](const QByteArray& bytes) {
+            if (!line->isOver && !line->isChat) rooms_.HearBytes(*line, bytes);
+        };
         const auto lose = [this, line, below] {
             line->isChat ? chat_.Lose(*line) : rooms_.Lose(*line);
             byWire_.erase(below);
             lines_.erase(line);
             if (auto& his = byAccount_[line->account]; his.erase(line) && his.empty())
                 byAccount_.erase(line->account);
-            delete line;
+            line->deleteLater();
         };
-        // Later: it may break while its room is spoken to.
-        connect(socket, &QWebSocket::disconnected, this, lose, Qt::QueuedConnection);
+        // Later: Qt tells what somebody says, or that his line breaks, also while a room is spoken to.
+        connect(socket, &QWebSocket::textMessageReceived, line, hear, Qt::QueuedConnection);
+        connect(socket, &QWebSocket::binaryMessageReceived, line, hearBytes, Qt::QueuedConnection);
+        connect(socket, &QWebSocket::disconnected, line, lose, Qt::QueuedConnection);
         line->isChat ? chat_.Enter(*line) : rooms_.Enter(*line);
     }
 }
@@ -192,7 +197,7 @@ void WebSockets::AskWhoMayStay() {
 
 void WebSockets::SendAway(const std::set<QUuid>& banned, const std::set<QString>& endedTokens) {
     rooms_.Ban(banned);
-    for (Line* line : std::set(lines_)) {
+    for (Line* line : lines_) {
         if (banned.contains(line->account) || endedTokens.contains(line->token)) line->Close();
     }
 }
@@ -203,7 +208,7 @@ void WebSockets::Tick() {
     bytes_.ForgetUntouched(SteadyNow());
     texts_.ForgetUntouched(SteadyNow());
     AskWhoMayStay();
-    for (Line* line : std::set(lines_)) {
+    for (Line* line : lines_) {
         CheckReading(line->account);
         line->NoteReading();
         const qint64 silence = SteadyNow() - line->heardAt;

@@ -586,47 +586,79 @@ TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
     EXPECT_FALSE(mika.isOver);
 }
 
-// Nobody fills the service's memory by hearing nothing while others speak.
-TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
-    NeedApplication();
+namespace {
+
+// The service's lines by TLS, in this program.
+struct SecureLinesTest : testing::Test {
+    SecureLinesTest() {
+        front.onUpgrade = [this](QTcpSocket* socket, const Admission& who) { lines.Take(socket, who); };
+        EXPECT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
+    }
+    static FrontReply Admit(const WebRequest& request, const QString&) {
+        const QString id = QString::fromLatin1(request.headers.value("Authorization"));
+        return {{.status = 101}, {.account = QUuid::fromString(id), .token = id}};
+    }
+
+    const bool hasApplication = (NeedApplication(), true);  // before the lines
     const QTemporaryDir folder;
     const ServiceSettings settings{.folder = folder.path()};
-    Store store(settings);
-    WebSockets lines(settings);
-    const auto admit = [](const WebRequest& request, const QString&) {
-        const QString id = QString::fromLatin1(request.headers.value("Authorization"));
-        return FrontReply({.status = 101}, {.account = QUuid::fromString(id), .token = id});
-    };
-    WebFront front(
-        {}, 1, [&] { return admit; }, [](auto&) { return false; });
-    front.onUpgrade = [&](QTcpSocket* socket, const Admission& who) { lines.Take(socket, who); };
-    ASSERT_TRUE(front.Listen(QHostAddress::LocalHost, 0, TestTls()));
+    Store store{settings};
+    WebSockets lines{settings};
+    WebFront front{{}, 1, [] { return Admit; }, [](auto&) { return false; }};
+};
 
-    struct Member : Wire {
-        Member(quint16 port, Store& store, const QUuid& id = QUuid::createUuid()) : Wire(port, true) {
-            if (!store.FindAccount(id)) {
-                store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
-                store.AddToken(id.toString(), id, UtcNow().addDays(1));
-            }
-            Send(
-                "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
-                "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
-                "dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: " +
-                id.toByteArray() + "\r\n\r\n");
-            Hear("lobby");
+// Says on the wire whatever it is told to.
+struct SecureLine : Wire {
+    explicit SecureLine(SecureLinesTest& test, const QUuid& id = QUuid::createUuid())
+        : Wire(test.front.port(), true) {
+        if (!test.store.FindAccount(id)) {
+            test.store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
+            test.store.AddToken(id.toString(), id, UtcNow().addDays(1));
         }
-        // With a mask that changes nothing. Only long ones tell their size in more bytes.
-        void SendFrame(char kind, const QByteArray& content) {
-            const bool isLong = content.size() > 125;
-            QByteArray size(isLong ? 9 : 1, char(0x80 | (isLong ? 127 : content.size())));
-            if (isLong) qToBigEndian(quint64(content.size()), size.data() + 1);
-            Send(char(0x80 | kind) + size + QByteArray(4, 0) + content);
-        }
-        void Say(const char* what, const QJsonObject& wish) { SendFrame(1, Wish(what, wish)); }
-    };
+        Send(
+            "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+            "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
+            "dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: " +
+            id.toByteArray() + "\r\n\r\n");
+        Hear("lobby");
+    }
+    // With a mask that changes nothing. Only long ones tell their size in more bytes.
+    static QByteArray Frame(char kind, const QByteArray& content) {
+        const bool isLong = content.size() > 125;
+        QByteArray size(isLong ? 9 : 1, char(0x80 | (isLong ? 127 : content.size())));
+        if (isLong) qToBigEndian(quint64(content.size()), size.data() + 1);
+        return char(0x80 | kind) + size + QByteArray(4, 0) + content;
+    }
+    void Say(const char* what, const QJsonObject& wish) { Send(Frame(1, Wish(what, wish))); }
+};
+
+}  // namespace
+
+// All that came at once is read before the first of it has been told to everybody.
+TEST_F(SecureLinesTest, WhatSomebodySaysAtOnceComesInItsOrder) {
+    SecureLine mika(*this), anna(*this);
+    mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
+    mika.Hear("joined");
+    anna.Say("join", {{"room", "Mika7"}});
+    anna.Hear("joined");
+    QByteArray calls;
+    constexpr int kCalls = 100;
+    for (int i = 0; i < kCalls; i++)
+        calls +=
+            SecureLine::Frame(2, Pack(Rooms::kAll, "<" + QByteArray::number(i) + ">" + QByteArray(100, ' ')));
+    mika.Send(calls);
+    QByteArray heard = anna.Hear("<99>");
+    for (int i = 0; i < kCalls; i++) {
+        const qsizetype at = heard.indexOf('<' + QByteArray::number(i) + '>');
+        ASSERT_GE(at, 0) << i;
+        heard.remove(0, at);
+    }
+}
+
+// Nobody fills the service's memory by hearing nothing while others speak.
+TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     const QUuid olga = QUuid::createUuid();
-    Member mika(front.port(), store), anna(front.port(), store), first(front.port(), store, olga),
-        second(front.port(), store, olga), eve(front.port(), store);
+    SecureLine mika(*this), anna(*this), first(*this, olga), second(*this, olga), eve(*this);
     // Two rooms, each with a line of Olga's
     for (const auto& [host, guest] : {std::pair(&mika, &first), std::pair(&anna, &second)}) {
         const QJsonObject room = {{"room", host == &mika ? "Mika7" : "Anna7"}, {"most", 3}};
@@ -637,11 +669,11 @@ TEST(WebSocketsTest, WhoeverReadsTooSlowlyIsCutOff) {
         guest->socket.setReadBufferSize(1000);
     }
     for (int i = 0; i < 20; i++) {
-        for (Member* member : {&mika, &anna})
-            member->SendFrame(2, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
+        for (SecureLine* member : {&mika, &anna})
+            member->Send(SecureLine::Frame(2, Pack(Rooms::kAll, QByteArray(1'000'000, 'x'))));
         mika.Hear("x"), anna.Hear("x");
     }
-    for (Member* line : {&first, &second}) line->socket.setReadBufferSize(0);
+    for (SecureLine* line : {&first, &second}) line->socket.setReadBufferSize(0);
     const auto isCut = [&] {
         return first.socket.state() == QAbstractSocket::UnconnectedState ||
                second.socket.state() == QAbstractSocket::UnconnectedState;
