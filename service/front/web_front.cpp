@@ -75,8 +75,9 @@ quint16 WebFront::port() const {
 void WebFront::Accept() {
     while (QTcpSocket* socket = server_->nextPendingConnection()) {
         const QString address = HomeOf(socket->peerAddress());
+        const bool hasGone = socket->peerAddress().isNull();
         const int count = byAddress_.value(address);
-        if (count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback()) {
+        if (hasGone || (count >= limits_.connectionsAnAddress && !socket->peerAddress().isLoopback())) {
             socket->abort();
             socket->deleteLater();
             continue;

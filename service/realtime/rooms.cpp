@@ -337,7 +337,7 @@ void Rooms::NoteGame(const Room& room, Member& member, const QJsonObject& game) 
     if (room.battle == 0) return;
     member.question = game["question"].toInt();
     const int battle = game["battle"].toInt();
-    const qint64 missed = room.lastNumber - game["heard"].toInteger(-1);
+    const qint64 missed = room.lastNumber - std::max<qint64>(-1, game["heard"].toInteger(-1));
     const auto canPay = [&] {  // what is told again costs as much as what he tells
         const auto cost = [](double sum, const Call& call) { return sum + double(call.cost()); };
         const double all = std::accumulate(room.calls.end() - missed, room.calls.end(), 0.0, cost);

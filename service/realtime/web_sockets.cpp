@@ -6,6 +6,7 @@
 #include "service/store/store.h"
 
 #include <QWebSocket>
+#include <QWebSocketServer>
 
 namespace {
 
@@ -16,17 +17,12 @@ constexpr qint64 kAskEvery = 5000;
 constexpr size_t kMostLines = 20;   // of one account
 constexpr double kFrameCost = 200;  // bytes, whatever it says
 
-QString EndOf(const QHostAddress& address, quint16 port) {
-    return address.toString() + ' ' + QString::number(port);
-}
-
 }  // namespace
 
 class WebSockets::Line : public QObject, public Link {
   public:
-    Line(WebSockets& all, QWebSocket* socket, const Admission& who, const QPointer<QTcpSocket>& wire)
-        : socket(socket), wire(wire), token(who.token), isChat(who.place == Admission::Chat), all_(all) {
-        socket->setParent(this);
+    Line(WebSockets& all, QTcpSocket* wire, const Admission& who)
+        : QObject(wire), wire(wire), token(who.token), isChat(who.place == Admission::Chat), all_(all) {
         account = who.account;
         name = who.name;
         version = who.version;
@@ -47,15 +43,15 @@ class WebSockets::Line : public QObject, public Link {
         socket->close();
     }
 
-    qint64 behind() const { return wire && !isCut ? BytesBehind(*wire) : 0; }
+    qint64 behind() const { return isCut ? 0 : BytesBehind(*wire); }
     // Whoever still takes in a game by a slow line can't have read the ping behind it.
     void NoteReading() {
         const qint64 before = std::exchange(behind_, behind());
         if (behind_ < before) heardAt = SteadyNow();
     }
 
-    QWebSocket* const socket;
-    const QPointer<QTcpSocket> wire;  // below the WebSocket
+    QTcpSocket* const wire;
+    QWebSocket* socket = nullptr;  // above the wire, after the handshake
     const QString token;
     const bool isChat;
     FrameCount frames;
@@ -85,77 +81,72 @@ WebSockets::WebSockets(const ServiceSettings& settings)
     : settings_(settings),
       rooms_(SteadyNow),
       chat_(settings.folder, SteadyNow,
-            [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }),
-      server_("Vardenhold", QWebSocketServer::NonSecureMode) {
-    connect(&server_, &QWebSocketServer::newConnection, this, &WebSockets::Accept);
+            [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }) {
     connect(&clock_, &QTimer::timeout, this, &WebSockets::Tick);
     clock_.start(1000);
 }
 
 WebSockets::~WebSockets() {
     asking_.waitForDone();
-    byWire_.clear();
     qDeleteAll(lines_);
 }
 
-void WebSockets::Take(QTcpSocket* socket, const Admission& who) {
-    const QString end = EndOf(socket->peerAddress(), socket->peerPort());
-    admitted_[end] = {who, socket};
-    connect(socket, &QObject::destroyed, this, [this, end] { admitted_.remove(end); });
+// Each has a server of its own. One for all couldn't tell whose handshake is done: a line that has broken
+// meanwhile has no address left.
+void WebSockets::Take(QTcpSocket* wire, const Admission& who) {
+    auto* const line = new Line(*this, wire, who);
+    auto* const server = new QWebSocketServer("Vardenhold", QWebSocketServer::NonSecureMode, line);
+    connect(server, &QWebSocketServer::newConnection, line, [this, line, server] {
+        server->setMaxPendingConnections(0);  // whoever asks twice is cut off
+        Accept(*line, server->nextPendingConnection());
+    });
     constexpr int kHandshake = 10'000;
-    QTimer::singleShot(kHandshake, socket, [this, socket, end] {
-        if (admitted_.contains(end)) socket->deleteLater();  // it never became a WebSocket
+    QTimer::singleShot(kHandshake, line, [line] {
+        if (!line->socket) line->wire->deleteLater();
     });
-    connect(socket, &QTcpSocket::readyRead, this, [this, socket] {  // before the WebSocket reads
-        const auto line = byWire_.find(socket);
-        if (line != byWire_.end()) Count(*line->second);
-    });
-    server_.handleConnection(socket);
+    // Before the WebSocket reads
+    connect(wire, &QTcpSocket::readyRead, line, [this, line] { Count(*line); });
+    server->handleConnection(wire);
 }
 
-void WebSockets::Accept() {
-    while (QWebSocket* socket = server_.nextPendingConnection()) {
-        const auto [who, wire] = admitted_.take(EndOf(socket->peerAddress(), socket->peerPort()));
-        auto* line = new Line(*this, socket, who, wire);
-        lines_.insert(line);
-        auto& his = byAccount_[line->account];
-        his.insert(line);
-        if (his.size() > kMostLines) line->Cut("there are too many");
-        const QTcpSocket* below = wire;
-        byWire_[below] = line;
-        connect(wire, &QTcpSocket::readyRead, this, [this, below] {  // after it has read
-            const auto found = byWire_.find(below);
-            if (found != byWire_.end()) found->second->frames.NoteUnread(*below);
-        });
-        socket->setMaxAllowedIncomingFrameSize(kMostMessage);
-        socket->setMaxAllowedIncomingMessageSize(kMostMessage);
-        const auto hear = [this, line](const QString& text) {
-            if (!texts_.Spend(line->account, 1, SteadyNow())) line->Cut("it says too much");
-            if (line->isOver) return;
-            line->isChat ? chat_.Hear(*line, text.toUtf8()) : rooms_.Hear(*line, text.toUtf8());
-        };
-        const auto hearBytes = [this, line](const QByteArray& bytes) {
-            if (!line->isOver && !line->isChat) rooms_.HearBytes(*line, bytes);
-        };
-        const auto lose = [this, line, below] {
-            line->isChat ? chat_.Lose(*line) : rooms_.Lose(*line);
-            byWire_.erase(below);
-            lines_.erase(line);
-            if (auto& his = byAccount_[line->account]; his.erase(line) && his.empty())
-                byAccount_.erase(line->account);
-            line->deleteLater();
-        };
-        // Later: Qt tells what somebody says, or that his line breaks, also while a room is spoken to.
-        connect(socket, &QWebSocket::textMessageReceived, line, hear, Qt::QueuedConnection);
-        connect(socket, &QWebSocket::binaryMessageReceived, line, hearBytes, Qt::QueuedConnection);
-        connect(socket, &QWebSocket::disconnected, line, lose, Qt::QueuedConnection);
-        line->isChat ? chat_.Enter(*line) : rooms_.Enter(*line);
-    }
+void WebSockets::Accept(Line& line, QWebSocket* socket) {
+    line.setParent(nullptr);
+    line.socket = socket;
+    socket->setParent(&line);
+    if (!socket->isValid()) return line.deleteLater();  // nobody would tell of its end any more
+    lines_.insert(&line);
+    auto& his = byAccount_[line.account];
+    his.insert(&line);
+    if (his.size() > kMostLines) line.Cut("there are too many");
+    connect(line.wire, &QTcpSocket::readyRead, &line, [&line] { line.frames.NoteUnread(*line.wire); });
+    socket->setMaxAllowedIncomingFrameSize(kMostMessage);
+    socket->setMaxAllowedIncomingMessageSize(kMostMessage);
+    const auto hear = [this, &line](const QString& text) {
+        if (!texts_.Spend(line.account, 1, SteadyNow())) line.Cut("it says too much");
+        if (line.isOver) return;
+        line.isChat ? chat_.Hear(line, text.toUtf8()) : rooms_.Hear(line, text.toUtf8());
+    };
+    const auto hearBytes = [this, &line](const QByteArray& bytes) {
+        if (!line.isOver && !line.isChat) rooms_.HearBytes(line, bytes);
+    };
+    const auto lose = [this, &line] {
+        line.isChat ? chat_.Lose(line) : rooms_.Lose(line);
+        lines_.erase(&line);
+        if (auto& his = byAccount_[line.account]; his.erase(&line) && his.empty())
+            byAccount_.erase(line.account);
+        line.deleteLater();
+    };
+    // Later: Qt tells what somebody says, or that his line breaks, also while a room is spoken to.
+    connect(socket, &QWebSocket::textMessageReceived, &line, hear, Qt::QueuedConnection);
+    connect(socket, &QWebSocket::binaryMessageReceived, &line, hearBytes, Qt::QueuedConnection);
+    connect(socket, &QWebSocket::disconnected, &line, lose, Qt::QueuedConnection);
+    line.isChat ? chat_.Enter(line) : rooms_.Enter(line);
 }
 
 // Whoever says too much is cut off before those who read slowly fall behind, and before his line costs the
 // time of all.
 void WebSockets::Count(Line& line) {
+    if (!line.socket || !line.wire->isOpen()) return;
     line.heardAt = SteadyNow();
     const auto [frames, bytes] = line.frames.Count(*line.wire);
     if (!bytes_.Spend(line.account, bytes + kFrameCost * frames, line.heardAt)) line.Cut("it says too much");

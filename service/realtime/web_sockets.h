@@ -9,11 +9,11 @@
 #include "service/realtime/rooms.h"
 #include "service/settings.h"
 
-#include <QPointer>
 #include <QTcpSocket>
 #include <QThreadPool>
 #include <QTimer>
-#include <QWebSocketServer>
+
+class QWebSocket;
 
 class WebSockets : public QObject {
   public:
@@ -21,11 +21,11 @@ class WebSockets : public QObject {
     ~WebSockets() override;
 
     // For WebFront::onUpgrade
-    void Take(QTcpSocket* socket, const Admission& who);
+    void Take(QTcpSocket* wire, const Admission& who);
 
   private:
     class Line;
-    void Accept();
+    void Accept(Line& line, QWebSocket* socket);
     void Tick();
     void Count(Line& line);
     void CheckReading(const QUuid& account);
@@ -39,14 +39,7 @@ class WebSockets : public QObject {
     qint64 askAt_ = 0;
     Rooms rooms_;
     Chat chat_;
-    QWebSocketServer server_;
-    struct Admitted {
-        Admission who;
-        QPointer<QTcpSocket> wire;
-    };
-    QHash<QString, Admitted> admitted_;  // by the far end's address and port
     std::set<Line*> lines_;
     std::map<QUuid, std::set<Line*>> byAccount_;
-    std::unordered_map<const QTcpSocket*, Line*> byWire_;
     QTimer clock_;
 };
