@@ -6,6 +6,7 @@
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
 #include "service/realtime/web_sockets.h"
+#include "service/rude_players.h"
 #include "service/served.h"
 #include "service/store/store.h"
 #include "service/wire.h"
@@ -584,6 +585,21 @@ TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
     anna.socket.abort();
     mika.Await([&] { return !mika.heard.filter("\"people\":1").isEmpty(); });
     EXPECT_FALSE(mika.isOver);
+}
+
+// `./dev rude` does so for longer.
+TEST(WebSocketsTest, RudePlayersEndNothing) {
+    NeedApplication();
+    const QTemporaryDir folder;
+    Served served(folder.path());
+    Visitor mika(served, "Mika");
+    RudePlayers rude(served.port, 1);
+    for (int i = 0; i < 1000; i++) rude.Act();
+    mika.heard.clear();
+    mika.socket.sendTextMessage(QString::fromUtf8(Wish("find", {{"room", "Mika7"}})));
+    mika.Await([&] { return !mika.heard.filter("Mika7").isEmpty(); });
+    EXPECT_FALSE(mika.isOver);
+    EXPECT_TRUE(served.End());
 }
 
 namespace {

@@ -37,8 +37,8 @@ double Report::memory() {
     return status.readAll().split(' ').value(1).toDouble() * 4096 / 1e6;
 }
 
-double Report::ownMemory() {
-    QFile status("/proc/self/status");
+double Report::ownMemory(const QString& process) {
+    QFile status("/proc/" + process + "/status");
     if (!status.open(QIODevice::ReadOnly)) return 0;
     for (const QByteArray& line : status.readAll().split('\n')) {
         if (line.startsWith("RssAnon:")) return line.simplified().split(' ')[1].toDouble() / 1024;

@@ -1,8 +1,11 @@
-// Real-time rooms of the online service: how long a call takes from one member to the others.
+// Real-time rooms of the online service: how long a call takes from one member to the others, also while
+// others are rude.
+#include "command.h"
 #include "measurement.h"
 #include "online/records/room_properties.h"
 #include "service/accounts.h"
 #include "service/realtime/rooms.h"
+#include "service/rude_players.h"
 #include "service/served.h"
 
 #include <QElapsedTimer>
@@ -13,30 +16,31 @@
 #include <QTimer>
 #include <QWebSocket>
 
+#include <atomic>
 #include <mutex>
 #include <sys/resource.h>
 #include <thread>
 
 namespace {
 
-constexpr int kThreads = 4, kRooms = 125, kMembers = 4;  // rooms in each thread
-constexpr int kSeats = 5;                                // of an account
-constexpr int kCallsASecond = 10, kSeconds = 5;          // of each room
-constexpr int kSlices = 20;                              // in which rooms take turns between two calls
+constexpr int kMembers = 4;
+constexpr int kSeats = 5;          // of an account
+constexpr int kCallsASecond = 10;  // of each room
+constexpr int kSlices = 20;        // in which rooms take turns between two calls
 constexpr qsizetype kCall = 1800;
 
 // The members of some rooms, in a thread of their own.
 class Crowd {
   public:
-    Crowd(quint16 port, int number, const QElapsedTimer& clock)
-        : port_(port), number_(number), clock_(clock) {}
+    Crowd(quint16 port, int number, int rooms, int seconds, const QElapsedTimer& clock)
+        : port_(port), number_(number), rooms_(rooms), seconds_(seconds), clock_(clock) {}
 
     void EnterRooms() {
         Caller caller(port_);
         std::vector<QString> tokens;
-        for (int i = 0; i < kRooms / kSeats * kMembers; i++)
+        for (int i = 0; i < rooms_ / kSeats * kMembers; i++)
             tokens.push_back(Register(caller, QString("Player%1-%2").arg(number_).arg(i)).accessToken);
-        for (int i = 0; i < kRooms * kMembers; i++) Connect(i, tokens[size_t(i) % tokens.size()]);
+        for (int i = 0; i < rooms_ * kMembers; i++) Connect(i, tokens[size_t(i) % tokens.size()]);
         Wait(60);
     }
 
@@ -46,14 +50,18 @@ class Crowd {
         timer.setTimerType(Qt::PreciseTimer);
         int tick = 0;
         QObject::connect(&timer, &QTimer::timeout, [&] {
-            if (tick == kSlices * kCallsASecond * kSeconds) return timer.stop();
+            if (tick == kSlices * kCallsASecond * seconds_) {
+                timer.stop();
+                QTimer::singleShot(2000, &loop_, &QEventLoop::quit);  // until the last have arrived
+                return;
+            }
             const int speaker = tick / kSlices % kMembers;
-            for (int room = tick % kSlices; room < kRooms; room += kSlices)
+            for (int room = tick % kSlices; room < rooms_; room += kSlices)
                 Call(*sockets_[size_t(room * kMembers + speaker)]);
             ++tick;
         });
         timer.start(1000 / kCallsASecond / kSlices);
-        Wait(kSeconds * 2 + 2);
+        Wait(seconds_ * 2 + 2);
         for (const auto& socket : sockets_) socket->disconnect();
     }
 
@@ -76,7 +84,7 @@ class Crowd {
             });
         });
         QObject::connect(socket, &QWebSocket::textMessageReceived, [this](const QString& text) {
-            if (text.startsWith("{\"joined\"") && ++joined_ == kRooms * kMembers) loop_.quit();
+            if (text.startsWith("{\"joined\"") && ++joined_ == rooms_ * kMembers) loop_.quit();
         });
         QObject::connect(socket, &QWebSocket::binaryMessageReceived, [this](const QByteArray& bytes) {
             qint64 at;
@@ -95,12 +103,14 @@ class Crowd {
         ++sent_;
     }
     void Wait(int mostSeconds) {
-        QTimer::singleShot(mostSeconds * 1000, &loop_, &QEventLoop::quit);
+        QTimer end;  // an earlier one mustn't end this
+        QObject::connect(&end, &QTimer::timeout, &loop_, &QEventLoop::quit);
+        end.start(mostSeconds * 1000);
         loop_.exec();
     }
 
     const quint16 port_;
-    const int number_;
+    const int number_, rooms_, seconds_;
     const QElapsedTimer& clock_;
     QEventLoop loop_;
     std::vector<std::unique_ptr<QWebSocket>> sockets_;
@@ -115,6 +125,26 @@ void AllowManyLines() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// What polite players have heard.
+struct Heard {
+    std::vector<double> delays;  // in ms
+    int missing = 0;
+
+    void Add(const Crowd& crowd) {
+        delays.insert(delays.end(), crowd.delays().begin(), crowd.delays().end());
+        missing += crowd.missing();
+    }
+    int Print(Report& report) {
+        if (delays.empty()) delays = {1e9};
+        std::ranges::sort(delays);
+        report.value("calls that arrived", double(delays.size()), "");
+        report.value("half of them within", delays[delays.size() / 2], "ms");
+        report.value("99 % of them within", delays[delays.size() * 99 / 100], "ms", 30);
+        report.value("calls that were lost", missing, "", 0.5);
+        return report.missed();
+    }
+};
+
 const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a second", [](Report& report) {
     AllowManyLines();
     const QTemporaryDir folder;
@@ -122,27 +152,53 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
     QElapsedTimer clock;
     clock.start();
     std::mutex mutex;
-    std::vector<double> delays;
-    int missing = 0;
+    Heard heard;
     std::vector<std::thread> threads;
-    for (int i = 0; i < kThreads; i++) {
+    for (int i = 0; i < 4; i++) {
         threads.emplace_back([&, i] {
-            Crowd crowd(served.port, i, clock);
+            Crowd crowd(served.port, i, 125, 5, clock);
             crowd.EnterRooms();
             crowd.Talk();
             const std::lock_guard lock(mutex);
-            delays.insert(delays.end(), crowd.delays().begin(), crowd.delays().end());
-            missing += crowd.missing();
+            heard.Add(crowd);
         });
     }
     for (std::thread& thread : threads) thread.join();
-
-    std::sort(delays.begin(), delays.end());
-    if (delays.empty()) delays = {1e9};
-    report.value("calls that arrived", double(delays.size()), "");
-    report.value("half of them within", delays[delays.size() / 2], "ms");
-    report.value("99 % of them within", delays[delays.size() * 99 / 100], "ms", 30);
-    report.value("calls that were lost", missing, "", 0.5);
+    heard.Print(report);
 });
+
+int FaceRudePlayers(const QCommandLineParser& given) {
+    const QTemporaryDir folder;
+    Served served(folder.path());
+    QElapsedTimer clock;
+    clock.start();
+    Crowd crowd(served.port, 0, 20, int(given.value("minutes").toDouble() * 60), clock);
+    crowd.EnterRooms();
+    std::atomic<bool> isOver = false;
+    std::thread rude([&] {
+        RudePlayers players(served.port, given.value("seed").toUInt());
+        while (!isOver) {
+            players.Act();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    });
+    crowd.Talk();
+    isOver = true;
+    rude.join();
+    Report report;
+    Heard heard;
+    heard.Add(crowd);
+    const int missed = heard.Print(report);
+    report.value("memory of the service", Report::ownMemory(QString::number(served.id())), "MB");
+    const bool hasEndedWell = served.End();
+    std::puts(hasEndedWell ? "the service has outlived them" : "the service has CRASHED");
+    return missed || !hasEndedWell;
+}
+
+const DevCommand kRudePlayers({.name = "rude",
+                               .what = "players who do to the online service what no program of theirs would",
+                               .options = {{"seed", "of what they do", "n", "1"},
+                                           {"minutes", "that it takes", "n", "1"}},
+                               .run = FaceRudePlayers});
 
 }  // namespace

@@ -1,0 +1,149 @@
+// Players who do at random what no player's program does: they lie, break off in the middle of a word, come
+// back at once and on several devices, and end rooms while others enter. The seed tells what they do; what
+// comes of it depends on the service's speed too.
+#pragma once
+
+#include "base/random.h"
+#include "online/records/room_properties.h"
+#include "service/accounts.h"
+#include "service/realtime/rooms.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
+#include <QtEndian>
+
+#include <array>
+#include <vector>
+
+class RudePlayers {
+  public:
+    RudePlayers(quint16 port, unsigned seed) : port_(port), dice_(seed) {
+        Caller caller(port);
+        for (int i = 0; i < 12; i++) {
+            const QString name = QString("Rude%1").arg(i);
+            tokens_.push_back(Register(caller, name).accessToken.toLatin1());
+        }
+    }
+    ~RudePlayers() {
+        for (Line& line : lines_) Break(line);
+    }
+
+    void Act() {
+        Line& line = lines_[size_t(Below(int(lines_.size())))];
+        if (line.socket < 0) Open(line);
+        for (int i = Below(4); i >= 0; i--) Say(line);
+        if (Percent(80)) Listen(line);
+        if (Percent(8)) Break(line);
+    }
+
+  private:
+    struct Line {
+        int socket = -1;
+        bool isChat = false;
+    };
+
+    int Below(int end) { return dice_.range(0, end); }
+    bool Percent(int chance) { return Below(100) < chance; }
+
+    void Open(Line& line) {
+        line = {socket(AF_INET, SOCK_STREAM, 0), Percent(20)};
+        const sockaddr_in to{
+            .sin_family = AF_INET, .sin_port = htons(port_), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        if (Percent(10)) {  // who reads slowly
+            const int size = 1;
+            setsockopt(line.socket, SOL_SOCKET, SO_RCVBUF, &size, sizeof size);
+        }
+        const timeval patience{.tv_sec = 10};
+        setsockopt(line.socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        if (connect(line.socket, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0) return Break(line);
+        const QByteArray request =
+            QByteArray("GET /v1/") + (line.isChat ? "chat" : "rooms") +
+            "?version=" + (Percent(90) ? "8.5.0" : "7") +
+            " HTTP/1.1\r\nHost: here\r\nUpgrade: " + (Percent(98) ? "websocket" : "wheel") +
+            "\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\nAuthorization: Bearer " +
+            tokens_[size_t(Below(int(tokens_.size())))] +
+            "\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
+        Write(line, Percent(95) ? request : request + request);
+        if (Percent(90)) Listen(line, 0);  // the others don't wait for leave to speak
+    }
+    void Break(Line& line) {
+        if (line.socket < 0) return;
+        const linger atOnce{.l_onoff = 1, .l_linger = 0};
+        if (Percent(70)) setsockopt(line.socket, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+        close(std::exchange(line.socket, -1));
+    }
+    // What the service isn't ready to take is lost, so that the rest makes no sense.
+    void Write(const Line& line, const QByteArray& bytes) {
+        send(line.socket, bytes.data(), size_t(bytes.size()), MSG_NOSIGNAL | MSG_DONTWAIT);
+    }
+    void Listen(Line& line, int how = MSG_DONTWAIT) {
+        char heard[65'536];
+        if (recv(line.socket, heard, sizeof heard, how) == 0) Break(line);
+    }
+
+    void Say(const Line& line) {
+        constexpr int kText = 1, kBytes = 2;
+        if (Percent(75)) return Write(line, Frame(kText, Wish(line.isChat)));
+        QByteArray call(2 + Below(Percent(99) ? 2000 : 900'000), 'x');
+        const uint16_t to[] = {
+            Rooms::kAll, Rooms::kAll, Rooms::kAside, Rooms::kOthers, Rooms::kLacking, 1, 2};
+        qToBigEndian(to[Below(std::size(to))], call.data());
+        if (Percent(80)) return Write(line, Frame(kBytes, call));
+        if (Percent(50)) return Write(line, Frame(Below(16), call.left(Below(200))));
+        Write(line, Frame(kBytes, call).left(Below(int(call.size()))));
+    }
+    // With a mask that changes nothing.
+    QByteArray Frame(int kind, const QByteArray& content) {
+        QByteArray head(2, char((Percent(98) ? 0x80 : 0) | kind));
+        const quint64 size = Percent(99) ? quint64(content.size()) : quint64(dice_.next()) << Below(33);
+        if (size > 125) head.resize(size > 0xFFFF ? 10 : 4);
+        head[1] = char(0x80 | (size > 0xFFFF ? 127 : size > 125 ? 126 : size));
+        if (size > 0xFFFF) qToBigEndian(size, head.data() + 2);
+        if (size > 125 && size <= 0xFFFF) qToBigEndian(quint16(size), head.data() + 2);
+        return head + QByteArray(4, 0) + content;
+    }
+
+    // All that any message may hold: each takes what it knows.
+    QByteArray Wish(bool isChat) {
+        static const QStringList kRooms = {"create", "join",  "join", "play", "set",
+                                           "set",    "leave", "kick", "find"};
+        static const QStringList kChat = {"enter", "leave", "say", "friends"};
+        const QStringList& all = isChat ? kChat : kRooms;
+        const QString what = all[Below(int(all.size()))];
+        QJsonObject wish = {{"protocol", RoomMessages::kProtocol},
+                            {"room", Name()},
+                            {"most", Below(20)},
+                            {"listed", QJsonObject{{"Scn", Any()}}},
+                            {"inside", QJsonObject{{"Code", Any()}}},
+                            {"device", Below(3)},
+                            {"byItself", Percent(30)},
+                            {"question", Below(10)},
+                            {"battle", Below(4)},
+                            {"heard", Below(50)},
+                            {"stay", Percent(50)},
+                            {"me", QJsonObject{{"Ready", Any()}}},
+                            {"open", Percent(90)},
+                            {"keep", Below(5)},
+                            {"member", Below(8)},
+                            {"channel", Percent(50) ? "English" : Name()},
+                            {"text", "hello"},
+                            {"names", QJsonArray{Name(), Any()}}};
+        if (what == "set") wish["room"] = QJsonObject{{Percent(40) ? "Scene" : "Scn", Any()}};
+        if (Percent(40)) wish[wish.keys()[Below(int(wish.size()))]] = Any();
+        const QByteArray text = QJsonDocument(QJsonObject{{what, wish}}).toJson(QJsonDocument::Compact);
+        return Percent(97) ? text : text.left(Below(int(text.size())));
+    }
+    QString Name() { return QString("Rude%1").arg(Below(5)); }
+    QJsonValue Any() {
+        static const QJsonArray kOdd = {QJsonValue(), true,         -1,           0.5, 1e308,
+                                        -0x1p63,      9.2e18,       4294967296.0, "",  QString(5000, 'x'),
+                                        QJsonArray(), QJsonObject()};
+        return Percent(20) ? QJsonArray{Any(), Any()} : kOdd[Below(int(kOdd.size()))];
+    }
+
+    const quint16 port_;
+    Random dice_;
+    std::vector<QByteArray> tokens_;
+    std::array<Line, 40> lines_;
+};
