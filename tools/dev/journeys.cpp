@@ -4,6 +4,7 @@
 #include "base/ordered.h"
 #include "base/random.h"
 #include "battle/moves/arrival.h"
+#include "battle/moves/journey.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
@@ -98,6 +99,15 @@ int32_t FindDirectWay(UnitGO& unitGO, Tile& town) {
         if (unitGO.currentPath.empty()) GetPathToTile(unitGO, *near, true);
     }
     return int32_t(unitGO.currentPath.size());
+}
+
+// Who stands in its way, friend or enemy
+QString DescribeObstacle(const Traveller& traveller) {
+    const Journey journey = FindJourney(*traveller.unit->unitGO, *traveller.target);
+    if (journey.path.empty()) return ", no way";
+    const Tile& next = *journey.path.front()->tile;
+    const auto& holder = traveller.unit->Type == UnitTypes::Plane ? next.AirUnit : next.GroundUnit;
+    return holder ? QString(", behind #%1").arg(holder->ID) : QString();
 }
 
 class Journeys {
@@ -278,11 +288,13 @@ void Journeys::Print(bool isLong) const {
         }
         if (!isLong || (!room && traveller.returns < 3 && !isRound && (!place || !unit.HasWaypoints())))
             continue;
-        std::printf("%s %s #%d to %d:%d, direct %d, walked %d, returns %d, %s%s%s:",
-                    qPrintable(traveller.kind), qPrintable(unit.OwnerName.text()), unit.ID,
-                    traveller.target->PosX, traveller.target->PosY, traveller.direct, walked,
-                    traveller.returns, unit.HasWaypoints() ? "sent" : "at rest", isRound ? ", round" : "",
-                    room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
+        const bool isWaiting = place && unit.HasWaypoints() && hasStayed;
+        std::printf(
+            "%s %s #%d to %d:%d, direct %d, walked %d, returns %d, %s%s%s%s:", qPrintable(traveller.kind),
+            qPrintable(unit.OwnerName.text()), unit.ID, traveller.target->PosX, traveller.target->PosY,
+            traveller.direct, walked, traveller.returns, unit.HasWaypoints() ? "sent" : "at rest",
+            isWaiting ? qPrintable(DescribeObstacle(traveller)) : "", isRound ? ", round" : "",
+            room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
         for (const int32_t night : nights) {
             const Tile& tile = GameData::Instance().map->links.tile(night);
             std::printf(" %d:%d", tile.PosX, tile.PosY);
