@@ -62,9 +62,10 @@ class WebSockets::Line : public QObject, public Link {
     void Cut(const char* why) {
         if (std::exchange(isCut, true)) return;
         isOver = true;
+        QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
+        if (!all_.warnings_.Spend(account, 1, SteadyNow())) return;
         Log::Warning(
             QString("The line of %1 from %2 is cut: %3").arg(name, socket->peerAddress().toString(), why));
-        QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
     }
 
   private:
@@ -198,6 +199,7 @@ void WebSockets::Tick() {
     chat_.Tick();
     bytes_.ForgetUntouched(SteadyNow());
     texts_.ForgetUntouched(SteadyNow());
+    warnings_.ForgetUntouched(SteadyNow());
     AskWhoMayStay();
     for (Line* line : lines_) {
         CheckReading(line->account);
