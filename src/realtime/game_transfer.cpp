@@ -59,9 +59,9 @@ void GameTransfer::OnCreate() {
         GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
-    rooms.onScene += [this, &rooms](const QString& scene) {
+    rooms.onScene += [this, &rooms](const QString&) {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
-        isHere ? OpenScene(scene) : AskForMastersGame();
+        isHere ? OpenBattle() : AskForMastersGame();
     };
     rooms.onMasterChanged += [this, &rooms](int before) {
         sender_.Stop();
@@ -169,11 +169,11 @@ void GameTransfer::OpenForAll() {
     RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
 
-void GameTransfer::OpenScene(const QString& scene) {
+void GameTransfer::OpenBattle() {
     sender_.Stop();
     if (isAwaiting()) GoTo(Phase::Here);
     calls_.Begin({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
-    Scenes::Load(scene);
+    Scenes::Load(Scene::Game);  // whatever the master has named
 }
 
 void GameTransfer::Open() {

@@ -63,7 +63,7 @@ class GameTransfer : public Component {
     void ForgetRoom();
     void TellThatItIsVoid();  // what the player has ordered
     Routine CR_LeaveBattle();
-    void OpenScene(const QString& scene);  // of the battle that begins
+    void OpenBattle();  // that begins
 
     void Hear(const RoomClient::Message& message);
     void HearSlice(const RoomClient::Message& message);

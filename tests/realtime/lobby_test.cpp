@@ -239,7 +239,6 @@ TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
 }
 
 TEST_F(Lobby, OneComesBackToAGameThatGoesOn) {
-    errors.Expect("There is no scene Battle");
     Hall::Guest anna(*hall, "Anna");
     anna.Say("create", {{"room", "Anna1"}, {"password", "taiga"}});
     client.JoinRoom("Anna1", "taiga");
