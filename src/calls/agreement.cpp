@@ -13,7 +13,7 @@ namespace {
 // How a nation stands, its units apart.
 uint64_t Of(const Player& player) {
     static const auto of =
-        Fingerprints::Of<Player>({"ListOfUnits", "ClearedFOW", "LocalPassword", "Overlay"});
+        Fingerprints::Of<Player>({"ListOfUnits", "ClearedFOW", "LocalPassword", "Overlay", "LineDatas"});
     return of(&player);
 }
 uint64_t Of(const Unit& unit) {

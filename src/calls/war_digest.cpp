@@ -25,6 +25,7 @@ SharedGame::SharedGame() {
         Hide(player->ClearedFOW);
         Hide(player->IsEndTurnPanel);
         Hide(player->Overlay);
+        Hide(player->LineDatas);  // the latest may be on its way
         for (const auto& unit : player->ListOfUnits) {
             Hide(unit->FacingRotation);
             Hide(unit->CustomName);

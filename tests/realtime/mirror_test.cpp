@@ -183,6 +183,18 @@ TEST_F(MirrorTest, NobodySpeaksForOthers) {
     EXPECT_FALSE(MaySend({mika, true}, "RPC_FormatDisk", {}));
 }
 
+// What others tell of his nation may be older.
+TEST_F(MirrorTest, WhatSomebodyHasJustDrawnStays) {
+    Open("Winter War 1939");
+    Player& player = *GameData::Instance().listOfPlayers[0];
+    const auto told = std::make_shared<Player>(player);
+    told->ListOfUnits.clear();
+    const std::vector<std::shared_ptr<LineData>> lines{std::make_shared<LineData>()};
+    Hear(Calls::ChangeDrawings{player.Name, lines});
+    Hear(Calls::SyncPlayer{told});
+    EXPECT_EQ(player.LineDatas.size(), lines.size());
+}
+
 // A second record would borrow the counter of the one that stands, and outlive it there.
 TEST_F(MirrorTest, NobodyAddsAUnitThatIsThere) {
     Open("Winter War 1939");

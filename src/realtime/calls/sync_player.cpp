@@ -1,7 +1,6 @@
 #include "battle/turn/map_refresh.h"
 #include "board/counters.h"
 #include "core/players/seats.h"
-#include "ports/map_looks.h"
 #include "realtime/calls/places.h"
 
 #include <unordered_map>
@@ -39,12 +38,10 @@ const ReceivedCall<Calls::SyncPlayer> kSyncPlayer([](Calls::SyncPlayer& call) {
     if (!call.player) throw StoredDataError("A call lacks its nation.");
     Player* player = GameData::Instance().TryFindPlayerByName(call.player->Name);
     if (!player) return;
-    const auto lines = player->LineDatas;
     const Symbol country = player->Country;  // one that has capitulated is called neutral
     CopyState(*call.player, *player);
     SettleUnits(*call.player, *player);
     if (player->Country != country) RedrawNation(*player);
-    if (player->LineDatas.size() != lines.size()) MapLooks::ShowLinesOf(player);
 });
 
 }  // namespace
