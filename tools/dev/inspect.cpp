@@ -151,11 +151,10 @@ std::vector<Line> ListMembers(const Boxed& value) {
     return Lister().list(value);
 }
 
-int PrintDifference(const std::vector<Line>& before, const std::vector<Line>& after) {
+int PrintDifference(const std::vector<Line>& before, const std::vector<Line>& after, int most) {
     int differences = 0;
     const auto tell = [&](const QString& line) {
-        Print(line);
-        ++differences;
+        if (differences++ < most) Print(line);
     };
     QHash<QString, const Line*> left, right;
     for (const Line& line : before) left.insert(line.path, &line);
@@ -173,8 +172,8 @@ int PrintDifference(const std::vector<Line>& before, const std::vector<Line>& af
     return differences;
 }
 
-int PrintDifference(const Boxed& before, const Boxed& after) {
-    return PrintDifference(ListMembers(before), ListMembers(after));
+int PrintDifference(const Boxed& before, const Boxed& after, int most) {
+    return PrintDifference(ListMembers(before), ListMembers(after), most);
 }
 
 namespace {

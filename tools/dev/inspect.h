@@ -15,6 +15,8 @@ struct InspectedLine {
 };
 
 std::vector<InspectedLine> ListMembers(const Boxed& value);
-// Returns how many lines differ.
-int PrintDifference(const std::vector<InspectedLine>& before, const std::vector<InspectedLine>& after);
-int PrintDifference(const Boxed& before, const Boxed& after);
+// Returns how many lines differ, of which it prints the first.
+inline constexpr int kAllLines = 1 << 30;
+int PrintDifference(const std::vector<InspectedLine>& before, const std::vector<InspectedLine>& after,
+                    int most = kAllLines);
+int PrintDifference(const Boxed& before, const Boxed& after, int most = kAllLines);

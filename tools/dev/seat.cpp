@@ -1,10 +1,12 @@
-// One player of ./dev two: logs in, sits down, and plays his nation's turns with some moves and attacks.
+// One player at a table (table.h): logs in, sits down, and plays his nation's turns with all kinds of orders.
 #include "seat.h"
 
 #include "app/game_window.h"
 #include "app/network/network.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/events/unread_messages.h"
+#include "battle/nation/holdings.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
@@ -12,6 +14,7 @@
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "calls/tell.h"
 #include "calls/war_digest.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -43,17 +46,20 @@
 
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
+#include <QSocketNotifier>
 #include <QTemporaryDir>
 #include <QTimer>
 
 #include <cstdio>
+#include <unistd.h>
 
 namespace {
 
-constexpr char kRoom[] = "Two";
-constexpr int kOrders = 25;     // of a person in each turn
-constexpr int kSeatWaits = 30;  // seconds, until the computer plays for the killed one
-constexpr float kPause = 3;     // seconds between two attempts to connect
+constexpr const char* kRooms[] = {"Two", "Two again"};  // the second once the first has gone
+constexpr int kMostOrders = 25;                         // of a person in each turn
+constexpr int kSeatWaits = 30;    // seconds, until the computer plays for the killed one
+constexpr float kPause = 3;       // seconds between two attempts to connect, to enter, and two drawings
+constexpr float kGathering = 15;  // seconds in which friends find into a room that was made anew
 
 struct Seat {
     QString name, token, id, nation, scenario;
@@ -61,17 +67,62 @@ struct Seat {
     bool isHost = false;
 };
 
-Routine CR_PlayTurn(Person& person) {
-    const Player* player = Turn::now().currPlayer;
-    for (int i = 0; i < kOrders && Turn::now().currPlayer == player; ++i) {
-        person.GiveOrder();
-        co_await RealSeconds(0.1f);
-        while (Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving)
+void TellTable(const char* word, const QString& more = {}) {
+    std::printf("%s %s\n", word, qPrintable(more));
+    std::fflush(stdout);
+}
+
+void NameSomebody(const QString& name) {
+    static int last = 0;
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
+    if (units.empty()) return;
+    Unit& unit = *units[size_t(++last) % units.size()];
+    if (unit.unitGO && unit.unitGO->isMoving) return;
+    unit.ForcedCustomName = name + ' ' + QString::number(QDateTime::currentMSecsSinceEpoch());
+    TellTable(kOrders, QString("%1 %2").arg(unit.ID).arg(unit.ForcedCustomName));
+    Peers::TellOfUnit(unit);
+}
+
+uint32_t theLastCall = 0;
+
+// What has become of the names
+void ListenForNames(const QString& name) {
+    RoomClient::Instance->onMessage += [name](const RoomClient::Message& call) {
+        if (call.number) theLastCall = call.number;
+        if (!call.isOwn || call.kind != Calls::SyncUnit::kName) return;
+        const auto values = Utils::ConvertByteArrayToObject(call.content).to<Peers::Arguments>();
+        const auto unit = Peers::Read<Calls::SyncUnit>(values).unit;
+        if (unit->ForcedCustomName.startsWith(name))
+            TellTable(kIsHeard, QString("%1 %2").arg(unit->ID).arg(unit->ForcedCustomName));
+    };
+}
+
+// The last order is often an attack, after which he ends his turn at once.
+Routine CR_PlayTurn(Person& person, QString name, int orders) {
+    const Player* const player = Turn::now().currPlayer;
+    const auto hasTurn = [player] { return Turn::now().currPlayer == player && !Session::now().isOver; };
+    for (int i = 0; i < orders && hasTurn(); ++i) {
+        if (i > 0) co_await RealSeconds(0.1f);
+        while (hasTurn() && Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving)
             co_await NextFrame();
+        if (!hasTurn()) co_return;
+        NameSomebody(name);
+        person.GiveOrder();
     }
-    UnselectUnit();
-    co_await RealSeconds(0.3f);
-    if (Turn::now().currPlayer == player) TurnManager::instance->NextTurn();
+    while (hasTurn()) {
+        const UnitGO* const selected = Selection::now().selectedUnitGO;
+        if (!selected || !selected->isMoving) TurnManager::instance->NextTurnConfirmation();
+        co_await NextFrame();
+    }
+}
+
+// In anybody's turn
+void DrawAndRead() {
+    Player* const own = GameData::Instance().TryFindLocalPlayer();
+    if (!own || own->IsComputer) return;
+    if (const auto message = FindUnreadMessage()) CloseMessage(*message);
+    AddLineData(*own, std::make_shared<LineData>());
+    if (own->LineDatas.size() > 3) RemoveLineData(*own, own->LineDatas.front());
 }
 
 // With yes, unless he would leave the battle to host it anew: he plays on with who is there.
@@ -163,17 +214,37 @@ class PlayerAtSeat {
         settings.Username = seat.name;
         settings.UserId = QUuid::fromString(seat.id);
         settings.AutosavesAmount = 0;
-        settings.IsQuickMovement = settings.FastAI = true;
+        settings.FastAI = settings.SkipEndTurnSummary = true;
+        settings.IsQuickMovement = seat.name != "Anna";  // others still fall back when she ends her turn
         ports_.Install(Dialogs::ShowConfirmationWindow,
                        [](const QString&, const std::function<void()>& yes) { yes(); });
-        ports_.Install(Dialogs::ShowMessage, [this](const QString& text, float) {
-            if (text != lastSaid_ && !text.contains(" / "))
-                std::fprintf(stderr, "%s reads: %s\n", qPrintable(seat_.name), qPrintable(text));
-            lastSaid_ = text;
-        });
+        ReadMessages();
+        RoomClient& rooms = *RoomClient::Instance;
+        rooms.onRefused += [this](const QString&) { hosts_ = ++refusals_ % 3 == 0 && hasSave_; };
+        GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };  // or it has failed
+        rooms.onDisconnected += [](const QString& cause) {
+            if (cause != Sockets::kHungUp) return;  // else he plays on at another device
+            TellTable(kIsOut);
+            QCoreApplication::quit();
+        };
+        Scenes::onChanged += [this](Scene from, Scene to) {
+            isOpen_ = false;
+            ReadMessages();
+            if (to == Scene::Game) TellTable(kOpens);
+            if (from == Scene::Game && to == Scene::MainMenu) ReturnToMenu();
+        };
+        ListenForNames(seat.name);
+    }
+    void Hear(const QByteArray& words) {
+        if (words.contains(kRest)) rests_ = true;
+        if (words.contains(kAway)) isAway_ = true;
+        if (!words.contains(kLeave)) return;
+        RoomClient::Instance->LeaveRoom();
+        endSoon_.start(1000);
     }
 
     void Frame() {
+        if (isAway_) return turn_.Stop();
         if (Scenes::Active() == Scene::MainMenu) return GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
@@ -187,12 +258,30 @@ class PlayerAtSeat {
             return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
         }
         if (session.isOver || turn_.IsRunning() || !turn.currPlayer || !RoomClient::Instance->room()) return;
+        if (RoomClient::Instance->isMaster() &&
+            !std::exchange(isOpen_, true)) {  // whoever wants to may come later
+            RoomClient::Instance->SetOpen(true);
+            RoomClient::Instance->SetWaiting(kSeatWaits);
+        }
         if (novice_) return novice_->Act();
+        if (!rests_ && Clock::RealTime() > drawsAt_) {
+            drawsAt_ = Clock::RealTimeIn(kPause);
+            DrawAndRead();
+        }
         if (!turn.currPlayer->IsComputer && !MustAwaitPeers())
-            turn_ = Scenes::Root().StartRoutine(CR_PlayTurn(person_));
+            turn_ = Scenes::Root().StartRoutine(CR_PlayTurn(person_, seat_.name, rests_ ? 0 : kMostOrders));
     }
 
   private:
+    // In place of the scene's window
+    void ReadMessages() {
+        ports_.Install(Dialogs::ShowMessage, [this](const QString& text, float) {
+            if (text != lastSaid_ && !text.contains(" / "))
+                std::fprintf(stderr, "%s reads: %s\n", qPrintable(seat_.name), qPrintable(text));
+            lastSaid_ = text;
+            if (text == Translate("info-order is void")) TellTable(kIsVoid);
+        });
+    }
     // Whoever loses the line in the menu comes back, as a person does who presses "Continue" again.
     void Connect(RoomClient& rooms) {
         if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
@@ -200,62 +289,81 @@ class PlayerAtSeat {
         Server::Instance->ApplyToken({.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
         rooms.Connect("EU");
     }
+    // His room has gone, or the others play on there without him.
+    void ReturnToMenu() {
+        if (Session::now().isOver) return;
+        TellTable(kIsOut);
+        GameData ofRoom;
+        ofRoom.isPBEM = true;  // those of rooms lie beside them
+        const auto saves = Utils::SavesOfLeftGames(ofRoom);
+        hasSave_ = !saves.empty();
+        if (hasSave_) game_ = saves.front().filePath();
+        hosts_ = hasStarted_ = false;
+    }
+    // When the room has gone, somebody who has its game makes it anew.
     void GoToRoom() {
         RoomClient& rooms = *RoomClient::Instance;
         if (!rooms.isConnected()) {
             Connect(rooms);
-        } else if (!rooms.room() && !rooms.isEntering()) {
-            seat_.isHost && !hasStarted_
-                ? rooms.CreateRoom(
-                      {.name = kRoom, .most = 4, .inside = {{RoomProperties::FIRST, seat_.nation}}})
-                : rooms.JoinRoom(kRoom);
-        } else if (rooms.room() && !std::exchange(hasChosen_, true)) {
+        } else if (!rooms.room() && !rooms.isEntering() && Clock::RealTime() > entersAt_) {
+            entersAt_ = Clock::RealTimeIn(kPause);
+            hosts_ ? rooms.CreateRoom({.name = kRooms[hasSave_],
+                                       .most = 6,
+                                       .inside = {{RoomProperties::FIRST, seat_.nation}}})
+                   : rooms.JoinRoom(kRooms[refusals_ % 2]);
+            startsAt_ = Clock::RealTimeIn(hasSave_ ? kGathering : 600);
+        }
+        if (!rooms.room()) return;
+        const auto nationOf = [](const RoomClient::Member& member) {
+            return member.properties[RoomProperties::NAME].toString();
+        };
+        const auto& members = rooms.room()->members;
+        // The menu empties it when he comes from a battle.
+        if (nationOf(members.at(rooms.room()->me)) != seat_.nation && Clock::RealTime() > choosesAt_) {
+            choosesAt_ = Clock::RealTimeIn(1);
             rooms.SetMyProperties({{RoomProperties::NAME, seat_.nation}});
         }
-        if (!rooms.isMaster() || hasStarted_) return;
-        int ready = 0;
-        for (const auto& [number, member] : rooms.room()->members)
-            ready += member.properties.contains(RoomProperties::NAME);
-        if (ready < seat_.people) return;
+        if (!rooms.isMaster() || hasStarted_ || RoomGame::IsRunning(*rooms.room())) return;
+        if (!hosts_) return rooms.LeaveRoom();  // its host has gone before he could begin
+        const auto ready = std::ranges::count_if(
+            members, [&](const auto& member) { return !nationOf(member.second).isEmpty(); });
+        if (ready < seat_.people && Clock::RealTime() < startsAt_) return;
         hasStarted_ = true;
-        const auto game = Utils::ReadGame(seat_.scenario);
+        const auto game = Utils::ReadGame(game_);
         for (const auto& nation : game->listOfPlayers) {
-            for (const auto& [number, member] : rooms.room()->members) {
-                if (member.properties[RoomProperties::NAME].toString() == nation->Name.text())
-                    nation->IsComputer = false;
+            for (const auto& [number, member] : members) {
+                if (nationOf(member) == nation->Name.text()) nation->IsComputer = false;
             }
         }
         RoomGame::Prepare(*game);
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
-        GameTransfer::Instance->onLoading += [](bool isOn) {
-            if (!isOn) std::fprintf(stderr, "the start has failed\n");
-        };
-        openSoon_ = true;
     }
 
     const Seat seat_;
-    Person person_{unsigned(qHash(seat_.name))};
+    QString game_ = seat_.scenario;  // with which he begins, if he hosts
+    Person person_{unsigned(qHash(seat_.name)) + unsigned(qEnvironmentVariableIntValue(kDice))};
     PortInstallations ports_;
     RunningRoutine turn_;
     std::optional<Novice> novice_;
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
-    double connectsAt_ = 0;
-    bool hasChosen_ = false, hasStarted_ = false, openSoon_ = false, hasLoaded_ = false;
+    double connectsAt_ = 0, entersAt_ = 0, startsAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
+    bool hosts_ = seat_.isHost, hasSave_ = false;
+    int refusals_ = 0;  // of rooms
+    bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
+    bool isAway_ = false;
+    bool isOpen_ = false;  // the room
 };
 
-// To ./dev two, which compares what all have come to.
 void TellGame(const QString& name, const QString& digest) {
     if (qEnvironmentVariableIsSet(kStates)) {
         PutOnRecord();
         const SharedGame shared;
-        Files::Write(QString("%1/%2 %3.sav")
-                         .arg(qEnvironmentVariable(kStates), name)
-                         .arg(GameData::Instance().map->turnCount),
+        Files::Write(qEnvironmentVariable(kStates) + StateFile(name, GameData::Instance().map->turnCount),
                      Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())));
     }
-    std::printf("%s\n", qPrintable(digest));
-    std::fflush(stdout);
+    TellTable(kCalls, QString::number(theLastCall));
+    TellTable(qPrintable(digest));
 }
 
 // Where pictures are wanted: it lets the frames run.
@@ -278,15 +386,6 @@ class WatchedWindow {
     QTimer camera_;
 };
 
-// Whoever wants to may come later.
-void KeepRoomOpen() {
-    static bool isOpen = false;
-    if (isOpen || Scenes::Active() != Scene::Game || !RoomClient::Instance->isMaster()) return;
-    isOpen = true;
-    RoomClient::Instance->SetOpen(true);
-    RoomClient::Instance->SetWaiting(kSeatWaits);
-}
-
 int TakeSeat(const QCommandLineParser& given) {
     const QStringList a = given.positionalArguments();
     const QTemporaryDir folder;
@@ -298,6 +397,12 @@ int TakeSeat(const QCommandLineParser& given) {
     PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6] == "host"});
     const Log::Listener listener([&a](Log::Level, const QString& text) {
         if (text.startsWith("[Sync]")) TellGame(a[0], text);
+    });
+    QSocketNotifier ears(0, QSocketNotifier::Read);
+    QObject::connect(&ears, &QSocketNotifier::activated, [&] {
+        char words[100];
+        const auto size = read(0, words, sizeof words);
+        size > 0 ? player.Hear({words, size}) : ears.setEnabled(false);
     });
     const WatchedWindow window(a[0]);
     QElapsedTimer watch;
@@ -311,14 +416,13 @@ int TakeSeat(const QCommandLineParser& given) {
         // What has just been taken off the screen can't be pressed any more.
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         player.Frame();
-        KeepRoomOpen();
     });
     frames.start(5);
     return QCoreApplication::exec();
 }
 
 const DevCommand kSeat({.name = "seat",
-                        .what = "one of the players of ./dev two, which starts it",
+                        .what = "one of the players of ./dev two and ./dev storm, which start it",
                         .words = {{"NAME", ""},
                                   {"TOKEN", "of the service"},
                                   {"ID", ""},

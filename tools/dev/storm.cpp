@@ -1,0 +1,256 @@
+// Friends with bad lines, old machines and little patience, at a service that falls over. In the end all must
+// hold one war, in which no order is missing that had reached the others.
+#include "command.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/units/unit.h"
+#include "seat.h"
+#include "table.h"
+
+#include <QDeadlineTimer>
+
+#include <cstdio>
+#include <random>
+#include <set>
+
+namespace {
+
+constexpr int kCalm = 150;  // seconds in which all must find together, after the storm
+
+class Storm {
+  public:
+    Storm(const QString& scenario, int people, unsigned seed) : table_(scenario, people), dice_(seed) {
+        table_.onWord = [this](Table::Program& program, const QString& line) { Hear(program, line); };
+        static constexpr const char* kNames[] = {"Mika", "Anna", "Olga", "Jonas"};
+        for (int i = 0; i < people; ++i) Sit(kNames[i], table_.nations()[i], i == 0);
+    }
+
+    int Blow(int seconds) {
+        if (!table_.PlayUntil(1)) return 1;
+        for (const QDeadlineTimer end(seconds * 1000); !end.hasExpired();) {
+            Trouble();
+            table_.Wait(0.5 + Below(50) / 10.0);
+        }
+        table_.Say("the storm is over");
+        for (const auto& program : table_.programs) program->cable.Slow(Cable::kFree);
+        for (auto& [name, player] : players_) {
+            if (!player.program->isRunning() && !player.hasLeft) Return(player);
+        }
+        for (const auto& program : table_.programs) Tell(*program, kRest);
+        const bool isCalm = table_.WaitUntil([this] { return HaveAllRested(); }, kCalm);
+        if (!isCalm) table_.Say("it doesn't go on");
+        return Judge() || !isCalm;
+    }
+
+  private:
+    struct Player {
+        QString name, nation;
+        Table::Program* program = nullptr;  // the last at which he has sat down
+        bool hasLeft = false;
+    };
+    struct Order {
+        int unit = 0;
+        QString name;
+        bool isVoid = false;  // he has been told so
+    };
+
+    size_t Below(size_t end) { return dice_() % end; }
+
+    void Sit(const QString& name, const QString& nation, bool isHost = false) {
+        players_[name] = {name, nation, &table_.Seat(name, nation, isHost)};
+    }
+    // To a new program, perhaps at another device while the old one still runs
+    void Return(Player& player) {
+        Abandon(*player.program, kAway);
+        player.program = &table_.Seat(player.name, player.nation);
+    }
+    void Abandon(Table::Program& program, const char* word) {
+        Tell(program, word);
+        program.isGone = true;
+        Forget(program);
+    }
+    static void Tell(Table::Program& program, const char* word) {
+        program.process.write(QByteArray(word) + '\n');
+    }
+
+    void Trouble() {
+        auto player = std::next(players_.begin(), ptrdiff_t(Below(players_.size())));
+        Player& one = player->second;
+        if (one.hasLeft) return;
+        const auto say = [&](const char* what) { table_.Say(one.name + ' ' + what); };
+        if (!one.program->isRunning()) {
+            say("starts the program again");
+            return Return(one);
+        }
+        Cable& cable = one.program->cable;
+        if (!cable.isFree() && Below(3)) {
+            say("has a good line again");
+            return cable.Slow(Cable::kFree);
+        }
+        // Somebody must have the war.
+        const bool isNeeded = std::ranges::none_of(players_, [&](const auto& entry) {
+            const Player& other = entry.second;
+            return &other != &one && !other.hasLeft && other.program->isRunning() &&
+                   inBattle_.contains(other.program);
+        });
+        const size_t what = Below(isNeeded ? 12 : 16);
+        if (what < 9) {
+            static constexpr std::pair<const char*, Cable::Pace> kLines[] = {
+                {"has a line that hangs", Cable::kHangs},
+                {"has a line that trickles", Cable::kTrickles},
+                {"has a line that lags", Cable::kLags}};
+            const auto& [words, pace] = kLines[what % 3];
+            say(words);
+            cable.Slow(pace);
+        } else if (what < 12) {
+            say("loses the line");
+            cable.Break();
+        } else if (what == 12) {
+            say("has a program that is killed");
+            table_.Kill(*one.program);
+            Forget(*one.program);
+        } else if (what == 13) {
+            say("goes on at another device");
+            Return(one);
+        } else {
+            ChangeCompany(one);
+        }
+    }
+    // At most once each
+    void ChangeCompany(Player& one) {
+        if (!players_.contains("Vera")) {
+            table_.Say("Vera comes to watch");
+            Sit("Vera", "");
+        } else if (Below(2) && !std::exchange(hasServiceFallen_, true)) {
+            table_.Say("the service is killed, and started again");
+            table_.service().Start();
+            for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
+            names_.clear();
+            for (const auto& [name, player] : players_) mayBeOut_.insert(name);
+            callsBefore_ += std::exchange(calls_, 0);
+        } else if (!std::exchange(hasSomebodyLeft_, true)) {
+            table_.Say(one.name + " leaves for good");
+            one.hasLeft = true;
+            for (const auto& program : table_.programs) {  // at none of his devices the others wait for him
+                if (program->name == one.name) Abandon(*program, kLeave);
+            }
+        }
+    }
+    // What its player has done without the others
+    void Forget(Table::Program& program) {
+        program.rounds.clear();
+        gone_ += int(std::exchange(orders_[&program], {}).size());
+    }
+
+    void Hear(Table::Program& program, const QString& line) {
+        const QString word = line.section(' ', 0, 0), name = line.section(' ', 2);
+        const int unit = line.section(' ', 1, 1).toInt();
+        std::vector<Order>& open = orders_[&program];
+        if (word == kOpens) inBattle_.insert(&program);
+        if (players_[program.name].hasLeft || program.isGone) return;
+        if (word == kOrders) {
+            open.push_back({unit, name});
+            ++given_;
+        } else if (word == kIsHeard) {
+            std::erase_if(open, [&](const Order& order) { return order.name == name; });
+            names_[unit] = name;
+        } else if (word == kIsVoid) {
+            for (Order& order : open) order.isVoid = true;
+        } else if (word == kCalls) {
+            calls_ = std::max(calls_, unit);
+        } else if (word == kIsOut) {
+            table_.Say(program.name + " is out of the battle");
+            inBattle_.erase(&program);
+            Forget(program);
+            outs_ += mayBeOut_.erase(program.name) == 0;
+        }
+    }
+
+    // Two rounds after the last order, or at the end of the war, with which programs end by themselves
+    bool HaveAllRested() {
+        int last = 0;
+        for (const auto& program : table_.programs) last = std::max(last, program->round());
+        if (!restsFrom_) restsFrom_ = last + 1;
+        const auto hasEnded = [](const auto& entry) {
+            return !entry.second.hasLeft && !entry.second.program->isRunning();
+        };
+        const auto hasRested = [this](const auto& entry) {
+            return entry.second.hasLeft || entry.second.program->round() >= restsFrom_ + 1;
+        };
+        return std::ranges::any_of(players_, hasEnded) || std::ranges::all_of(players_, hasRested);
+    }
+
+    int Judge() {
+        int faults = table_.Judge(), lost = 0, isVoid = 0;
+        for (const auto& [program, orders] : orders_) {
+            for (const Order& order : orders) {
+                (order.isVoid ? isVoid : lost)++;
+                if (!order.isVoid) std::printf("LOST: \"%s\"\n", qPrintable(order.name));
+            }
+        }
+        const int undone = CountUndone();
+        std::printf(
+            "%d calls; %d orders: %d void, %d gone with a device or the service, %d LOST, %d UNDONE; "
+            "%d OUT of the battle\n",
+            callsBefore_ + calls_, given_, isVoid, gone_, lost, undone, outs_);
+        return faults + lost + undone + outs_;
+    }
+
+    // Names that units had for all, and have no more
+    int CountUndone() {
+        const Table::Program* last = nullptr;
+        for (const auto& program : table_.programs) {
+            if (!last || program->round() > last->round()) last = program.get();
+        }
+        if (!last->round()) return 0;
+        const auto game =
+            Utils::ReadGame(qEnvironmentVariable(kStates) + StateFile(last->name, last->round()));
+        int undone = 0;
+        for (const auto& nation : game->listOfPlayers) {
+            for (const auto& unit : nation->ListOfUnits) {
+                const auto named = names_.find(unit->ID);
+                const QString& name = unit->ForcedCustomName;
+                const auto timeOf = [](const QString& one) { return one.section(' ', -1).toLongLong(); };
+                // Another order gives them a name without a time.
+                if (named == names_.end() || name == "Old friends" || timeOf(name) >= timeOf(named->second))
+                    continue;
+                std::printf("UNDONE: unit %d, \"%s\", is called \"%s\"\n", unit->ID,
+                            qPrintable(named->second), qPrintable(name));
+                ++undone;
+            }
+        }
+        return undone;
+    }
+
+    Table table_;
+    std::mt19937 dice_;
+    std::map<QString, Player> players_;
+    std::map<const Table::Program*, std::vector<Order>> orders_;  // that haven't come back
+    std::set<const Table::Program*> inBattle_;
+    std::set<QString> mayBeOut_;    // once, since the service has fallen
+    std::map<int, QString> names_;  // of units, as all know them
+    int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0;
+    bool hasServiceFallen_ = false, hasSomebodyLeft_ = false;
+};
+
+int BlowStorm(const QCommandLineParser& given) {
+    const QString seed = given.value("seed");
+    qputenv(kDice, seed.toUtf8());
+    Storm storm(given.positionalArguments().value(0, "Winter War 1939"), given.value("players").toInt(),
+                seed.toUInt());
+    return storm.Blow(given.value("seconds").toInt()) ? 1 : 0;
+}
+
+const DevCommand kStorm(
+    {.name = "storm",
+     .what =
+         "a room of real programs in trouble: lines hang, trickle and break, programs and the service are "
+         "killed, people come, go and change their devices",
+     .words = {{"[SCENARIO]", "or a save (Winter War 1939)"}},
+     .options = {{"seed", "other ones, other troubles", "n", "1"},
+                 {"players", "2 to 4", "n", "3"},
+                 {"seconds", "of trouble", "n", "75"}},
+     .run = BlowStorm});
+
+}  // namespace
