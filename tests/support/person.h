@@ -37,16 +37,19 @@ class Person {
     explicit Person(unsigned seed) : dice_(seed) {}
 
     // For the nation that has the turn. Walks and fights go on for some frames.
-    void GiveOrder() {
+    void GiveOrder() { GiveOrder(Below(kKinds)); }
+    static constexpr size_t kKinds = 20;
+    void GiveOrder(size_t kind) {
         Player* const player = Turn::now().currPlayer;
         if (!player || player->ListOfUnits.empty()) return;
-        static constexpr void (Person::*kOrders[])(Player&) = {
+        static constexpr void (Person::*kOrders[kKinds])(Player&) = {
             &Person::Fight,    &Person::Fight,   &Person::Fight,   &Person::Walk,      &Person::Walk,
             &Person::Walk,     &Person::Supply,  &Person::Command, &Person::Plan,      &Person::Switch,
             &Person::Recruit,  &Person::Recruit, &Person::Deploy,  &Person::Upgrade,   &Person::Reorganise,
             &Person::Research, &Person::Rule,    &Person::Draw,    &Person::Negotiate, &Person::ManageTowns,
         };
-        (this->*kOrders[Below(std::size(kOrders))])(*player);
+        const auto order = kOrders[kind];
+        (this->*order)(*player);
     }
 
   private:
