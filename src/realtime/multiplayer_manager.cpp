@@ -41,6 +41,7 @@ static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game
 namespace {
 
 constexpr qsizetype kMostUnpacked = 16 << 20;
+constexpr qsizetype kMostInflation = 200;  // times as large as it came
 
 void Tell(const QString& text, float seconds = 2) {
     Dialogs::ShowMessage(text, seconds);
@@ -48,7 +49,7 @@ void Tell(const QString& text, float seconds = 2) {
 
 Peers::Arguments Unpack(const QByteArray& content) {
     if (content.isEmpty()) return {};
-    const auto bytes = Inflate(content, kMostUnpacked);
+    const auto bytes = Inflate(content, std::min(kMostUnpacked, kMostInflation * content.size()));
     if (!bytes) throw StoredDataError("A call can't be unpacked.");
     return Utils::ReadMessage(*bytes, content.size()).to<Peers::Arguments>();
 }

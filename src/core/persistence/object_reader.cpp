@@ -232,7 +232,9 @@ uint32_t Reader::readReference(Cursor& at) {
             inside.take(1);
             const uint32_t object = index_.find(inside.get<int32_t>());
             if (object == kNone) RefuseValue();
+            const size_t left = at.left();
             index_.skipRecord(at);
+            scope_.charge(left - at.left());  // one inside another is read over once for each that holds it
             return object;
         }
     }

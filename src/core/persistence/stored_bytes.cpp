@@ -32,14 +32,18 @@ void Cursor::skip(const Primitive& primitive) {
     } else if (primitive.kind == ValueType::Kind::Decimal) {
         getText();
     } else {
-        getChar();
+        skipChar();
     }
+}
+
+void Cursor::skipChar() {
+    const auto first = get<uint8_t>();
+    take(first < 0x80 ? 0 : first < 0xE0 ? 1 : 2);
 }
 
 char16_t Cursor::getChar() {
     const char* start = at_;
-    const auto first = get<uint8_t>();
-    take(first < 0x80 ? 0 : first < 0xE0 ? 1 : 2);
+    skipChar();
     const QString text = QString::fromUtf8(start, at_ - start);
     return text.size() == 1 ? text[0].unicode() : char16_t(QChar::ReplacementCharacter);
 }

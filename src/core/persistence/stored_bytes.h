@@ -36,6 +36,7 @@ class Cursor {
     const Primitive& getPrimitive();  // by its code
     char16_t getChar();               // a character in UTF-8
     void skip(const Primitive& primitive);
+    void skipChar();
 
     // The kind of the record that comes next. Libraries may stand before any record and are read over: what
     // they are called doesn't matter.

@@ -5,6 +5,7 @@
 #include "core/persistence/damage.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/mod_property_bag.h"
+#include "core/persistence/sent_object.h"
 #include "core/players/player.h"
 #include "core/players/statistic.h"
 #include "core/settings/player_settings.h"
@@ -276,6 +277,11 @@ TEST(ObjectBlob, RefusesSmallStreamsThatTakeMuch) {
     QByteArray letters = arrayOf(texts) + Hex("06 02000000") + Text(QByteArray(16'000, 'x'));
     for (int32_t i = 1; i < texts; ++i) letters += Hex("09 02000000");
     EXPECT_THROW(Utils::BlobToObject(letters + Hex("0B")), StoredDataError) << "a book of one long text";
+
+    QByteArray nested = kHeader;
+    for (int32_t i = 1; i < 30; ++i) nested += Hex("10") + number(i) + number(1);
+    nested += Hex("0F") + number(30) + number(1'000'000) + Hex("03") + QByteArray(1'000'000, 'x') + Hex("0B");
+    EXPECT_THROW(Utils::ReadMessage(nested, 100'000), StoredDataError) << "read over for each list around it";
 
     const QByteArray types = "`2[[System.UInt16, core],[Statistic, game]]";
     const QByteArray entry = Object(3, "System.Collections.Generic.KeyValuePair" + types, {"key", "value"},
