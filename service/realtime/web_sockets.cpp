@@ -8,6 +8,8 @@
 #include <QWebSocket>
 #include <QWebSocketServer>
 
+#include <deque>
+
 namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
@@ -16,6 +18,7 @@ constexpr qint64 kSilence = 60'000;               // milliseconds, then the line
 constexpr qint64 kAskEvery = 5000;
 constexpr size_t kMostLines = 20;   // of one account
 constexpr double kFrameCost = 200;  // bytes, whatever it says
+constexpr int kMostInARow = 50;     // messages, then it is the others' turn
 
 }  // namespace
 
@@ -27,6 +30,16 @@ class WebSockets::Line : public QObject, public Link {
         name = who.name;
         version = who.version;
         calls = who.calls;
+        rest_.setSingleShot(true);
+        connect(&rest_, &QTimer::timeout, this, &Line::TakeTurn);
+    }
+
+    // Qt tells what somebody says, or that his line breaks, also while a room is spoken to. It happens later,
+    // and by turns: whoever says much at once keeps nobody waiting.
+    void Later(std::function<void()> step) {
+        steps_.push_back(std::move(step));
+        if (!std::exchange(awaitsTurn_, true))
+            QMetaObject::invokeMethod(this, &Line::TakeTurn, Qt::QueuedConnection);
     }
 
     void SendText(const QByteArray& json) override {
@@ -55,13 +68,14 @@ class WebSockets::Line : public QObject, public Link {
     const QString token;
     const bool isChat;
     FrameCount frames;
-    bool isOver = false;  // what it has still said doesn't count
+    bool isEarly = false;  // he has spoken before he was answered, as no program does
+    bool isOver = false;   // what it has still said doesn't count
     bool isCut = false;
     qint64 heardAt = SteadyNow();
 
     void Cut(const char* why) {
-        if (std::exchange(isCut, true)) return;
         isOver = true;
+        if (std::exchange(isCut, true)) return;
         QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
         if (!all_.warnings_.Spend(account, 1, SteadyNow())) return;
         Log::Warning(
@@ -69,6 +83,15 @@ class WebSockets::Line : public QObject, public Link {
     }
 
   private:
+    void TakeTurn() {
+        for (int left = kMostInARow; left > 0 && !steps_.empty(); --left) {
+            const auto step = std::move(steps_.front());
+            steps_.pop_front();
+            step();
+        }
+        awaitsTurn_ = !steps_.empty();
+        if (awaitsTurn_) rest_.start(0);  // after the others' lines are read; an event would come before
+    }
     bool CanSend() {
         if (behind() > 0) all_.CheckReading(account);
         return !isCut && socket->isValid();
@@ -76,6 +99,9 @@ class WebSockets::Line : public QObject, public Link {
 
     WebSockets& all_;
     qint64 behind_ = 0;  // a second ago
+    std::deque<std::function<void()>> steps_;
+    bool awaitsTurn_ = false;
+    QTimer rest_;
 };
 
 WebSockets::WebSockets(const ServiceSettings& settings)
@@ -105,16 +131,19 @@ void WebSockets::Take(QTcpSocket* wire, const Admission& who) {
     QTimer::singleShot(kHandshake, line, [line] {
         if (!line->socket) line->wire->deleteLater();
     });
+    server->handleConnection(wire);
     // Before the WebSocket reads
     connect(wire, &QTcpSocket::readyRead, line, [this, line] { Count(*line); });
-    server->handleConnection(wire);
 }
 
 void WebSockets::Accept(Line& line, QWebSocket* socket) {
     line.setParent(nullptr);
     line.socket = socket;
     socket->setParent(&line);
-    if (!socket->isValid()) return line.deleteLater();  // nobody would tell of its end any more
+    // Frames are counted from here on: one that has begun would put the count out of step.
+    const bool hasSpoken = line.isEarly || line.wire->bytesAvailable() > 0;
+    // Nobody would tell of a broken line's end any more.
+    if (!socket->isValid() || hasSpoken) return line.deleteLater();
     lines_.insert(&line);
     auto& his = byAccount_[line.account];
     his.insert(&line);
@@ -137,16 +166,21 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
             byAccount_.erase(line.account);
         line.deleteLater();
     };
-    // Later: Qt tells what somebody says, or that his line breaks, also while a room is spoken to.
-    connect(socket, &QWebSocket::textMessageReceived, &line, hear, Qt::QueuedConnection);
-    connect(socket, &QWebSocket::binaryMessageReceived, &line, hearBytes, Qt::QueuedConnection);
-    connect(socket, &QWebSocket::disconnected, &line, lose, Qt::QueuedConnection);
+    connect(socket, &QWebSocket::textMessageReceived, &line,
+            [&line, hear](const QString& text) { line.Later([=] { hear(text); }); });
+    connect(socket, &QWebSocket::binaryMessageReceived, &line,
+            [&line, hearBytes](const QByteArray& bytes) { line.Later([=] { hearBytes(bytes); }); });
+    connect(socket, &QWebSocket::disconnected, &line, [&line, lose] {
+        line.isCut = true;  // the wire ends before what has come by it is heard
+        line.Later(lose);
+    });
     line.isChat ? chat_.Enter(line) : rooms_.Enter(line);
 }
 
 // Whoever says too much is cut off before those who read slowly fall behind, and before his line costs the
 // time of all.
 void WebSockets::Count(Line& line) {
+    line.isEarly |= !line.socket;
     if (!line.socket || !line.wire->isOpen()) return;
     line.heardAt = SteadyNow();
     const auto [frames, bytes] = line.frames.Count(*line.wire);

@@ -625,7 +625,8 @@ struct SecureLinesTest : testing::Test {
 
 // Says on the wire whatever it is told to.
 struct SecureLine : Wire {
-    explicit SecureLine(SecureLinesTest& test, const QUuid& id = QUuid::createUuid())
+    explicit SecureLine(SecureLinesTest& test, const QUuid& id = QUuid::createUuid(),
+                        const QByteArray& saidEarly = {})
         : Wire(test.front.port(), true) {
         if (!test.store.FindAccount(id)) {
             test.store.AddAccount({.id = id, .email = id.toString(), .profile = {.username = id.toString()}});
@@ -635,7 +636,7 @@ struct SecureLine : Wire {
             "GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
             "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: "
             "dGhlIHNhbXBsZSBub25jZQ==\r\nAuthorization: " +
-            id.toByteArray() + "\r\n\r\n");
+            id.toByteArray() + "\r\n\r\n" + saidEarly);
         Hear("lobby");
     }
     // With a mask that changes nothing. Only long ones tell their size in more bytes.
@@ -705,5 +706,7 @@ TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     for (int i = 0; i < 200'000; i++) pings += QByteArray("\x89\x80\0\0\0\0", 6);
     eve.Send(pings);
     EXPECT_TRUE(eve.IsClosed());
+    // The count begins when a line is answered.
+    EXPECT_TRUE(SecureLine(*this, QUuid::createUuid(), SecureLine::Frame(2, "early")).IsClosed());
     EXPECT_EQ(mika.socket.state(), QAbstractSocket::ConnectedState);
 }
