@@ -21,7 +21,7 @@ Item {
         readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - below)
         // The minimap lies on the right of low windows, as long as no unit is selected.
         readonly property point aside: Desk.isLow && !Desk.hasUnit ? Qt.point(edge, card.height - height - Desk.gap)
-                                     : Qt.point(Math.min(width + 24, card.width - width - Desk.gap), above.y)
+                                     : Qt.point(Math.min(edge + width + 12, card.width - width - Desk.gap), above.y)
         readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside : isPointedAt(above) ? aside : above
         function isPointedAt(at) {
             return Math.abs(pointer.x - at.x - width / 2) < width / 2 + 12 && Math.abs(pointer.y - at.y - height / 2) < height / 2 + 12
