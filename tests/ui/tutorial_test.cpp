@@ -34,6 +34,13 @@ class Lessons : public testing::Test {
         Host::RunFor(0.5);
         return Board::instance->overlays.townRings.objects().size();
     }
+    static int stepOn(const char* topic) {
+        const auto isMeant = [title = QString("tutorial.title.") + topic](const TutorialStepData& step) {
+            return step.pages.front().titleLocalizationID == title;
+        };
+        const auto& steps = TutorialSteps();
+        return int(std::ranges::find_if(steps, isMeant) - steps.begin());
+    }
     void doAllTasks() {
         for (const TutorialTask& task : driver->GetCurrentPage()->tasks) Tutorial::PerformAction(task.action);
     }
@@ -141,6 +148,26 @@ TEST_F(Lessons, OneTownIsEnoughForAPage) {
     EXPECT_EQ(countRings(), 0u);
 }
 
+TEST_F(Lessons, WhileATaskWaitsNoTownIsCircled) {
+    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 2, 2);
+    field.war("Finland", "Soviet Union");
+    Seats::now().SitDown(&field.player("Finland"));
+    begin(stepOn("bombardments"));
+    EXPECT_EQ(countRings(), 0u);
+    doAllTasks();
+    EXPECT_EQ(countRings(), 1u);
+    window().nextButton.Click();
+    EXPECT_EQ(countRings(), 0u);
+}
+
+TEST_F(Lessons, WhoHasMovedIsNotSentAgain) {
+    Unit& tired = field.put("Finland", Kinds::Infantry(), 0, 0);
+    const Unit& fresh = field.put("Finland", Kinds::Infantry(), 2, 2);
+    Turn::now().currPlayer = &field.player("Finland");
+    tired.HasMoved = true;
+    EXPECT_EQ(FindUnitFor(MOVE_UNIT), fresh.unitGO);
+}
+
 TEST_F(Lessons, ALessonOnOneKindOfUnitShowsOne) {
     Unit& gun = field.put("Finland", Kinds::Gun(), 0, 0);
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
@@ -155,11 +182,7 @@ TEST_F(Lessons, ALessonOnOneKindOfUnitShowsOne) {
 TEST_F(Lessons, ALessonOnTanksIsDoneByOneWhileItCan) {
     Unit& gun = field.put("Finland", Kinds::Gun(), 0, 0);
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
-    const auto isOnTanks = [](const TutorialStepData& step) {
-        return step.pages.front().titleLocalizationID == "tutorial.title.tanks";
-    };
-    const auto& steps = TutorialSteps();
-    begin(int(std::ranges::find_if(steps, isOnTanks) - steps.begin()));
+    begin(stepOn("tanks"));
     for (Unit* unit : {&gun, &tank}) {
         EXPECT_TRUE(Tutorial::IsWaitingFor(MOVE_UNIT));
         Selection::now().selectedUnitGO = unit->unitGO;

@@ -104,7 +104,7 @@ QObjectList Deployment(TutorialActions task) {
 bool HasEnemyInReach(const UnitGO& unitGO) {
     if (CalculateEncirclement(unitGO) > 0) return true;
     Tile& from = *unitGO.tileGO->tile;
-    if (unitGO.unit->CurrMP < 2) return false;
+    if (!unitGO.unit->CanMove() || unitGO.unit->CurrMP < 2) return false;
     std::vector<Tile*> near;
     Utils::GetAllTilesInRadiusAround(from, 2, near);
     return std::any_of(near.begin(), near.end(), [&](const Tile* tile) {
@@ -130,7 +130,7 @@ bool CanDo(UnitGO& unitGO, TutorialActions task) {
         case OPEN_UNIT_HISTORY:
             return &unitGO == Selection::now().selectedUnitGO || CanDo(unitGO, SELECT_UNIT);
         case MOVE_UNIT:  // rather one that is not to fight soon
-            return unit.ActionPoints > 0 && unit.CurrMP > 0 && CanDo(unitGO, OPEN_UNIT_HISTORY);
+            return unit.CanMove() && CanDo(unitGO, OPEN_UNIT_HISTORY);
         case OPEN_DAMAGE_BREAKDOWN:
         case ATTACK_ENEMY_UNIT:
         case DESTROY_ENEMY_UNIT:
@@ -305,7 +305,8 @@ QObjectList FindControls(TutorialActions task, const UnitGO* unitGO) {
     // wouldn't help.
     const bool needsUnit = task == ATTACK_ENEMY_UNIT || task == BOMBARD_ENEMY_UNIT ||
                            task == DESTROY_ENEMY_UNIT || task == OPEN_DAMAGE_BREAKDOWN ||
-                           task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN || task == PERFORM_LANDING;
+                           task == RESUPPLY_UNIT || task == EMBARK_IN_TRAIN || task == PERFORM_LANDING ||
+                           task == MOVE_UNIT;
     const bool hasSomebodyActed =
         std::ranges::any_of(Turn::now().currPlayer->ListOfUnits,
                             [](const auto& unit) { return unit->HasMoved || unit->HasAttacked; });

@@ -155,8 +155,9 @@ static bool IsEnemys(const TileGO& town) {
     return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
 }
 
+// What is circled while a task waits is what it needs.
 const TileGO* TutorialManager::TownToShow() const {
-    return town_ && IsEnemys(*town_) ? town_ : nullptr;
+    return town_ && _pendingActions.empty() && IsEnemys(*town_) ? town_ : nullptr;
 }
 
 // What another task has left selected would only confuse.
