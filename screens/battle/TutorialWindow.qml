@@ -8,7 +8,7 @@ Item {
     // Beside a large panel there is room for the lessons on a wide screen only.
     // On a phone it also leaves a selected unit its room.
     readonly property bool isBeside: panel.isBesidePanel && width < 1324
-    readonly property bool isStrip: panel.window.visible && (isBeside || (Desk.isLow && Desk.hasUnit && panel.tasks.count > 0))
+    readonly property bool isStrip: visible && panel.window.visible && (isBeside || (Desk.isLow && Desk.hasUnit && panel.tasks.count > 0))
 
     // On a phone below the readouts and buttons of which it speaks
     onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
@@ -30,7 +30,7 @@ Item {
         when: frame.visible && frame.x < 60 && !frame.isFolded
     }
 
-    readonly property bool leavesRoom: Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
+    readonly property bool leavesRoom: frame.visible && Desk.leftEdge > 12 && tutorial.width - Desk.leftEdge > 880
     Binding { target: Desk; property: "lessonsEdge"; value: Desk.leftEdge - 12; when: tutorial.leavesRoom }
     Binding { target: Desk; property: "lessons"; value: Qt.rect(frame.x, frame.y, frame.width, frame.height); when: tutorial.leavesRoom }
 
