@@ -221,8 +221,10 @@ TEST_F(BattleInterface, TheMenuOpensTheManual) {
     GameMenu::instance->manual.Click();
     EXPECT_TRUE(ManualPanel::instance->shown());
     EXPECT_FALSE(GameMenu::instance->shown());
+    EXPECT_EQ(Clock::TimeScale(), 0) << "the war waits for whoever reads";
     PressKey(KeyCode::Escape);
     EXPECT_FALSE(ManualPanel::instance->shown() || GameMenu::instance->shown());
+    EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
 TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {

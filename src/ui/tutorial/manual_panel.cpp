@@ -1,7 +1,9 @@
 #include "ui/tutorial/manual_panel.h"
 
+#include "host/clock.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
+#include "ports/peers.h"
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_steps.h"
 #include "ui/with_click.h"
@@ -21,4 +23,15 @@ void ManualPanel::OnCreate() {
             Localize(topic.body, page.bodyLocalizationID);
         });
     }
+}
+
+// The game waits, as it does for the menu from which one comes.
+void ManualPanel::OnShow() {
+    LockingPanel::OnShow();
+    if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
+}
+
+void ManualPanel::OnHide() {
+    LockingPanel::OnHide();
+    Clock::SetTimeScale(1);
 }

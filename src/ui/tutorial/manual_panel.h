@@ -20,4 +20,6 @@ class ManualPanel : public LockingPanel {
 
   protected:
     void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
 };
