@@ -8,10 +8,13 @@ Item {
 
     Frame {
         visible: Desk.covers === 0
-        // Beside the slips that tell what happened, where they lie open
-        x: Math.max((parent.width - width) / 2, Math.min(Desk.leftEdge + (Desk.isLow ? 0 : 290), parent.width - width - 8))
-        // The front is in the middle: it keeps to the foot where it fits between a unit's card and the end of the turn.
-        readonly property bool isAtFoot: !Desk.isLow && x >= 360 && x + width <= parent.width - 320
+        // The front is in the middle: it keeps to the foot where it fits between the card of a unit under the pointer and
+        // the end of the turn, unless the orders of a selected one lie there.
+        readonly property real middle: (parent.width - width) / 2
+        readonly property real atFoot: Math.max(middle, Desk.leftEdge, 360)
+        readonly property bool isAtFoot: !Desk.isLow && !Desk.hasUnit && atFoot + width <= parent.width - 320
+        // Elsewhere beside the slips that tell what happened, where they lie open
+        x: isAtFoot ? atFoot : Math.max(middle, Math.min(Desk.leftEdge + (Desk.isLow ? 0 : 290), parent.width - width - 8))
         y: isAtFoot ? parent.height - height - Desk.gap : Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
         width: Desk.isLow ? Math.min(800, parent.width - 16) : Math.min(760, parent.width - 24)
         height: Math.min(210, table.implicitHeight + head.height + 2 * padding)
