@@ -16,7 +16,7 @@ Item {
     // A page with more words makes the window longer, unless the player has made it shorter.
     property real firstHeight: 0
     function makeRoom() {
-        const rect = panel.window.rect, missing = Math.ceil(words.height - area.height)
+        const rect = panel.window.rect, missing = Math.ceil(words.height - area.height - rect.height + frame.height)
         if (!firstHeight) firstHeight = rect.height
         if (missing <= 0 || frame.isFolded || rect.height < firstHeight) return
         const longest = Math.max(rect.height, height - rect.y - Desk.gap)
@@ -105,6 +105,7 @@ Item {
         id: frame
         model: tutorial.panel.window
         visible: model.visible && !tutorial.isStrip
+        height: Math.min(model.rect.height, Math.max(260, tutorial.height - y - Desk.unitHeight))  // a selected unit lies below
         iconName: "book"
         padding: 14
 
