@@ -35,8 +35,9 @@ static bool IsInBattle() {
 // others give up: nobody has another, unless it comes back with somebody who is away.
 static float Patience() {
     const RoomClient& rooms = *RoomClient::Instance;
-    if (!rooms.isMaster()) return GameTransfer::SYNC_EXPIRE_TIME;
-    return rooms.room()->awaitsSomebody() ? 45 : 5;
+    const bool mayComeBack = rooms.room()->awaitsSomebody();
+    if (!rooms.isMaster()) return GameTransfer::SYNC_EXPIRE_TIME + (mayComeBack ? 20 : 0);
+    return mayComeBack ? 45 : 5;
 }
 
 void GameTransfer::OnCreate() {
@@ -140,9 +141,12 @@ void GameTransfer::GiveUpWaiting() {
     }
     lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
     if (!RoomClient::Instance->isMaster()) return void(StartRoutine(CR_LeaveBattle()));
-    // Nobody who is here has it: his own is the next that the room plays.
     PutOnRecord();
-    Install(Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())), false);
+    GoOnWith(GameData::Instance());
+}
+
+void GameTransfer::GoOnWith(GameData& game) {
+    Install(Utils::ConvertObjectToByteArray(Boxed::borrow(game)), false);
     OpenForAll();
 }
 

@@ -15,6 +15,7 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/multiplayer_manager.h"
@@ -743,4 +744,32 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
+    HostKarelia();
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    AddMoney(*Turn::now().currPlayer, 777);
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    anna.Say("leave", {{"stay", true}});
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+
+    client.JoinRoom(room);
+    Host::RunFor(10);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu) << "she may have lost the line with the game open";
+    anna.Say("join", {{"room", room}});
+    Host::RunFor(3);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+    anna.heard.clear();
+    anna.Say("play", {});
+    Host::RunFor(1);
+    EXPECT_TRUE(GameSentTo(anna));
 }

@@ -31,8 +31,7 @@
 
 using Hub = MultiplayerMenuManager;
 
-// The newest game that was left in a room. Since then he may have played alone.
-static std::optional<QFileInfo> FindSavedRoom() {
+std::optional<QFileInfo> Hub::FindSavedRoom() {
     GameData shared;
     shared.isPBEM = true;  // those of rooms lie beside them
     for (const QFileInfo& save : Utils::SavesOfLeftGames(shared)) {
@@ -54,7 +53,7 @@ static void ReturnFrom(const LeftBattle& battle) {
     if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     if (battle.isHostedAnew) {
-        if (const auto save = FindSavedRoom()) Hub::Instance->HostAgain(*save);
+        if (const auto save = Hub::FindSavedRoom()) Hub::Instance->HostAgain(*save);
         return;
     }
     const QString& lost = battle.whyRoomWasLost;

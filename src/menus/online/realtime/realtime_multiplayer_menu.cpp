@@ -1,6 +1,7 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr float kPause = 3;       // seconds between two attempts to connect
 constexpr float kLineTakes = 70;  // of somebody else; his program goes back by itself after a minute
+constexpr float kNewsTakes = 1;   // that whoever has just come leads the room, since he has its game
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -66,7 +68,7 @@ void RealtimeMultiplayerMenu::Listen() {
     listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
     listener_.Add(client.onMemberCame, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
-        Refresh();
+        Client().room()->awaitsSomebody() ? Refresh() : AwaitRunningGame();
     });
     listener_.Add(client.onMemberWent, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player left the room: " + member.name);
@@ -235,20 +237,29 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     AwaitRunningGame();
 }
 
-// If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back, and
-// else he may have a save.
+// If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back.
 void RealtimeMultiplayerMenu::AwaitRunningGame() {
     Refresh();
-    CancelCall("HostAgain");
+    CancelCall("GoOn");
     const auto isInVain = [] {
         return Client().isMaster() && GameTransfer::Instance->phase() == GameTransfer::Phase::Awaited;
     };
     if (!isInVain()) return;
-    CallLater("HostAgain", Client().room()->awaitsSomebody() ? kLineTakes : 0, [isInVain] {
-        if (!isInVain()) return;
-        Client().LeaveRoom(true);
-        MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
+    CallLater("GoOn", Client().room()->awaitsSomebody() ? kLineTakes : kNewsTakes, [isInVain] {
+        if (isInVain()) GoOnWithSave();
     });
+}
+
+// They have taken a break: what he left there is the room's. Without it he may have an older save to host.
+void RealtimeMultiplayerMenu::GoOnWithSave() {
+    const auto last = LastRoom::Find();
+    const auto save = MultiplayerMenuManager::FindSavedRoom();
+    const RoomClient::Room& room = *Client().room();
+    const bool isOfRoom = last && last->name == room.name && !room.awaitsSomebody();  // he may have played on
+    const auto goOn = [&] { GameTransfer::Instance->GoOnWith(*Utils::ReadGame(save->filePath())); };
+    if (isOfRoom && save && save->lastModified() >= last->entered && Log::Guard("GoOnWithSave", goOn)) return;
+    Client().LeaveRoom(true);
+    MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {

@@ -62,6 +62,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
     void AwaitRunningGame();
+    static void GoOnWithSave();
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
