@@ -37,6 +37,9 @@ void LostLine::OnCreate() {
 }
 
 void LostLine::OnFrame() {
+    const RoomClient::Room* const room = RoomClient::Instance->room();
+    if (room && room->members.contains(room->master))
+        host_ = room->master == room->me ? QString() : room->members.at(room->master).name;
     if (Dialogs::IsConfirmationWindowOpen()) return;
     CancelCall("Reconnect");  // he has answered
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
@@ -93,6 +96,7 @@ void LostLine::LeaveRoom(const QString& why) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
     LeftBattle::last().whyRoomWasLost = why;
+    LeftBattle::last().hostOfLostRoom = host_;
     Shell::LeaveBattle();
 }
 

@@ -30,6 +30,7 @@ class LostLine : public Component {
 
     RoomListener listener_;
     RunningRoutine reconnecting_;
-    bool hasOrdered_ = false;                // since the line is lost
+    QString host_;                           // when the line was lost; none if he led the room himself
+    bool hasOrdered_ = false;                // since then
     std::pair<int32_t, Symbol> remindedIn_;  // round and nation
 };

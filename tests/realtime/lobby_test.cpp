@@ -746,6 +746,24 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_TRUE(isOffered());
 }
 
+// Else each would sit alone in a room of his own.
+TEST_F(Lobby, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    EnterBattle(*anna);
+    hall->CutLines();
+    anna.reset();
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    told();
+    ConfirmationWindowGO::active->yes_button.Click();  // back to the room
+    Host::RunFor(5);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(told().contains("Anna can host the battle again"));
+}
+
 TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
     HostKarelia();
     Hall::Guest anna(*hall, "Anna");

@@ -31,6 +31,8 @@
 
 using Hub = MultiplayerMenuManager;
 
+static constexpr char kRoomIsGone[] = "server.problems.game_not_found";
+
 std::optional<QFileInfo> Hub::FindSavedRoom() {
     GameData shared;
     shared.isPBEM = true;  // those of rooms lie beside them
@@ -58,8 +60,13 @@ static void ReturnFrom(const LeftBattle& battle) {
     }
     const QString& lost = battle.whyRoomWasLost;
     if (lost.isEmpty()) return;
-    const auto offer = [lost] { Hub::Instance->OfferToHostAgain(lost); };
-    lost == "server.problems.game_not_found" ? RealtimeMultiplayerMenu::UnlessOthersPlayOn(offer) : offer();
+    if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(lost);
+    // For all of them: if each hosted it, nobody would meet the others.
+    RealtimeMultiplayerMenu::UnlessOthersPlayOn([lost, host = battle.hostOfLostRoom] {
+        if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
+        Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
+                             Dialogs::kUntilRead);
+    });
 }
 
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -115,9 +122,9 @@ void Hub::OfferToHostAgain(const QString& why) {
     const auto save = FindSavedRoom();
     if (!save) return Dialogs::ShowMessage(Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
-    Dialogs::ShowConfirmationWindow(
-        Translate(why) + '\n' + Translate("info-host room again").replace("{0}", name),
-        [this, save] { HostAgain(*save); });
+    const QString cause = why == kRoomIsGone ? QString() : Translate(why) + '\n';  // the question tells that
+    Dialogs::ShowConfirmationWindow(cause + Translate("info-host room again").replace("{0}", name),
+                                    [this, save] { HostAgain(*save); });
 }
 
 void Hub::HostAgain(const QFileInfo& save) {

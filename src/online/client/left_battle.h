@@ -9,6 +9,7 @@ struct LeftBattle {
     bool isHostedAnew = false;  // he has left the room for that
     QString whyRoomWasLost;     // the key of a text, when there is no way back into it
     QString newsOfTurn;         // likewise; shown by the next scene, even if it is a battle
+    QString hostOfLostRoom;     // none if he led it himself
 
     static LeftBattle& last() {
         static LeftBattle left;
