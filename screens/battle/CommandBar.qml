@@ -149,7 +149,7 @@ Item {
                     width: parent.width; height: 30
                     model: bar.panel.playing
                     verticalAlignment: Text.AlignVCenter
-                    wrapMode: Text.NoWrap; fontSizeMode: Text.Fit; minimumPixelSize: 12
+                    wrapMode: Text.WordWrap; fontSizeMode: Text.Fit; minimumPixelSize: 12
                 }
                 Progress { model: bar.panel.loadingBar; width: parent.width }
             }

@@ -57,12 +57,13 @@ struct Rooms::Member {
 
     bool hasGame() const { return game == Current; }
 
-    QJsonObject show() const {
+    QJsonObject show(qint64 now) const {
         return {{"number", number},
                 {"name", name},
                 {"id", account.toString(QUuid::WithoutBraces)},
                 {"properties", properties},
-                {"here", link != nullptr}};
+                {"here", link != nullptr},
+                {"waits", link ? 0 : std::max<qint64>(0, until - now) / 1000}};
     }
 };
 
@@ -286,7 +287,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
-            if (room->keep > 0) Tell(*room, RoomMessages::MEMBER, member->show());  // he was away
+            if (room->keep > 0) Tell(*room, RoomMessages::MEMBER, member->show(now_()));  // he was away
         }
         return Seat(link, *room, *member, wish);
     }
@@ -319,8 +320,8 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
     if (!isBack) FindMaster(room);
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
-        members.append(one.show());
-        if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show());
+        members.append(one.show(now_()));
+        if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show(now_()));
     }
     link.Send(RoomMessages::JOINED, {{"protocol", RoomMessages::kProtocol},
                                      {"me", member.number},
@@ -374,7 +375,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
         return;
     }
     member.until = now_() + room.keep * 1000LL;
-    Tell(room, RoomMessages::MEMBER, member.show());
+    Tell(room, RoomMessages::MEMBER, member.show(now_()));
     FindMaster(room);
 }
 
@@ -421,7 +422,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Merge(properties, wish["me"].toObject());
         const bool isNews = properties != member.properties && Fits(properties, kMostOwn);
         if (isNews) member.properties = properties;
-        if (isNews) Tell(room, RoomMessages::MEMBER, member.show());
+        if (isNews) Tell(room, RoomMessages::MEMBER, member.show(now_()));
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();

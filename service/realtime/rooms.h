@@ -29,7 +29,8 @@
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
 //   joined {protocol, me, master, battle, members, properties}
-//                          a member is {number, name, id, properties, here}
+//                          a member is {number, name, id, properties, here, waits}: how many seconds
+//                          his seat still does
 //   bytes, game {question, isCurrent}
 //                          all that his game has missed; or none of it, since it can't be told
 //   wanted {member}        he waits for the master's game

@@ -246,7 +246,7 @@ void MultiplayerManager::FollowNewMaster(int before) {
 void MultiplayerManager::TakeOver() {
     takesOver_ &= Peers::IsMasterClient();
     const Player* const next = Seats::now().next();
-    if (!takesOver_ || (next && RoomGame::IsAwaited(*RoomClient::Instance->room(), *next))) return;
+    if (!takesOver_ || (next && RoomGame::FindAwaited(*RoomClient::Instance->room(), *next))) return;
     takesOver_ = false;
     LetComputersPlay();
     const Turn& turn = Turn::now();

@@ -1,5 +1,6 @@
 #include "realtime/room_client.h"
 
+#include "host/clock.h"
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"
@@ -21,7 +22,8 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
             .name = news["name"].toString(),
             .id = QUuid::fromString(news["id"].toString()),
             .properties = news["properties"].toObject(),
-            .isHere = news["here"].toBool()};
+            .isHere = news["here"].toBool(),
+            .waitsUntil = Clock::RealTimeIn(float(news["waits"].toDouble()))};
 }
 
 }  // namespace

@@ -64,7 +64,8 @@ class RoomClient : public ServiceLine {
         QString name;    // name and id are those of the account, as the service knows it
         QUuid id;
         QJsonObject properties;
-        bool isHere = true;  // false while the seat waits for one who has lost the line
+        bool isHere = true;     // false while the seat waits for one who has lost the line
+        double waitsUntil = 0;  // then, as Clock::RealTime tells it
     };
     struct Room {
         QString name;

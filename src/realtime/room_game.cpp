@@ -74,10 +74,11 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }
 
-bool RoomGame::IsAwaited(const RoomClient::Room& room, const Player& nation) {
-    return std::ranges::any_of(room.members, [&](const auto& member) {
-        return !nation.IsComputer && nation.UserId == member.second.id && !member.second.isHere;
-    });
+const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
+    for (const auto& [number, member] : room.members) {
+        if (!nation.IsComputer && nation.UserId == member.id && !member.isHere) return &member;
+    }
+    return nullptr;
 }
 
 void RoomGame::Prepare(GameData& game) {

@@ -25,6 +25,7 @@ void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room
 
 bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
-bool IsAwaited(const RoomClient::Room& room, const Player& nation);  // he has, and may come back
+// He has, and may come back; or none.
+const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 
 }  // namespace RoomGame

@@ -740,7 +740,9 @@ TEST_F(Lobby, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_FALSE(client.room());
     Hall::Guest olga(*hall, "Olga");  // had only lost the line
     olga.Say("join", {{"room", "Olga1"}});
-    EXPECT_EQ(olga.texts["joined"]["members"].toArray().size(), 2) << "his place still waits";
+    const QJsonArray members = olga.texts["joined"]["members"].toArray();
+    ASSERT_EQ(members.size(), 2) << "his place still waits";
+    EXPECT_EQ(members[1]["waits"].toInt(), 300) << "she reads how long";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());

@@ -846,6 +846,14 @@ TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
     EXPECT_EQ(read(), waiting);
 }
 
+TEST_F(TransferTest, WhoeverWaitsForAnAbsentPlayerReadsForWhomAndHowLong) {
+    HostARoom();
+    Start(SmallWar());
+    hall->rooms.Lose(anna);
+    Host::RunFor(60.5);
+    EXPECT_EQ(CommandBar::instance->playing.text().toStdString(), "Waiting for a player... Anna 3:59");
+}
+
 // Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.
 TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
     HostARoom();

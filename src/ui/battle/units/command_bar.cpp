@@ -22,6 +22,7 @@
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_layout.h"
+#include "host/clock.h"
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -38,6 +39,8 @@
 #include "ui/battle/units/unit_panels.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "view/camera_go.h"
+
+#include <QTime>
 
 static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = Creation::Panels});
 
@@ -211,10 +214,17 @@ void CommandBar::LiftView(double share) {
 }
 
 // The computers may wait with him for whoever plays after them.
-static bool IsSomebodyAwaited() {
+static const RoomClient::Member* FindAwaited() {
     const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     const Player* const next = Seats::now().next();
-    return room && next && RoomGame::IsAwaited(*room, *next);
+    return room && next ? RoomGame::FindAwaited(*room, *next) : nullptr;
+}
+
+// With the minutes for which his seat still waits.
+static QString DescribeAwaited(const RoomClient::Member& member) {
+    const int left = int(member.waitsUntil - Clock::RealTime());
+    const QString time = left > 0 ? QTime(0, 0).addSecs(left).toString(" m:ss") : QString();
+    return Translate("txt-waiting for human player") + ' ' + Markup::Escape(member.name) + time;
 }
 
 void CommandBar::RefreshTurn() {
@@ -232,13 +242,16 @@ void CommandBar::RefreshTurn() {
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
     const bool isOwn = player && player->IsLocalClientPlayer();  // the master has yet to open it
-    const bool isAwaited = IsSomebodyAwaited() || (isComputers ? AI::instance->isHostSilent() : isOwn);
+    const RoomClient::Member* const absent = FindAwaited();
+    const bool isAwaited = absent || (isComputers ? AI::instance->isHostSilent() : isOwn);
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = isAwaited ? Translate("txt-waiting for human player")
-                            : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
+        playing = absent ? DescribeAwaited(*absent)
+                  : isAwaited
+                      ? Translate("txt-waiting for human player")
+                      : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
     }
 }
 
