@@ -153,6 +153,8 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     Seat(0).join_button.Click();
     EXPECT_EQ(Seat(0).username.text(), "Mika") << "the seats are looked at anew";
     EXPECT_TRUE(Seat(0).leave_button.visible() && !Seat(0).kick_button.visible());
+    On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+    EXPECT_EQ(On<ContinueGameMenu>().empty.text(), Translate("info-room needs people"));
 
     LogInAs("Ada");
     auto& list = On<JoinGameMenu>();

@@ -1,5 +1,6 @@
 #include "menus/online/sessions/continue_game_menu.h"
 
+#include "i18n/translate.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
 #include "online/client/server.h"
 
@@ -16,11 +17,23 @@ void ContinueGameMenu::OnHide() {
 // The sheet tells what is new, too: it may be the player's turn now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     SessionListMenu::PopulateGameList(std::move(found));
+    if (sessions.IsEmpty()) errands_.Run([this] { return LookForFreeSeats(); });
     if (!gameSessionActionsMenu_.shown()) return;
     for (const GameSlotUI& row : sessions) {
         if (row.objectName() == chosen()) return gameSessionActionsMenu_.OpenForGameSession(row.session);
     }
     gameSessionActionsMenu_.Close();
+}
+
+// A game of his may not have begun yet, though he has taken his seat.
+Later<void> ContinueGameMenu::LookForFreeSeats() {
+    ServerDTOs::FetchGamesRequest request;
+    request.states = {GameSessionStates::OPEN};
+    request.iAmIn = true;
+    Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
+        Server::GameService().FetchGames(std::move(request));
+    const auto open = co_await asked;
+    if (open && !open->empty() && sessions.IsEmpty()) empty = Translate("info-room needs people");
 }
 
 void ContinueGameMenu::OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) {

@@ -17,6 +17,7 @@ class ContinueGameMenu : public SessionListMenu {
     void OnGameSlotClicked(const ServerDTOs::GameSessionDetails& session) override;
 
   private:
+    Later<void> LookForFreeSeats();
     Later<void> Renew(ServerDTOs::GameSessionDetails known);
 
     GameSessionActionsMenu& gameSessionActionsMenu_;
