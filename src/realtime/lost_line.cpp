@@ -55,6 +55,7 @@ void LostLine::Tell(const QString& cause) {
     const bool isHungUp = cause == Sockets::kHungUp;  // he may play on at another device
     if (isHungUp) reconnecting_.Stop();
     if (reconnecting_.IsRunning()) return;  // an attempt has failed: there will be others
+    if (Session::now().isOver) return;      // he looks at how it has ended
     Ask();
     Log::Warning("The line to the room is lost: " + cause);
     Dialogs::ShowMessage(Translate("error-realtime connexion"), 2);

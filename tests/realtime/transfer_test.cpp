@@ -726,6 +726,7 @@ TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
     Dialogs::WithdrawQuestion(Translate("error-disconnected from multiplayer"));  // he says no
     Host::RunFor(100);
     EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
+    EXPECT_EQ(CommandBar::instance->playing.text(), Translate("error-cannot reach server"));
     Host::RunFor(30);
     EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen() && !rooms->room());
 }

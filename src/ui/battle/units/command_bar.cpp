@@ -246,9 +246,12 @@ void CommandBar::RefreshTurn() {
     const bool isAwaited = absent || (isComputers ? AI::instance->isHostSilent() : isOwn);
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
+    const bool isCutOff =
+        Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = absent ? DescribeAwaited(*absent)
+        playing = isCutOff ? Translate("error-cannot reach server")
+                  : absent ? DescribeAwaited(*absent)
                   : isAwaited
                       ? Translate("txt-waiting for human player")
                       : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
