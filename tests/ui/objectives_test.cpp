@@ -85,16 +85,17 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     EXPECT_EQ(saidTo("Finland"), "Capture all victory points.");
     map.NumberOfTurnsToWin = 20;
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = field.player("Finland").Faction;
-    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk by the end of turn 20.");
+    EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk until the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk at the end of turn 20.");
     // One side needs them all, the other one of them.
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
-    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.");
+    EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk and Plain until the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
     EXPECT_NE(text().find("- Hold one of these at the end of turn 20: Petrozavodsk, Plain."),
               std::string::npos);
     field.at(4, 3).ownerPlayer = &field.player("Finland");
-    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.") << "one is missing";
+    EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk and Plain until the end of turn 20.")
+        << "one is missing";
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {
