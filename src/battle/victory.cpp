@@ -21,7 +21,6 @@ namespace {
 struct Unfinished {
     int events = 0;
     bool isEndDue = false;  // somebody has looked for the end meanwhile
-    bool arePeersWaiting = false;
 };
 OfBattle<Unfinished> unfinished;
 
@@ -251,15 +250,8 @@ Unsettled::Unsettled() {
 
 Unsettled::~Unsettled() {
     if (--unfinished->events > 0) return;
-    if (std::exchange(unfinished->arePeersWaiting, false)) {
-        const Peers::Scope scope(Peers::Doing::MasterDecides);
-        Peers::Tell(Calls::EventsRun{true});
-    }
+    Peers::EventsNews::Send();
     if (!std::exchange(unfinished->isEndDue, false) || !Turn::now().currPlayer) return;
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
-}
-
-void Unsettled::TellPeers() {
-    if (!std::exchange(unfinished->arePeersWaiting, true)) Peers::Tell(Calls::EventsRun{false});
 }

@@ -7,15 +7,14 @@ void CheckIfEndOfScenario();
 bool HasWonByConditions(const Player& player);   // as the war stands now; nobody has while it goes on
 bool HasLostByConditions(const Player& player);  // likewise; all have when they miss a goal that all had
 
-// While one lives, an event is coming to pass or a town changes hands: only afterwards is the end looked for.
+// While one lives, an event is coming to pass or a town changes hands: only afterwards is the end looked for,
+// and do peers hear what the event has done.
 class Unsettled {
   public:
     Unsettled();
     ~Unsettled();
     Unsettled(const Unsettled&) = delete;
     Unsettled& operator=(const Unsettled&) = delete;
-
-    static void TellPeers();  // that they will hear of an event, which is over when the first of these ends
 };
 
 void RecountCapturedMajorVPs();

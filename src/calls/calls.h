@@ -189,12 +189,14 @@ struct SyncEvents {
     std::vector<std::shared_ptr<Event>> events;
     auto values() { return std::tie(events); }
 };
-// Around what the master's events do: nobody looks for the end of the war before they are over.
+// All that the master's events have done, as the calls that tell of it (Peers::EventsNews). Only more than
+// fits into one message comes in several.
 struct EventsRun {
     static constexpr const char* kName = "RPC_EventsRun";
     static constexpr SentBy kSentBy = SentBy::Master;
+    std::vector<uint8_t> calls;
     bool areOver = false;
-    auto values() { return std::tie(areOver); }
+    auto values() { return std::tie(calls, areOver); }
 };
 // What the scenario tells: all keep it until its readers have closed it, so that whoever is away gets it with
 // the game.

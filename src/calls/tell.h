@@ -53,6 +53,15 @@ void NoteTouched(Call call) {
     if constexpr (requires { Symbol(call.player); }) Touched::Note(Symbol(call.player));
 }
 
+// What the master's events do comes to peers whole or not at all, so whoever leads the room after him can run
+// them anew. All that is told from the beginning on waits until it is sent, when they are over (Unsettled).
+struct EventsNews {
+    static void Begin();
+    static void Send();  // if it has begun
+};
+
+void Send(const QString& name, const Arguments& values);  // a call, or a part of that news
+
 // Does nothing outside a room, nor where the scope keeps it to itself.
 template <typename Call>
 void Tell(const Call& call) {
@@ -61,7 +70,7 @@ void Tell(const Call& call) {
     if constexpr (requires { Call::kEvent; }) {
         RaiseEvent(Call::kEvent, ValuesOf(call));
     } else {
-        RPC(Call::kName, ValuesOf(call));
+        Send(Call::kName, ValuesOf(call));
     }
 }
 

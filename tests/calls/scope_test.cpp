@@ -78,11 +78,8 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     TurnManager::instance->NextTurn();
     EXPECT_LT(finland.MoneyAmount, 1000);
     const QStringList ending{"RPC_SyncPlayer", "RPC_SyncNotifications", "RPC_EndTurn"};
-    // By the master: the events of the new round, and what they may have changed between the steps. Until all
-    // of it is told, whoever is next waits.
-    const QStringList events{"RPC_EventsRun", "RPC_SyncEvents", "RPC_SyncNotifications"};
-    EXPECT_EQ(room.calls.mid(room.calls.indexOf("RPC_EndTurn") - 2, 6), ending + events);
-    EXPECT_EQ(room.calls.last(2), QStringList({"RPC_SyncPlayer", "RPC_EventsRun"}));
+    // By the master, at once: the events of the new round, and what they may have changed between the steps.
+    EXPECT_EQ(room.calls.last(4), ending + QStringList("RPC_EventsRun"));
 
     Turn::now().currPlayer = &finland;
     finland.IsPlaying = true;
@@ -90,8 +87,7 @@ TEST(Scope, LiesOverTheChangeOfTurns) {
     room.calls.clear();
     const Peers::Scope scope(Peers::Doing::EachByItself);  // another player has ended the turn
     TurnManager::instance->NextTurn();
-    EXPECT_EQ(room.calls.mid(0, 3), events);
-    EXPECT_FALSE(room.calls.contains("RPC_EndTurn"));
+    EXPECT_EQ(room.calls, QStringList("RPC_EventsRun"));
 }
 
 TEST(Scope, ANewFactionIsToldAtOnceAndAsAWhole) {

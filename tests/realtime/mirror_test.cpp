@@ -141,15 +141,17 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
         return std::ranges::count_if(game.map->TilesTable,
                                      [&](const auto& tile) { return tile->terrainOwner == &soviets; });
     };
-    Hear(Calls::EventsRun{false});
+    QByteArray news;
+    QDataStream written(&news, QIODevice::WriteOnly);
     for (const Tile* town : Towns::now().victoryPoints) {
         const auto told = std::make_shared<Tile>(*town);
         told->AirUnit = told->GroundUnit = nullptr;
         if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
-        Hear(Calls::SyncTile{told->GetCoord(), told});
+        const Calls::SyncTile call{told->GetCoord(), told};
+        written << QByteArray(call.kName) << Utils::ConvertObjectToByteArray(Peers::ValuesOf(call));
     }
     const auto before = countLand();
-    Hear(Calls::EventsRun{true});
+    Hear(Calls::EventsRun{{news.begin(), news.end()}, true});
     EXPECT_GT(countLand(), before + 1000);
 }
 

@@ -821,7 +821,7 @@ TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
         } while (Turn::now().currPlayer->Name != "Finland");
         EXPECT_FALSE(isOpen());
         EXPECT_EQ(CommandBar::instance->playing.text(), Translate("txt-waiting for human player"));
-        isHostThere ? SendCall(Called(Calls::EventsRun{true})) : hall->rooms.Lose(anna);
+        isHostThere ? SendCall(Called(Calls::EventsRun{{}, true})) : hall->rooms.Lose(anna);
         Host::RunFor(0.1);
         EXPECT_TRUE(isOpen()) << isHostThere;
     }

@@ -25,6 +25,7 @@
 #include "realtime/received_call.h"
 #include "realtime/senders.h"
 
+#include <QDataStream>
 #include <QTemporaryDir>
 
 #include <cstdio>
@@ -56,7 +57,7 @@ class Stranger {
                               std::shared_ptr<Policy>, std::vector<std::shared_ptr<LineData>>,
                               std::vector<std::shared_ptr<Notification>>, std::vector<std::shared_ptr<Event>>,
                               Tile::Coordinates, std::vector<Tile::Coordinates>, ActionTypes, Symbol, QString,
-                              bool, int32_t, int16_t, uint8_t, float>;
+                              bool, int32_t, int16_t, uint8_t, float, std::vector<uint8_t>>;
 
     void FillBox(Boxed& box) {
         if (box.is<Calls::SyncActions>()) return;  // it tells which call this is
@@ -154,6 +155,18 @@ class Stranger {
     }
     void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
     void Fill(float& share) { share = float(dice_.Below(300) - 100) / 100; }
+    void Fill(std::vector<uint8_t>& calls) {  // of events, now and then damaged
+        QByteArray bytes;
+        QDataStream written(&bytes, QIODevice::WriteOnly);
+        for (int i = dice_.Below(4); i > 0; --i) {
+            const Sent call = Make();
+            written << call.kind << call.content;
+        }
+        if (dice_.Percent(20)) bytes.chop(dice_.Below(int(bytes.size()) + 1));
+        if (dice_.Percent(20) && !bytes.isEmpty())
+            bytes[dice_.Below(int(bytes.size()))] = char(dice_.Below(256));
+        calls.assign(bytes.begin(), bytes.end());
+    }
 
     Dice dice_;
     const std::vector<Received::Form> forms_ = Received::AllForms();

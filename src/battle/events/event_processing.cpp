@@ -95,7 +95,7 @@ void ProcessEvents() {
     }
     const Unsettled unsettled;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
-    Unsettled::TellPeers();
+    Peers::EventsNews::Begin();
     const SharedDice dice{};  // what peers draw later is none of its business
     Map& map = *GameData::Instance().map;
     const auto events = map.Events;  // an event may bring others
@@ -118,7 +118,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const Running running(event);
     const Unsettled unsettled;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
-    Unsettled::TellPeers();
+    Peers::EventsNews::Begin();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
     event.RemoveExecution();  // a failed roll spends it too
     if (!IsLucky(event)) return;

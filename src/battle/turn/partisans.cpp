@@ -9,6 +9,7 @@
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
+#include "calls/tell.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -150,7 +151,7 @@ bool SpawnPartisans(Player& player) {
     if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return false;
     std::vector<TileGO*> hexes = FindHidingPlaces(occupation, player);
     if (hexes.empty()) return false;
-    Unsettled::TellPeers();
+    Peers::EventsNews::Begin();
     for (int left = NumberToRaise(score, occupation, player); left > 0 && !hexes.empty(); --left) {
         const auto drawn = hexes.begin() + Random::rules().range(0, int(hexes.size()));
         Raise(player, *kind, **drawn);

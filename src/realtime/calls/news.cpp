@@ -7,10 +7,22 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "realtime/calls/places.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/senders.h"
 
-static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& call) {
-    Peers::MastersEvents::now().areAwaited = !call.areOver;
-    if (!call.areOver || !Turn::now().currPlayer) return;
+#include <QDataStream>
+
+static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& news) {
+    const Unsettled unsettled;  // nobody looks for the end of the war before all of it has happened
+    const QByteArray told(reinterpret_cast<const char*>(news.calls.data()), qsizetype(news.calls.size()));
+    QDataStream calls(told);
+    while (!calls.atEnd() && calls.status() == QDataStream::Ok) {
+        QByteArray kind, content;
+        calls >> kind >> content;
+        if (kind != news.kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
+    }
+    Peers::MastersEvents::now().areAwaited = !news.areOver;
+    if (!news.areOver || !Turn::now().currPlayer) return;
     DoMapFogOfWar(Opening::Resumed);  // towns may have new owners, with all the land around them
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
