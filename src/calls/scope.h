@@ -5,11 +5,15 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <vector>
 
 namespace Peers {
 
+// What only the master does: events, partisans. Guests' devices wait until he has told of it, and whoever
+// leads the room after him does it in his place.
 struct MastersEvents {
-    bool areAwaited = false;  // on guests' devices, until the master tells what they have done
+    std::vector<std::function<void()>> awaited;
 
     static MastersEvents& now();
 };

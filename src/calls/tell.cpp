@@ -31,6 +31,10 @@ void Peers::EventsNews::Send() {
     if (std::exchange(gathered->isOpen, false)) SendGathered(true);
 }
 
+bool Peers::EventsNews::AreAny() {
+    return !gathered->calls.isEmpty();
+}
+
 void Peers::Send(const QString& name, const Arguments& values) {
     if (!gathered->isOpen) return RPC(name, values);
     QByteArray call;  // at once: the records that it tells of change

@@ -58,6 +58,7 @@ void NoteTouched(Call call) {
 struct EventsNews {
     static void Begin();
     static void Send();  // if it has begun
+    static bool AreAny();
 };
 
 void Send(const QString& name, const Arguments& values);  // a call, or a part of that news

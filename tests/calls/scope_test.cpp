@@ -57,8 +57,9 @@ TEST(Scope, CoversAWholeTurnOfTheComputerAndChangesNothingInIt) {
     const PlayedTurn told = PlayComputersTurn(false), silent = PlayComputersTurn(true);
     for (const char* call : {"RPC_AttackUnit", "RPC_KillUnit", "RPC_MoveUnit", "RPC_CaptureVP", "event 98"})
         EXPECT_TRUE(told.calls.contains(call)) << call << " in " << told.calls.join(' ').toStdString();
-    EXPECT_EQ(told.calls.last(), "RPC_EndTurn") << "the rest every device does by itself";
-    EXPECT_EQ(silent.calls, QStringList());
+    EXPECT_EQ(told.calls.last(2), QStringList({"RPC_EndTurn", "RPC_EventsRun"}))
+        << "the rest every device does by itself";
+    EXPECT_EQ(silent.calls, QStringList("RPC_EventsRun")) << "the master's word";
     EXPECT_EQ(told.end, silent.end);
 }
 

@@ -609,7 +609,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     hall->rooms.Lose(anna);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME - 1);  // Olga would give up
     ASSERT_TRUE(rooms->isMaster());
-    EXPECT_FALSE(Peers::MastersEvents::now().areAwaited);
+    EXPECT_TRUE(Peers::MastersEvents::now().awaited.empty());
     olga.Say("play", {});
     Host::RunFor(1);
     EXPECT_TRUE(GameSentTo(olga)) << "she lacks what he has done since";

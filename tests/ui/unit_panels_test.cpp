@@ -157,6 +157,6 @@ TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
     EXPECT_EQ(FindUnitToCommand(), unit.unitGO);
     PortInstallations room;
     room.Install(Peers::IsMasterClient, [] { return false; });
-    Peers::MastersEvents::now().areAwaited = true;
+    Peers::MastersEvents::now().awaited.emplace_back([] {});
     EXPECT_FALSE(FindUnitToCommand());
 }

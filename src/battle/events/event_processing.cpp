@@ -89,10 +89,7 @@ bool IsLeftOut(const Event& event, size_t at) {
 }  // namespace
 
 void ProcessEvents() {
-    if (!HasAuthority()) {
-        Peers::MastersEvents::now().areAwaited = true;
-        return;
-    }
+    if (!HasAuthority()) return Peers::MastersEvents::now().awaited.push_back(ProcessEvents);
     const Unsettled unsettled;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();

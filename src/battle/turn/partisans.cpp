@@ -140,22 +140,21 @@ void Raise(Player& player, const Unit& kind, TileGO& hex) {
 
 }  // namespace
 
-bool SpawnPartisans(Player& player) {
-    if (!MayRise(player)) return false;
+void SpawnPartisans(Player& player) {
+    if (!MayRise(player)) return;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     const SharedDice dice{};
     const std::shared_ptr<Unit> kind = ChoosePartisans(player);
-    if (!kind) return false;
+    if (!kind) return;
     const Occupation occupation = FindOccupation(player);
     const float score = ScoreOf(occupation, player);
-    if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return false;
+    if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return;
     std::vector<TileGO*> hexes = FindHidingPlaces(occupation, player);
-    if (hexes.empty()) return false;
+    if (hexes.empty()) return;
     Peers::EventsNews::Begin();
     for (int left = NumberToRaise(score, occupation, player); left > 0 && !hexes.empty(); --left) {
         const auto drawn = hexes.begin() + Random::rules().range(0, int(hexes.size()));
         Raise(player, *kind, **drawn);
         hexes.erase(drawn);
     }
-    return true;
 }

@@ -3,5 +3,4 @@
 
 struct Player;
 
-// In its own country's towns that enemies hold. True when some have risen.
-bool SpawnPartisans(Player& player);
+void SpawnPartisans(Player& player);  // in its own country's towns that enemies hold

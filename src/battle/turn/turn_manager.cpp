@@ -200,7 +200,6 @@ struct TurnChange {
     GameData& game = GameData::Instance();
     Map& map = *game.map;
     bool isRoundHandedOn = false;
-    bool havePartisansRisen = false;
 
     Player& player() const { return *Turn::now().currPlayer; }
     bool isNewRound() const { return player().IsPlayingFirst && !isRoundHandedOn; }
@@ -248,7 +247,7 @@ void LeaveUnitsAndPanels(TurnChange&) {
 void CloseOutgoingTurn(TurnChange& turn) {
     Player& outgoing = turn.player();
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
-    turn.havePartisansRisen = SpawnPartisans(outgoing);
+    SpawnPartisans(outgoing);
     outgoing.BackupTurnStatsAndReset();
     outgoing.AddTurnStats();
     outgoing.ClearedFOW.clear();
@@ -377,21 +376,25 @@ void TurnManager::NextTurn() {
     turn.isRoundHandedOn = std::exchange(Departed::now().isRoundHandedOn, false);
     SupplyOutgoingUnits(turn);
     TellPeers(turn);
-    const Player* const next = FindNextNation(turn.game);
-    const bool isMaster = Peers::IsMasterClient(), isLastOfRound = next && next->IsPlayingFirst;
+    const bool isMaster = Peers::IsMasterClient();
     const Agreement before = isMaster ? Agreement::OnNationsAndTowns() : Agreement();
     std::optional<Unsettled> unsettled;
-    if (isMaster) unsettled.emplace();  // peers wait until they have heard what his events have changed
+    if (isMaster) {
+        unsettled.emplace();
+        Peers::EventsNews::Begin();  // also if there are none: guests wait for this word
+    }
     {
         const SharedDice dice{};
         const Peers::Scope scope(Peers::Doing::TurnsChange);
         for (const auto step : kTurnChange) step(turn);
     }
     // The master's events and partisans came between the steps, and have changed what followed.
-    if (isMaster && (isLastOfRound || turn.havePartisansRisen)) {
+    if (Peers::EventsNews::AreAny()) {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
+    const auto nothing = [] {};  // has to be done in the master's place if he goes now
+    if (Peers::IsRealtimeMultiplayer() && !isMaster) Peers::MastersEvents::now().awaited.push_back(nothing);
     unsettled.reset();
     HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : AgreeOnHexes();
 }

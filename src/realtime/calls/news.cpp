@@ -21,9 +21,11 @@ static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& news) {
         calls >> kind >> content;
         if (kind != news.kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
     }
-    Peers::MastersEvents::now().areAwaited = !news.areOver;
-    if (!news.areOver || !Turn::now().currPlayer) return;
-    DoMapFogOfWar(Opening::Resumed);  // towns may have new owners, with all the land around them
+    if (!news.areOver) return;
+    Peers::MastersEvents::now().awaited.clear();
+    if (!Turn::now().currPlayer) return;
+    // Towns may have new owners, with all the land around them.
+    if (!news.calls.empty()) DoMapFogOfWar(Opening::Resumed);
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
 });
