@@ -189,14 +189,15 @@ struct SyncEvents {
     std::vector<std::shared_ptr<Event>> events;
     auto values() { return std::tie(events); }
 };
-// All that the master's events have done, as the calls that tell of it (Peers::EventsNews). Only more than
-// fits into one message comes in several.
+// All that the master's events have done at once, as the calls that tell of it (Peers::EventsNews). What a
+// message can't hold comes in several, and happens when the last is there.
 struct EventsRun {
     static constexpr const char* kName = "RPC_EventsRun";
     static constexpr SentBy kSentBy = SentBy::Master;
     std::vector<uint8_t> calls;
     bool areOver = false;
-    auto values() { return std::tie(calls, areOver); }
+    int32_t before = 0;  // bytes that have come in earlier messages
+    auto values() { return std::tie(calls, areOver, before); }
 };
 // What the scenario tells: all keep it until its readers have closed it, so that whoever is away gets it with
 // the game.

@@ -11,7 +11,8 @@
 namespace Peers {
 
 // What only the master does: events, partisans. Guests' devices wait until he has told of it, and whoever
-// leads the room after him does it in his place.
+// leads the room by then does it. So does he himself with what a guest's call sets off: others of the same
+// deed may follow it.
 struct MastersEvents {
     std::vector<std::function<void()>> awaited;
 
@@ -31,6 +32,7 @@ class Scope {
     explicit Scope(Doing doing) : outer_(now_) {
         now_.isTold = doing == Doing::MasterDecides || (doing == Doing::SeenBefore && outer_.isTold);
         now_.doTurnsChange |= doing == Doing::TurnsChange;
+        now_.isHeard = doing == Doing::Heard || (outer_.isHeard && doing != Doing::MasterDecides);
         now_.letsSleep |= doing == Doing::Heard || doing == Doing::SeenBefore;
     }
     ~Scope() { now_ = outer_; }
@@ -38,17 +40,19 @@ class Scope {
     Scope& operator=(const Scope&) = delete;
 
     static bool isTold() { return now_.isTold; }
+    static bool isHeard() { return now_.isHeard; }
     static bool isCompared() { return now_.isTold && !now_.doTurnsChange; }  // what has changed (agreement.h)
     // A guest's device: the master's events may still change whose land it is and who wins.
     static bool isMasterAwaited();
-    // At the sight of an enemy, unless those events may remove him: then the master tells who is awake.
-    static bool wakesSleepers() { return !now_.letsSleep && !isMasterAwaited(); }
+    // At the sight of an enemy, unless events may remove him as turns change: then the master tells who is
+    // awake.
+    static bool wakesSleepers() { return !now_.letsSleep && !(now_.doTurnsChange && isMasterAwaited()); }
 
   private:
     struct State {
-        bool isTold, doTurnsChange, letsSleep;
+        bool isTold, doTurnsChange, isHeard, letsSleep;
     };
-    static inline State now_{true, false, false};
+    static inline State now_{true, false, false, false};
     const State outer_;
 };
 

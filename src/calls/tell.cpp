@@ -15,12 +15,6 @@ struct Gathered {
 };
 OfBattle<Gathered> gathered;
 
-void SendGathered(bool areOver) {
-    const QByteArray calls = std::exchange(gathered->calls, {});
-    const Calls::EventsRun news{{calls.begin(), calls.end()}, areOver};
-    Peers::RPC(news.kName, Peers::ValuesOf(news));
-}
-
 }  // namespace
 
 void Peers::EventsNews::Begin() {
@@ -28,7 +22,15 @@ void Peers::EventsNews::Begin() {
 }
 
 void Peers::EventsNews::Send() {
-    if (std::exchange(gathered->isOpen, false)) SendGathered(true);
+    if (!std::exchange(gathered->isOpen, false)) return;
+    const QByteArray calls = std::exchange(gathered->calls, {});
+    qsizetype told = 0;
+    do {
+        const QByteArray part = calls.mid(told, kMostBytes);
+        const auto before = int32_t(std::exchange(told, told + part.size()));
+        const Calls::EventsRun news{{part.begin(), part.end()}, told == calls.size(), before};
+        RPC(news.kName, ValuesOf(news));
+    } while (told < calls.size());
 }
 
 bool Peers::EventsNews::AreAny() {
@@ -40,6 +42,5 @@ void Peers::Send(const QString& name, const Arguments& values) {
     QByteArray call;  // at once: the records that it tells of change
     QDataStream written(&call, QIODevice::WriteOnly);
     written << name.toUtf8() << Utils::ConvertObjectToByteArray(values);
-    if (gathered->calls.size() + call.size() > kMostBytes) SendGathered(false);
     gathered->calls += call;
 }

@@ -7,7 +7,6 @@
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/told_turn.h"
-#include "battle/victory.h"
 #include "calls/scope.h"
 #include "calls/tell.h"
 #include "core/persistence/file_note.h"
@@ -129,6 +128,7 @@ void MultiplayerManager::OnFrame() {
         GameTransfer::Instance->Open();
     }
     TakeOver();
+    if (Peers::IsMasterClient() && !takesOver_) RunAwaited();
     if (!Dialogs::IsConfirmationWindowOpen())  // he has answered, and may stay, since it can't be saved
         LeftBattle::last().isHostedAnew &= Scenes::IsLoading();
 }
@@ -252,11 +252,6 @@ void MultiplayerManager::TakeOver() {
     LetComputersPlay();
     const Turn& turn = Turn::now();
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
-    const auto left = std::exchange(Peers::MastersEvents::now().awaited, {});
-    if (left.empty()) return;
-    const Unsettled unsettled;
-    Peers::EventsNews::Begin();  // the others wait, too
-    for (const auto& run : left) run();
 }
 
 // The master's computer plays for people who aren't in the room and won't come back. He alone decides so: all

@@ -151,7 +151,13 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
         written << QByteArray(call.kName) << Utils::ConvertObjectToByteArray(Peers::ValuesOf(call));
     }
     const auto before = countLand();
-    Hear(Calls::EventsRun{{news.begin(), news.end()}, true});
+    const auto part = [&news](qsizetype from, qsizetype end) {  // a message may not hold all
+        return Calls::EventsRun{{news.begin() + from, news.begin() + end}, end == news.size(), int32_t(from)};
+    };
+    Hear(part(0, 1000));  // by a host who has broken off
+    Hear(part(0, 5000));
+    EXPECT_EQ(countLand(), before);
+    Hear(part(5000, news.size()));
     EXPECT_GT(countLand(), before + 1000);
 }
 
@@ -277,6 +283,7 @@ TEST_F(MirrorTest, AGuestsDeclarationOfWarSetsOffTheMastersEvents) {
     EXPECT_EQ(event->ExecutionsLeft, 1) << "it is the master's";
     isMaster = true;
     Hear(declaration);
+    Host::Frame(0.01);
     EXPECT_EQ(event->ExecutionsLeft, 0);
 }
 

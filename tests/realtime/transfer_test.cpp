@@ -1,5 +1,6 @@
 #include "base/random.h"
 #include "battle/combat/pending_fire.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
 #include "battle/session.h"
@@ -13,6 +14,8 @@
 #include "core/persistence/object_blob.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
 #include "host/before_next_scene.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -825,6 +828,32 @@ TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
         Host::RunFor(0.1);
         EXPECT_TRUE(isOpen()) << isHostThere;
     }
+}
+
+TEST_F(TransferTest, WhoeverLeadsNextAnswersTheDeedsThatTheHostHasNot) {
+    const auto game = SmallWar();
+    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    const auto event = Event::New(900);
+    event->CheckType = CheckTypes::WAR_DECLARATION;
+    event->Player1Check = "Finland";
+    event->Player2Check = "Norway";
+    event->ExecutionsLeft = 3;
+    game->map->Events = {event};
+    OpenRoom();
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    const auto declareWar = [] {
+        const auto& nations = GameData::Instance().listOfPlayers;
+        RunTreatyEvents(CheckTypes::WAR_DECLARATION, *nations[0], *nations[2]);
+    };
+    declareWar();
+    SendCall(Called(Calls::EventsRun{{}, true}));
+    Host::RunFor(0.1);
+    declareWar();
+    EXPECT_EQ(GameData::Instance().map->Events[0]->ExecutionsLeft, 3);
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    EXPECT_EQ(GameData::Instance().map->Events[0]->ExecutionsLeft, 2);
 }
 
 TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {

@@ -103,8 +103,10 @@ Routine CR_PlayTurn(Person& person, QString name, int orders) {
     const auto hasTurn = [player] { return Turn::now().currPlayer == player && !Session::now().isOver; };
     for (int i = 0; i < orders && hasTurn(); ++i) {
         if (i > 0) co_await RealSeconds(0.1f);
-        while (hasTurn() && Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving)
-            co_await NextFrame();
+        const auto isMoving = [] {
+            return Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving;
+        };
+        while (hasTurn() && (isMoving() || MustAwaitPeers())) co_await NextFrame();
         if (!hasTurn()) co_return;
         NameSomebody(name);
         person.GiveOrder();

@@ -117,7 +117,6 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
 }
 
 void CheckEventTrigger(const UnitGO& unitGO) {
-    if (Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) return;
     const auto events = GameData::Instance().map->Events;  // an event may add others
     for (const std::shared_ptr<Event>& event : events) {
         if (event->CheckType == CheckTypes::UNIT_DESTROYED && event->CheckUnitID == unitGO.unit->ID) {

@@ -5,6 +5,7 @@
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
 #include "battle/turn/told_turn.h"
+#include "battle/victory.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -104,6 +105,7 @@ WarForecast ForecastWar(const Player& player, const Player& target) {
 Terms DeclareWar(Player& player, Player& target) {
     const Terms terms = AskWar(player, target);
     if (terms.areRefused() || &player == &target || player.IsAtWarWith(&target)) return terms;
+    const Unsettled unsettled;  // peers hear of it together with the events that answer it
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);

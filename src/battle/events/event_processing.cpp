@@ -86,6 +86,19 @@ bool IsLeftOut(const Event& event, size_t at) {
     return !IsMeantFor(event, GameData::Instance().TryFindPlayerByName(actions[at]->TargetPlayerName1));
 }
 
+// By name: what is answered first may take one of them out of the game.
+void Await(const Event& event, const Player* capturing, const Player* losing) {
+    const auto nameOf = [](const Player* player) { return player ? player->Name : Symbol(); };
+    const auto answer = [id = event.ID, taker = nameOf(capturing), loser = nameOf(losing)] {
+        const GameData& game = GameData::Instance();
+        const auto events = game.map->Events;
+        const auto found = std::ranges::find(events, id, &Event::ID);
+        if (found == events.end()) return;
+        ProcessSingleEvent(**found, game.TryFindPlayerByName(taker), game.TryFindPlayerByName(loser));
+    };
+    Peers::MastersEvents::now().awaited.emplace_back(answer);
+}
+
 }  // namespace
 
 void ProcessEvents() {
@@ -110,21 +123,23 @@ void ProcessEvents() {
 
 void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     const GameData& game = GameData::Instance();
-    if (!HasAuthority() || !IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
+    if (!IsDue(event) || game.map->turnCount < event.DontCheckBeforeTurnCount) return;
     if (Running::Has(event) || IsRescue(event, capturing)) return;
+    // Those of a town come to pass before it has its new owner.
+    if (!HasAuthority() || (Peers::Scope::isHeard() && !capturing)) return Await(event, capturing, losing);
     const Running running(event);
     const Unsettled unsettled;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
-    event.RemoveExecution();  // a failed roll spends it too
-    if (!IsLucky(event)) return;
+    const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
+    event.RemoveExecution();                          // a failed roll spends it too
+    if (!IsLucky(event)) return before.TellChanges();
     if (!IsMeantFor(event, game.TryFindPlayerByCountry(event.MasterPlayer))) {
         for (const std::shared_ptr<EventAction>& action : event.EventActions) PassBy(event, *action);
-        return;
+        return before.TellChanges();
     }
 
-    const Agreement before = Agreement::OnNations();  // changes of hexes are told by themselves
     EventRun run{event, capturing, losing};
     for (size_t i = 0; i < event.EventActions.size(); ++i) {
         const std::shared_ptr<EventAction> action = event.EventActions[i];
@@ -141,4 +156,12 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
         if (ending == Ending::Completes && event.ExecutionsLeft >= 1) action->ResetProcess();
     }
     before.TellChanges();
+}
+
+void RunAwaited() {
+    const auto awaited = std::exchange(Peers::MastersEvents::now().awaited, {});
+    if (awaited.empty()) return;
+    const Unsettled unsettled;
+    Peers::EventsNews::Begin();  // the others wait, too
+    for (const auto& run : awaited) run();
 }

@@ -389,6 +389,8 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
     WalkStep step{.index = 0, .total = int(walk.path.size())};
     for (; step.index < step.total; ++step.index) {
         TileGO& hex = *walk.path[size_t(step.index)];
+        while (Peers::Scope::isMasterAwaited()) co_await NextFrame();  // a town that it has taken runs events
+        if (walk.isOver()) co_return;
         const bool mustStop = MustStopBefore(walk, hex);
         if (walk.isOver()) co_return;
         if (mustStop) break;

@@ -5,11 +5,9 @@
 #include "battle/moves/deployment.h"
 #include "battle/nation/holdings.h"
 #include "battle/purchase/purchase.h"
-#include "battle/victory.h"
 #include "board/tile_go.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
-#include "calls/tell.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -151,7 +149,6 @@ void SpawnPartisans(Player& player) {
     if (score <= 0 || score < float(Utils::GetRandomNumber(100))) return;
     std::vector<TileGO*> hexes = FindHidingPlaces(occupation, player);
     if (hexes.empty()) return;
-    Peers::EventsNews::Begin();
     for (int left = NumberToRaise(score, occupation, player); left > 0 && !hexes.empty(); --left) {
         const auto drawn = hexes.begin() + Random::rules().range(0, int(hexes.size()));
         Raise(player, *kind, **drawn);

@@ -158,14 +158,16 @@ Routine CR_WalkToWaypoints(const Army& units) {
         if (!HasWaypointsToWalk(*unit)) continue;
         const Handle<UnitGO> walker = unit->unitGO;
         MoveToWayPoint(*walker);
-        while (walker && walker->isMoving) co_await NextFrame();
+        while ((walker && walker->isMoving) || Peers::Scope::isMasterAwaited()) co_await NextFrame();
     }
 }
 
 // Who was attacked in this turn also falls back in it: peers take his walk only from whoever has the turn.
+// What the master's events answer belongs to it, too.
 Routine CR_LetFightsEnd() {
     const auto isMoving = [](const auto& unitGO) { return unitGO->isMoving; };
-    for (PendingFire::FireAll(); std::ranges::any_of(Board::instance->units().objects(), isMoving);
+    for (PendingFire::FireAll();
+         Peers::Scope::isMasterAwaited() || std::ranges::any_of(Board::instance->units().objects(), isMoving);
          PendingFire::FireAll())
         co_await NextFrame();
 }
@@ -366,6 +368,13 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     Autosave,        WorkOutIncome, CheckTheEnd,         HandOver,
 };
 
+// The master's word opens each turn, whether or not some have risen.
+void AwaitPartisans(Symbol nation) {
+    Peers::MastersEvents::now().awaited.emplace_back([nation] {
+        if (Player* const player = GameData::Instance().TryFindPlayerByName(nation)) SpawnPartisans(*player);
+    });
+}
+
 }  // namespace
 
 void TurnManager::NextTurn() {
@@ -376,12 +385,15 @@ void TurnManager::NextTurn() {
     turn.isRoundHandedOn = std::exchange(Departed::now().isRoundHandedOn, false);
     SupplyOutgoingUnits(turn);
     TellPeers(turn);
+    const Symbol former = outgoing->Name;
     const bool isMaster = Peers::IsMasterClient();
     const Agreement before = isMaster ? Agreement::OnNationsAndTowns() : Agreement();
     std::optional<Unsettled> unsettled;
     if (isMaster) {
         unsettled.emplace();
         Peers::EventsNews::Begin();  // also if there are none: guests wait for this word
+    } else {
+        Peers::MastersEvents::now().awaited.clear();  // he has answered all that was done in the turn
     }
     {
         const SharedDice dice{};
@@ -393,8 +405,7 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    const auto nothing = [] {};  // has to be done in the master's place if he goes now
-    if (Peers::IsRealtimeMultiplayer() && !isMaster) Peers::MastersEvents::now().awaited.push_back(nothing);
+    if (Peers::IsRealtimeMultiplayer() && !isMaster) AwaitPartisans(former);
     unsettled.reset();
     HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : AgreeOnHexes();
 }

@@ -6,7 +6,6 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
-#include "ports/peers.h"
 #include "ports/turns.h"
 
 void Map::RemoveEvent(int32_t eventID) {
@@ -36,7 +35,6 @@ void Map::RemoveLowHealthNotificationForUnit(int32_t unitID, Symbol ownerName, c
 }
 
 void Map::EventTriggerVPLoss(Tile& tile, Player* capturing, Player* losing) {
-    if (Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) return;
     const auto isTriggered = [&](const Event& event) {
         switch (event.CheckType) {
             case CheckTypes::VP_LOSS:

@@ -1,8 +1,10 @@
 // The map's lists of events and notifications, and what the scenario tells.
 #include "battle/events/unread_messages.h"
+#include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
 #include "calls/scope.h"
+#include "core/of_battle.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -12,23 +14,40 @@
 
 #include <QDataStream>
 
-static const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& news) {
+namespace {
+
+constexpr qsizetype kMostTold = 16 << 20;
+
+OfBattle<QByteArray> told;  // of what events have done, as far as it has come
+
+void HearAll(const QByteArray& news) {
     const Unsettled unsettled;  // nobody looks for the end of the war before all of it has happened
-    const QByteArray told(reinterpret_cast<const char*>(news.calls.data()), qsizetype(news.calls.size()));
-    QDataStream calls(told);
+    QDataStream calls(news);
     while (!calls.atEnd() && calls.status() == QDataStream::Ok) {
         QByteArray kind, content;
         calls >> kind >> content;
-        if (kind != news.kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
+        if (kind != Calls::EventsRun::kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
     }
-    if (!news.areOver) return;
     Peers::MastersEvents::now().awaited.clear();
     if (!Turn::now().currPlayer) return;
     // Towns may have new owners, with all the land around them.
-    if (!news.calls.empty()) DoMapFogOfWar(Opening::Resumed);
+    if (!news.isEmpty()) DoMapFogOfWar(Opening::Resumed);
+    // Whoever has taken a town meanwhile may go on.
+    if (UnitGO* const unitGO = FindUnitToCommand(); unitGO && !unitGO->isMoving) SelectUnit(*unitGO, false);
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();
+}
+
+const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& part) {
+    if (part.before == 0) told->clear();  // a former master may have broken off
+    if (part.before != told->size() || part.before + std::ssize(part.calls) > kMostTold)
+        throw StoredDataError("a part of news that doesn't fit");
+    told->append(reinterpret_cast<const char*>(part.calls.data()), std::ssize(part.calls));
+    if (part.areOver) HearAll(std::exchange(*told, {}));
 });
+
+}  // namespace
+
 static const ReceivedCall<Calls::SyncNotifications> kNotifications([](Calls::SyncNotifications& call) {
     GameData::Instance().map->Notifications = std::move(call.notifications);
 });

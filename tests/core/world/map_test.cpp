@@ -1,6 +1,5 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
-#include "ports/peers.h"
 #include "ports/turns.h"
 #include "support/world.h"
 
@@ -64,10 +63,6 @@ TEST(Map, CapturesTriggerTheEventsThatWaitForThem) {
     world.map().EventTriggerVPLoss(world.at(1, 1), &germany, &world.player("Poland"));
     EXPECT_EQ(fired, (std::vector{1, 4}));
     world.at(1, 1).ownerPlayer = &germany;
-    Peers::IsRealtimeMultiplayer.install([] { return true; });
-    world.map().EventTriggerVPLoss(world.at(2, 1), &germany, &world.player("Poland"));
-    EXPECT_EQ(fired.size(), 2u) << "only the room's master runs events";
-    Peers::IsRealtimeMultiplayer.install({});
     world.map().EventTriggerVPLoss(world.at(2, 1), &germany, &world.player("Poland"));
     EXPECT_EQ(fired, (std::vector{1, 4, 2, 3}));
     Turns::ProcessSingleEvent.install({});
