@@ -197,6 +197,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     LogInAs("Ada");
     On<JoinGameMenu>().sessions[0].slotButton.Click();
     Seat(1).join_button.Click();
+    const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;
     const auto play = [this](const QString& name) {
         if (!MultiplayerMenuManager::Instance->shown()) MultiplayerMenuManager::Instance->Open();
         LogInAs(name);
@@ -217,6 +218,9 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     play("Mika");
     money() = 777;
     leave();
+    PlayerSettings::Instance().Username = "Ada";  // at the same device
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody continues with another's turn";
+    TurnPost::Forget(session);
     World between(4, 4);
     between.nation("Sweden").nation("Norway");
     Scenes::Load(Scene::Game);

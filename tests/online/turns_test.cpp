@@ -29,6 +29,7 @@ class Turns : public OnlineTest {
         world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
         LogIn();
         session.Id = kSession;
+        session.ActivePlayerUsername = "Mika";
         session.PlayerSlots = {{.index = 0, .username = "Mika", .playerName = Name(0), .userId = kMika},
                                {.index = 1, .username = "Ada", .playerName = Name(1)}};
     }

@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ports/peers.h"
@@ -20,6 +21,10 @@ constexpr qsizetype kLongest = 2048;
 constexpr qsizetype kMostNations = 4;
 
 }  // namespace
+
+bool FileNote::IsOthersTurn() const {
+    return !openTurn.isEmpty() && openTurn.section(' ', 1, 1) != PlayerSettings::Instance().Username;
+}
 
 FileNote FileNote::Of(const GameData& game) {
     FileNote note;

@@ -27,6 +27,8 @@ struct FileNote {
         return war == other.war && scenario == other.scenario && isOfRoom == other.isOfRoom;
     }
 
+    bool IsOthersTurn() const;  // of an account that isn't the last one to log in at this device
+
     static FileNote Of(const GameData& game);
     static std::optional<FileNote> Read(const QString& path);  // files of before and of others have none
     QByteArray ToBytes() const;                                // to put between the stream and the check sum

@@ -36,11 +36,13 @@ void RememberEndOfWar(const GameData& game) {
     Log::Guard("RememberEndOfWar", [&] { Files::Write(PathOfEnd(game.map->WeatherSeed), {}); });
 }
 
-static bool IsOfEndedWar(const QFileInfo& save) {
+// Nobody continues a war that has ended, or somebody else's turn.
+static bool IsPassedOver(const QFileInfo& save) {
     const auto note = FileNote::Read(save.filePath());
-    if (!note || note->war == 0) return false;
+    if (!note) return false;
     const QFileInfo end(PathOfEnd(note->war));
-    return end.exists() && WhenWritten(save) <= WhenWritten(end);
+    const bool hasEnded = note->war != 0 && end.exists() && WhenWritten(save) <= WhenWritten(end);
+    return hasEnded || note->IsOthersTurn();
 }
 
 std::optional<QFileInfo> GetMostRecentSaveFile() {
@@ -52,7 +54,7 @@ std::optional<QFileInfo> GetMostRecentSaveFile() {
         const QFileInfo file = files.nextFileInfo();
         if (file.suffix() != "sav" || file.fileName().contains("multiplayer")) continue;
         const bool isNewer = !newest || WhenWritten(file) > WhenWritten(*newest);
-        if (isNewer && !IsOfEndedWar(file)) newest = file;
+        if (isNewer && !IsPassedOver(file)) newest = file;
     }
     return newest;
 }

@@ -9,11 +9,15 @@
 
 using namespace ServerDTOs;
 
+// Those of other accounts at this device stay as they are.
 static std::vector<QFileInfo> SavesOfLeftTurns() {
     GameData byTurns;
     byTurns.isPBEM = true;
     std::vector<QFileInfo> saves = Utils::SavesOfLeftGames(byTurns);
-    std::erase_if(saves, [](auto& save) { return FileNote::Read(save.filePath())->isOfRoom; });
+    std::erase_if(saves, [](auto& save) {
+        const FileNote note = *FileNote::Read(save.filePath());
+        return note.isOfRoom || note.IsOthersTurn();
+    });
     return saves;
 }
 
