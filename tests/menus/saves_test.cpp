@@ -190,6 +190,12 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     ASSERT_TRUE(QFile::rename(Path(first), Path("before the river")));
     EXPECT_EQ(leave(1, 11, "before the river"), earlier);
     EXPECT_TRUE(Exists("before the river"));
+
+    // Both were hosted from one save.
+    game.openTurn = "one Mika";
+    const QString online = leave(3, 2);
+    game.openTurn = "another Mika";
+    EXPECT_NE(leave(3, 2), online);
 }
 
 TEST_F(Saves, LoadingKeepsTheRunningGameAndWhatIsLoaded) {

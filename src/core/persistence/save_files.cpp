@@ -81,9 +81,15 @@ QString FreeNameOfSave(const GameData& game, const QString& title, const QString
     return name;
 }
 
+// Several games online may have begun with one save, and several accounts may play at this device.
+static QString SessionAndPlayer(const FileNote& note) {
+    return note.openTurn.section(' ', 0, 1);
+}
+
 // A save that was opened by mistake and left at once never takes the place of a turn half played.
 static bool HasComeFurther(const FileNote& own, const std::optional<FileNote>& kept) {
-    return kept && own.war && own.IsOfSameWar(*kept) && kept->turn <= own.turn && kept->played <= own.played;
+    return kept && own.war && own.IsOfSameWar(*kept) && SessionAndPlayer(own) == SessionAndPlayer(*kept) &&
+           kept->turn <= own.turn && kept->played <= own.played;
 }
 
 QString ChooseNameWhenLeft(const GameData& game, const QString& title, const QString& taken) {
