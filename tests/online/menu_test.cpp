@@ -23,6 +23,7 @@
 #include "menus/online/sign_in/login_menu.h"
 #include "menus/online/sign_in/register_menu.h"
 #include "online.h"
+#include "online/client/unsent_turns.h"
 #include "ports/shell.h"
 #include "service/service.h"
 #include "support/application.h"
@@ -241,7 +242,11 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     }
     ASSERT_TRUE(QFile::rename(copy, left.filePath()));
+    MultiplayerMenuManager::Instance->Open();
+    LogInAs("Mika");
+    UnsentTurns::Keep(EndTurnRequest{.gameSessionId = session});
     play("Mika");
+    EXPECT_TRUE(UnsentTurns::All().empty()) << "it would take the new one along";
     EXPECT_NE(money(), 777);
     EXPECT_TRUE(said().contains(Translate("info-turn begins anew")));
     EXPECT_FALSE(QFile::exists(left.filePath()));

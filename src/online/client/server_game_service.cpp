@@ -286,7 +286,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     BindToSession(*game, *session);
     Log::Info("[PlayTurn] " + StatusText(reply));
     if (left.isThere) {
-        LeftTurns::Drop(id);
+        TurnPost::Forget(id);
         LeftBattle::last().newsOfTurn = "info-turn begins anew";
     }
     co_return Open(std::move(*game));

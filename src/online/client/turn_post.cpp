@@ -51,8 +51,8 @@ Later<TurnPost::Delivery> TurnPost::Deliver(Parcel parcel) {
             co_return Delivery();
         }
         Log::Info("[Deliver] " + StatusText(reply) + (refusal.isEmpty() ? QString() : ": " + refusal));
-        Forget(parcel.session);
         const bool wasThere = !reply.headers.value(Routes::Games::Turns::KnownHeader).isEmpty();
+        reply.isSuccess() && !wasThere ? Forget(parcel.session) : UnsentTurns::Drop(parcel.session);
         const QString news = wasThere ? "info-turn was there" : parcel.news;
         co_return Delivery{reply.isSuccess(), reply.isSuccess() ? news : refusal};
     } catch (const WebFailure& failure) {
