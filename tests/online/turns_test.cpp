@@ -117,6 +117,24 @@ TEST_F(Turns, TheEndOfAGameNamesThePeopleWhoHaveWon) {
     EXPECT_FALSE(yes);
 }
 
+TEST_F(Turns, ASurrenderWithoutALoginIsToldAtTheNextOne) {
+    ASSERT_TRUE(Play());
+    Server::Instance->ClearAccessToken();
+    OnlineGames::Forfeit();
+    LogIn();
+    std::function<void()> yes;
+    PortInstallations ports;
+    ports.Install(Dialogs::ShowConfirmationWindow,
+                  [&](const QString&, auto action) { yes = std::move(action); });
+    Server::Turns().OfferUnsent();
+    ASSERT_TRUE(yes);
+    std::exchange(yes, {})();
+    EXPECT_EQ(sent.back().path, "/v1/games/forfeit");
+    Reply(204);
+    Server::Turns().OfferUnsent();
+    EXPECT_FALSE(yes);
+}
+
 TEST_F(Turns, AHostedGameTakesNothingAlongThatBelongsToTheDevice) {
     GameData& game = world.game;
     for (const auto& player : game.listOfPlayers) {

@@ -8,6 +8,7 @@
 #include "online/client/account_password.h"
 #include "online/client/online_settings.h"
 #include "online/client/server_error_handler.h"
+#include "online/client/unsent_turns.h"
 #include "online/records/routes.h"
 #include "ports/online_games.h"
 #include "ports/shell.h"
@@ -36,8 +37,11 @@ void Server::OnCreate() {
     };
     Install(Shell::UploadTurn, run([](auto& service, GameData& game) { return service.EndTurn(game); }));
     Install(OnlineGames::EndGame, run([](auto& service, GameData& game) { return service.EndGame(game); }));
-    Install(OnlineGames::Forfeit,
-            run([](auto& service, GameData& game) { return service.Forfeit(game.sessionID); }));
+    // His battle has ended, whether the service hears it now or at the next login.
+    Install(OnlineGames::Forfeit, run([](auto& service, GameData& game) {
+                UnsentTurns::Keep(ServerDTOs::ForfeitRequest{game.sessionID});
+                return service.Forfeit(game.sessionID);
+            }));
 }
 
 bool Server::IsClientConnected() {

@@ -33,6 +33,12 @@ TurnPost::Parcel::Parcel(const EndGameRequest& ending)
       json(ToJson(ending)),
       question("info-send kept ending"),
       news("info-ending arrived") {}
+TurnPost::Parcel::Parcel(const ForfeitRequest& surrender)
+    : session(surrender.gameSessionId),
+      route(Routes::Games::Forfeit),
+      json(ToJson(surrender)),
+      question("info-send kept ending"),
+      news("info-surrender arrived") {}
 
 void TurnPost::Forget(const QUuid& session) {
     UnsentTurns::Drop(session);
@@ -63,10 +69,13 @@ Later<TurnPost::Delivery> TurnPost::Deliver(Parcel parcel) {
 }
 
 void TurnPost::OfferUnsent() {
-    const std::vector<EndGameRequest> endings = UnsentTurns::AllEndings();
-    const std::vector<EndTurnRequest> turns = UnsentTurns::All();
-    if (endings.empty() && turns.empty()) return;
-    const Parcel parcel = endings.empty() ? Parcel(turns.front()) : Parcel(endings.front());
+    std::vector<Parcel> parcels;
+    const auto add = [&](const auto& kept) { parcels.insert(parcels.end(), kept.begin(), kept.end()); };
+    add(UnsentTurns::AllEndings());
+    add(UnsentTurns::AllSurrenders());
+    add(UnsentTurns::All());
+    if (parcels.empty()) return;
+    const Parcel parcel = parcels.front();
     Dialogs::ShowConfirmationWindow(Translate(parcel.question), [this, parcel] {
         Server::Instance->errands.Run([this, parcel]() -> Later<void> {
             Later<Delivery> sent = Deliver(parcel);

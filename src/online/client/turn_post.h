@@ -12,6 +12,7 @@ class TurnPost : public ServiceBase {
     struct Parcel {
         Parcel(const ServerDTOs::EndTurnRequest& turn);
         Parcel(const ServerDTOs::EndGameRequest& ending);
+        Parcel(const ServerDTOs::ForfeitRequest& surrender);
 
         QUuid session;
         QString route;

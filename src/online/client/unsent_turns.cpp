@@ -12,7 +12,7 @@ using namespace ServerDTOs;
 
 namespace {
 
-constexpr char kTurns[] = "Unsent turns", kEndings[] = "Unsent endings";
+constexpr char kTurns[] = "Unsent turns", kEndings[] = "Unsent endings", kSurrenders[] = "Unsent surrenders";
 
 QString FolderOf(const char* kind) {
     return Files::DataFolder() + '/' + kind + '/' + WithoutBraces(PlayerSettings::Instance().UserId);
@@ -52,8 +52,11 @@ void UnsentTurns::Keep(const EndTurnRequest& turn) {
 void UnsentTurns::Keep(const EndGameRequest& ending) {
     Write(kEndings, ending);
 }
+void UnsentTurns::Keep(const ForfeitRequest& surrender) {
+    Write(kSurrenders, surrender);
+}
 void UnsentTurns::Drop(const QUuid& session) {
-    for (const char* kind : {kTurns, kEndings}) QFile::remove(PathOf(kind, session));
+    for (const char* kind : {kTurns, kEndings, kSurrenders}) QFile::remove(PathOf(kind, session));
 }
 
 std::vector<EndTurnRequest> UnsentTurns::All() {
@@ -61,4 +64,7 @@ std::vector<EndTurnRequest> UnsentTurns::All() {
 }
 std::vector<EndGameRequest> UnsentTurns::AllEndings() {
     return ReadAll<EndGameRequest>(kEndings);
+}
+std::vector<ForfeitRequest> UnsentTurns::AllSurrenders() {
+    return ReadAll<ForfeitRequest>(kSurrenders);
 }

@@ -1,6 +1,6 @@
-// Turns that were played, and wars that were ended, of which the service hasn't heard yet. They lie on the
-// disk before they are sent, so that neither a lost connection nor the end of the program costs them. Each
-// has one file a session; they belong to the account that is logged in.
+// Turns that were played, and wars that were ended or given up, of which the service hasn't heard yet. They
+// lie on the disk before they are sent, so that neither a lost connection nor the end of the program costs
+// them. Each has one file a session; they belong to the account that is logged in.
 #pragma once
 
 #include "online/records/session_records.h"
@@ -9,10 +9,12 @@ namespace UnsentTurns {
 
 void Keep(const ServerDTOs::EndTurnRequest& turn);
 void Keep(const ServerDTOs::EndGameRequest& ending);
-void Drop(const QUuid& session);  // both
+void Keep(const ServerDTOs::ForfeitRequest& surrender);
+void Drop(const QUuid& session);  // all
 
 // The oldest first
 std::vector<ServerDTOs::EndTurnRequest> All();
 std::vector<ServerDTOs::EndGameRequest> AllEndings();
+std::vector<ServerDTOs::ForfeitRequest> AllSurrenders();
 
 }  // namespace UnsentTurns
