@@ -232,6 +232,7 @@ WebReply Leave(Call& call) {
         if (!IsStale(call, change.session)) throw Problem{409, "invalid_session_state"};
         GiveUpSeats(seats);
         SettleTurn(call, change);
+        change.tallies.clear();  // nobody wins by keeping the others waiting
         return true;
     });
 }

@@ -385,6 +385,14 @@ TEST_F(Sessions, OnlyAGameThatStandsStillIsLeft) {
     EXPECT_EQ(olga.Profile().gamesForfeited, 0);
     EXPECT_EQ(Awaited(session), "Mika 1");
     EXPECT_TRUE(Open(mika.Download(session).body)->listOfPlayers[3]->IsComputer);
+
+    // Mika isn't the host of this one, and nobody is left to play against him.
+    const QUuid other = IdIn(olga.Host(MakeWar({"Finland", "Norway"})));
+    EXPECT_EQ(mika.Join(other, 0) + anna.Join(other, 1), "204204");
+    office.now = office.now.addDays(2);
+    EXPECT_EQ(anna.Leave(other), "204");
+    EXPECT_EQ(mika.See(other).State, GameSessionStates::FINISHED);
+    EXPECT_EQ(mika.Profile().gamesWon, 0) << "he kept her waiting";
 }
 
 TEST_F(Sessions, ADeletedAccountHoldsNobodyUp) {
