@@ -7,6 +7,8 @@
 #include "service/problem.h"
 #include "service/service.h"
 
+#include <QUrlQuery>
+
 #include <span>
 
 struct Call {
@@ -30,6 +32,10 @@ struct Call {
         Record record;
         if (!FromJson(request.body, record)) throw Problem{400, "invalid_request"};
         return record;
+    }
+    // What the caller adds to the path: "?password=…"
+    QString Addition(const char* name) const {
+        return QUrlQuery(query).queryItemValue(name, QUrl::FullyDecoded);
     }
     void Count(const char* what, const QString& who, int most, int seconds) const {
         if (!settings().attempts->Count(what, who, most, seconds, now())) {

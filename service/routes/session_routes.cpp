@@ -10,7 +10,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QStorageInfo>
-#include <QUrl>
 
 #include <ranges>
 
@@ -91,13 +90,9 @@ WebReply Fetch(Call& call) {
 }
 
 WebReply GetDetails(Call& call) {
-    constexpr char kPassword[] = "password=";
     const std::optional<StoredSession> session = call.store.FindSession(SessionOf(call));
     if (!session) throw Problem{404, "game_not_found"};
-    const QString password = call.query.startsWith(kPassword)
-                                 ? QUrl::fromPercentEncoding(call.query.mid(sizeof kPassword - 1).toLatin1())
-                                 : QString();
-    CheckSessionPassword(call, *session, password);
+    CheckSessionPassword(call, *session, call.Addition("password"));
     return JsonReply(Show(*session));
 }
 
@@ -179,6 +174,10 @@ WebReply Host(Call& call) {
     return JsonReply(session.details.Id, 201);
 }
 
+bool IsKicked(const StoredSession& session, const QUuid& account) {
+    return std::ranges::find(session.kicked, account.toString()) != session.kicked.end();
+}
+
 WebReply Join(Call& call) {
     const auto request = call.Read<JoinGameRequest>();
     return ChangeSession(call, request.gameSessionId, [&](SessionChange& change) {
@@ -187,9 +186,7 @@ WebReply Join(Call& call) {
                                        [&](auto& one) { return one.index == request.slotIndex; });
         if (seat != seats.end() && seat->userId == call.caller.id) return false;  // the reply was lost
         CheckState(change, GameSessionStates::OPEN);
-        const auto& kicked = change.session.kicked;
-        if (std::ranges::find(kicked, call.caller.id.toString()) != kicked.end())
-            throw Problem{403, "kicked_out"};
+        if (IsKicked(change.session, call.caller.id)) throw Problem{403, "kicked_out"};
         CheckSessionPassword(call, change.session, request.password);
         if (seat == seats.end()) throw Problem{404, "player_slot_not_found"};
         if (seat->isAIcontrolled || seat->userId) throw Problem{409, "player_slot_taken"};
@@ -244,6 +241,12 @@ WebReply Kick(Call& call) {
         CheckState(change, GameSessionStates::OPEN);
         for (StoredSeat& seat : change.session.seats) {
             if (seat.index != request.slotIndex) continue;
+            // Somebody else may have come since the host has read a name there.
+            const QString meant = call.Addition("player");
+            if (!meant.isEmpty() && seat.userId != QUuid::fromString(meant)) {
+                if (IsKicked(change.session, QUuid::fromString(meant))) return false;  // the reply was lost
+                throw Problem{409, "concurrency_conflict"};
+            }
             if (seat.userId) change.session.kicked.push_back(seat.userId->toString());
             seat.userId.reset();
             return true;

@@ -252,6 +252,29 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     EXPECT_FALSE(QFile::exists(left.filePath()));
 }
 
+TEST_F(OnlineMenu, WhoeverHasComeSinceIsNotThrownOut) {
+    for (const char* name : {"Ada", "Olga", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    Seat(0).join_button.Click();
+    const QUuid id = On<JoinGameMenu>().sessions[0].session.Id;
+    const auto seat = [&](const char* name) {
+        StoredSession session = *service.store().FindSession(id);
+        session.seats[1].userId = service.store().FindAccountNamed(name)->id;
+        EXPECT_TRUE(service.store().Save(session, {}, {}));
+    };
+    seat("Ada");
+    On<MultiplayerGamesMenu>().RefreshGamesListing();
+    On<JoinGameMenu>().sessions[0].slotButton.Click();
+    Seat(1).kick_button.Click();
+    seat("Olga");
+    Answer(true);
+    EXPECT_EQ(Seat(1).username.text(), "Olga");
+    Seat(1).kick_button.Click();
+    Answer(true);
+    EXPECT_NE(Seat(1).username.text(), "Olga");
+}
+
 TEST_F(OnlineMenu, OnlyAGameThatCanBeSharedIsHosted) {
     Register("Mika");
     LogInAs("Mika");

@@ -150,10 +150,13 @@ TEST_F(Sessions, SeatsAndPasswords) {
     EXPECT_EQ(anna.Join(session, 0), "204");  // the first reply was lost
 
     const auto kick = [&](const Guest& guest, int seat) {
-        return Say(guest.Post(Routes::Games::Kick, KickPlayerRequest{session, seat}));
+        const QString player = "?player=" + anna.id.toString(QUuid::WithoutBraces);
+        return Say(guest.Post(Routes::Games::Kick + player, KickPlayerRequest{session, seat}));
     };
     EXPECT_EQ(kick(anna, 0), "403 host_only_action");
+    EXPECT_EQ(kick(mika, 3), "409 concurrency_conflict");  // it isn't hers
     EXPECT_EQ(kick(mika, 2), "204");
+    EXPECT_EQ(kick(mika, 2), "204");  // the first reply was lost
     EXPECT_EQ(anna.Join(session, 2), "403 kicked_out");
     EXPECT_EQ(olga.Leave(session), "403 not_in_game_session");
     EXPECT_EQ(mika.See(session).TakenSlotsCount(), 1);

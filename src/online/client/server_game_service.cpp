@@ -208,10 +208,11 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     co_return true;
 }
 
-Later<bool> ServerGameService::KickPlayerFromGame(QUuid id, int seat) {
+Later<bool> ServerGameService::KickPlayerFromGame(QUuid id, int seat, QUuid player) {
     if (IsRefused("KickPlayerFromGame", {NotLoggedIn()})) co_return false;
     const KickPlayerRequest request{id, seat};
-    Later<WebReply> asked = Ask("POST", Routes::Games::Kick, ToJson(request));
+    Later<WebReply> asked = Ask(
+        "POST", Routes::Games::Kick + ("?player=" + player.toString(QUuid::WithoutBraces)), ToJson(request));
     const WebReply reply = co_await asked;
     if (reply.isSuccess()) {
         Log::Info(QString("[KickPlayerFromGame] Kicked player in slot: %1 from game: %2")

@@ -17,8 +17,8 @@ class ServerGameService : public ServiceBase {
                                                                                QString password = {});
     Later<std::optional<QUuid>> HostGame(GameData& game, QString description, QString password);
     Later<bool> JoinGame(QUuid id, int seat, QString password);
-    Later<bool> LeaveGame(QUuid id, int seat);  // -1: every seat of the player
-    Later<bool> KickPlayerFromGame(QUuid id, int seat);
+    Later<bool> LeaveGame(QUuid id, int seat);                         // -1: every seat of the player
+    Later<bool> KickPlayerFromGame(QUuid id, int seat, QUuid player);  // nobody else who has come since
     Later<bool> DeleteGame(QUuid id);
     Later<bool> Forfeit(QUuid id);
 

@@ -38,10 +38,10 @@ namespace Games {
 inline constexpr char Base[] = "/games";
 inline constexpr char Fetch[] = "/games/fetch";
 inline constexpr char Details[] = "/games/details/{id:guid}";  // "?password=" may follow
-inline constexpr char Host[] = "/games/host";
+inline constexpr char Host[] = "/games/host";                  // "?id=" may follow: of the new session
 inline constexpr char Join[] = "/games/join";
 inline constexpr char Leave[] = "/games/leave";
-inline constexpr char Kick[] = "/games/kick";
+inline constexpr char Kick[] = "/games/kick";  // "?player=": his account, if he is still there
 inline constexpr char Forfeit[] = "/games/forfeit";
 inline constexpr char End[] = "/games/end/{id:guid}";
 inline constexpr char Delete[] = "/games/delete/{id:guid}";

@@ -79,8 +79,8 @@ void GameSessionContentMenu::SetupSlots() {
                     AskToKick(chosen.username, [self = Handle(this), chosen] {
                         if (!self) return;
                         self->Act([self, chosen] {
-                            return Server::GameService().KickPlayerFromGame(self->currentSessionId_,
-                                                                            chosen.index);
+                            return Server::GameService().KickPlayerFromGame(
+                                self->currentSessionId_, chosen.index, chosen.userId.value_or(QUuid()));
                         });
                     });
                 });
