@@ -445,7 +445,8 @@ void Reader::readArray(uint32_t object, const ValueType& type, void* to, size_t 
     const ArrayHead head = arrayHead(at);
     if (head.rank != 1) RefuseValue();
     count = std::min(count, head.count());
-    scope_.charge(count * (type.items->stride + kElementCost));
+    const bool isPlain = head.primitive && head.primitive->kind == type.element->kind;
+    scope_.charge(count * (type.items->stride + (isPlain ? 0 : kElementCost)));
     char* place = static_cast<char*>(type.items->resize(to, count, 0));
     readElements(at, head, *type.element, place, count, [&] { return place += type.items->stride; });
 }
