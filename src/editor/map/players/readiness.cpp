@@ -127,11 +127,15 @@ QStringList NameMissingBattles(const Map& map) {
 }
 
 // Some goals are only decided at a last turn, and a last turn alone decides nothing.
-bool IsTurnLimitOdd(const Map& map) {
+QStringList NameOddTurnLimit(const Map& map) {
+    const bool hasLimit = map.NumberOfTurnsToWin != 0;
     const bool needsLimit = map.NumberOfDamageToWin > 0 || map.NumberOfTilesToBombToWin > 0 ||
                             !map.listOfVPThatNeedsToBeHeld.empty();
-    if (map.NumberOfTurnsToWin == 0) return needsLimit;
-    return !needsLimit && map.listOfUnitsThatNeedToBeKilled.empty();
+    if (needsLimit && !hasLimit)
+        return {Captioned(Translate("txt-turn limit"), Translate("tooltip-turn limit option"))};
+    if (hasLimit && !needsLimit && map.listOfUnitsThatNeedToBeKilled.empty())
+        return {Translate("info-turn limit without goal")};
+    return {};
 }
 
 }  // namespace
@@ -156,7 +160,5 @@ QStringList FindOddities() {
     if (std::ranges::none_of(game.listOfPlayers, [](const auto& nation) { return nation->IsPlayingFirst; }))
         told << Translate("error-no playing first");
     if (game.map->NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
-    if (IsTurnLimitOdd(*game.map))
-        told << Captioned(Translate("txt-turn limit"), Translate("tooltip-turn limit option"));
-    return told + NameMissingBattles(*game.map);
+    return told + NameOddTurnLimit(*game.map) + NameMissingBattles(*game.map);
 }
