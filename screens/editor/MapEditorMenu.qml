@@ -86,7 +86,8 @@ Item {
                     width: parent.width
                     height: menu.isLow ? 0 : 22
                     visible: !menu.isLow
-                    readonly property string problem: menu.panel.inputX.problem || menu.panel.inputY.problem
+                    readonly property string problem:
+                        menu.panel.mapName_inputfield.problem || menu.panel.inputX.problem || menu.panel.inputY.problem
                     text: problem || qsTr("txt-max tested size")
                     color: problem ? Qt.lighter(Style.signal, 1.25) : Style.chalkDim
                     kind: "small"

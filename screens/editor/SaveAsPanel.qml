@@ -19,6 +19,12 @@ Item {
                 TextField { id: name; width: 236; model: menu.panel.saveAs_inputField; iconName: "pen" }
                 Button { width: 108; model: menu.panel.save; iconName: "save" }
             }
+            Label {
+                width: parent.width
+                visible: text
+                text: menu.panel.saveAs_inputField.problem
+                kind: "small"; color: Qt.lighter(Style.signal, 1.25)
+            }
             Rule { width: parent.width }
             Button { width: parent.width; model: menu.panel.convert; iconName: "refresh" }
         }

@@ -152,10 +152,9 @@ void MapEditorMenu::OnFrame() {
     inputY.SetProblem(SizeProblem(inputY));
     const bool hasSize = !inputX.value().isEmpty() && !inputY.value().isEmpty() &&
                          inputX.problem().isEmpty() && inputY.problem().isEmpty();
-    const bool isNamed = MapFiles::IsNameSafe(mapName_inputfield.value());
-    newMap_button.Refuse(!isNamed   ? Translate("info-name map first")
-                         : !hasSize ? Translate("error-wrong map size")
-                                    : QString());
+    const QString nameProblem = MapFiles::NameProblem(mapName_inputfield.value());
+    mapName_inputfield.SetProblem(mapName_inputfield.value().isEmpty() ? QString() : nameProblem);
+    newMap_button.Refuse(nameProblem.isEmpty() && !hasSize ? Translate("error-wrong map size") : nameProblem);
 }
 
 void MapEditorMenu::NewMap() {

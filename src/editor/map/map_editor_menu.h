@@ -18,7 +18,7 @@ class MapEditorMenu : public MenuPanel {
     CONTROL(ScenarioSheet, sheet)
     CONTROL(Button, modify_button)
     CONTROL(Button, delete_Button)
-    CONTROL(TextField, mapName_inputfield)
+    CONTROL(CheckedField, mapName_inputfield)
     CONTROL(NumberField, inputX)
     CONTROL(NumberField, inputY)
     CONTROL(Button, newMap_button)

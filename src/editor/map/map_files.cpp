@@ -203,8 +203,10 @@ bool MapFiles::IsPackaged(const QFileInfo& file) {
     return file.absoluteFilePath().startsWith(QFileInfo(Assets::ContentFolder()).absoluteFilePath() + '/');
 }
 
-bool MapFiles::IsNameSafe(const QString& name) {
-    return !name.trimmed().isEmpty() && !name.contains('/') && !name.contains('\\') && !name.contains("..");
+QString MapFiles::NameProblem(const QString& name) {
+    if (name.trimmed().isEmpty()) return Translate("info-name map first");
+    const bool canLeadElsewhere = name.contains('/') || name.contains('\\') || name.contains("..");
+    return canLeadElsewhere ? Translate("info-map name signs") : QString();
 }
 
 void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
@@ -244,7 +246,7 @@ void MapFiles::SaveTheMap() {
 
 void MapFiles::SaveMapAs(const QString& name) {
     Sounds::PlayUISound("Click");
-    if (!IsNameSafe(name) || !AreEventsReady()) return;
+    if (!NameProblem(name).isEmpty() || !AreEventsReady()) return;
     Hand::now().selectedTileGO.reset();
     const QFileInfo file = OwnFile(name.trimmed());
     ReplaceWithConsent(file, [file] {

@@ -21,9 +21,9 @@ namespace MapFiles {
 
 constexpr int kMostSide = 500;  // hexes of a new map's side
 
-QFileInfo OwnFile(const QString& name);  // in the folder of the player's own
-bool IsPackaged(const QFileInfo& file);  // it came with the program, which keeps it as it is
-bool IsNameSafe(const QString& name);    // it can't lead elsewhere
+QFileInfo OwnFile(const QString& name);    // in the folder of the player's own
+bool IsPackaged(const QFileInfo& file);    // it came with the program, which keeps it as it is
+QString NameProblem(const QString& name);  // why no map can be called so, or nothing
 // At once, unless there is another map of that name: then the player is asked.
 void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
 

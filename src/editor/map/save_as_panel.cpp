@@ -30,6 +30,7 @@ void SaveAsPanel::OnShow() {
 }
 
 void SaveAsPanel::OnFrame() {
-    save.Refuse(MapFiles::IsNameSafe(saveAs_inputField.value()) ? QString()
-                                                                : Translate("info-type new name first"));
+    const QString problem = MapFiles::NameProblem(saveAs_inputField.value());
+    saveAs_inputField.SetProblem(saveAs_inputField.value().isEmpty() ? QString() : problem);
+    save.Refuse(problem);
 }

@@ -3,10 +3,11 @@
 
 #include "host/component.h"
 #include "host/controls/controls.h"
+#include "host/controls/form_fields.h"
 
 class SaveAsPanel : public Component {
     Q_OBJECT
-    CONTROL(TextField, saveAs_inputField)
+    CONTROL(CheckedField, saveAs_inputField)
     CONTROL(Button, save)
     CONTROL(Button, convert)
 
