@@ -339,7 +339,7 @@ TEST_F(Editors, ChangesOfTerrainAreKeptByNameAndSeason) {
     Edit(editor, "MoneyReward", "12");
     FieldOf(editor, "MoneyReward").Undo();
     EXPECT_TRUE(changed.empty()) << "friends have the mod without it";
-    EXPECT_TRUE(editor.pictureHome.text().endsWith("Graphics/Tiles/Summer/Plain.png"));
+    EXPECT_TRUE(editor.pictureHome.text().contains("Graphics/Tiles/Summer/Plain.png"));
     Edit(editor, "MoneyReward", "12");
     Edit(editor, "MPCost", "");
     EXPECT_EQ(plain.MPCost, 0);

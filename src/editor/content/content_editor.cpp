@@ -3,6 +3,7 @@
 #include "core/csv/csv_tables.h"
 #include "core/persistence/reason.h"
 #include "host/input.h"
+#include "i18n/phrases.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "mods/mod_folders.h"
@@ -210,10 +211,12 @@ void ContentEditor::ShowRecord() {
 }
 
 void ContentEditor::TellPictureHome(const QString& file) {
-    pictureHome =
-        file.isEmpty()
-            ? QString()
-            : Markup::Escape(Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file);
+    if (file.isEmpty()) return pictureHome.SetText({});
+    const QString reload = Translate("info-picture appears")
+                               .replace("{0}", InQuotes(Translate("btn-apply changes")))
+                               .replace("{1}", InQuotes(Translate("btn-mods")));
+    pictureHome = Markup::Escape(Translate("txt-picture home") + '\n' + ModFolders::GRAPHICS + '/' + file +
+                                 '\n' + reload);
 }
 
 std::vector<const Member*> ContentEditor::MembersThatAre(bool ContentField::*kind) const {
