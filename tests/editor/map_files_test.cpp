@@ -196,6 +196,7 @@ TEST_F(MapFilesTest, PlaytestLeadsBack) {
     MapFiles::PlaytestMap();
     Host::RunFor(0.2);
     ASSERT_TRUE(MapGO::instance && GameData::Instance().isFromMapEditor);
+    EXPECT_EQ(map().FileName, "Berlin") << "its saves are called so";
     map().turnCount = 5;
     CounterView::now().isNATO = CounterView::now().showAirUnit = true;
     GameMenu::instance->Show();

@@ -23,6 +23,7 @@
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
+#include "menus/scenario_sheet.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
@@ -153,7 +154,7 @@ View viewBeforePlaytest;
 // From what the file holds, so that the battle is the one that others will play.
 void OpenBattle(const QFileInfo& file) {
     try {
-        Scenes::BeforeNext([game = Utils::ReadGame(file.filePath())] {
+        Scenes::BeforeNext([game = ReadScenario(file)] {
             GameData& running = GameData::Instance();
             running.SetData(std::move(*game));
             running.map->IsCampaign = false;
