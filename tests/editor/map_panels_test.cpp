@@ -22,6 +22,7 @@
 #include "host/scenes.h"
 #include "menus/menu.h"
 #include "support/captions.h"
+#include "support/press_key.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
 #include "ui/battle/units/disbanding.h"
@@ -114,7 +115,12 @@ TEST_F(MapPanels, AGeneratedRiverIsTakenBackAndNothingElse) {
     Tile& painted = **std::ranges::find_if(tiles, [](auto& t) { return t->Name.text().startsWith("River"); });
     painted.Name = painted.Type = "City";
     RefreshLand({painted.tileGO});
-    tools.UndoNewest();
+    Input::Press(KeyCode::LeftControl);
+    MapFiles::QuitToMainMenu();
+    PressKey(KeyCode::Z);
+    EXPECT_GT(rivers(), 0) << "a question comes first";
+    ConfirmationWindowGO::active->Close();
+    PressKey(KeyCode::Z);
     EXPECT_EQ(rivers(), 0);
     EXPECT_EQ(painted.Name, "City");
 }

@@ -174,8 +174,8 @@ void MapEditorGO::OnFrame() {
     PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
                                      !ReservePanelGO::instance->shown());  // it lies there
     UpdateMapCreationTime();
-    if (Input::WasCommanded(KeyCode::S) && !ConfirmationWindowGO::active)
-        MapFiles::SaveTheMap();  // whatever window is open
+    if (ConfirmationWindowGO::active) return;                     // it asks about the map as it is
+    if (Input::WasCommanded(KeyCode::S)) MapFiles::SaveTheMap();  // whatever window is open
     if (!InputLock::isUIOpen()) ReadKeys();
 }
 
