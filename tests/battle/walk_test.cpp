@@ -667,7 +667,7 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;
-        Drawing ground;  // friends stay in the town T and at F, the enemy at E
+        Drawing ground;  // friends stay in the town T and at F, the enemy at E; his empty land is e
         char place;
         Unit kind = Kinds::Infantry();
     } cases[] = {
@@ -675,6 +675,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
         {"room behind him", {"TFA", "b^^"}, 'b'},
         {"but so many before him that nobody gets past in a day", {"bTFFFFA"}, 'A'},
         {"but before the enemy", {"TFA", ".^^", "E^^"}, 'A'},
+        {"on land just taken from him", {"TbA", "ee^"}, 'b'},
         {"a way round the mountains", {"T^A", "b.."}, 'b'},
         {"ships pass one another", {"bTFA."}, 'b', Kinds::Ship()},
     };
@@ -687,6 +688,7 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
             const char letter = field.letterAt(*tile);
             if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
+            if (letter == 'e') tile->terrainOwner = &field.player("Soviet Union");
         }
         field.send('T');
         EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), one.place == 'A');

@@ -75,8 +75,7 @@ const Tile* FindNearerRoom(const Traveller& traveller) {
         return Utils::GetHeuristicDistance(tile, *traveller.target);
     };
     const auto isEnemyOn = [&](const Tile* tile) {
-        return unit.OwnerPlayer->IsAtWarWith(tile->terrainOwner) ||
-               (tile->GroundUnit && AreOwnersAtWar(unit, *tile->GroundUnit));
+        return tile->GroundUnit && AreOwnersAtWar(unit, *tile->GroundUnit);
     };
     FindPotentialTiles(*unit.unitGO);
     for (const TileGO* hex : std::exchange(unit.unitGO->listOfpotentialTiles, {})) {

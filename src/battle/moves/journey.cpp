@@ -202,12 +202,14 @@ class JourneySearch {
     }
 
     // Who marches makes room, but not close to the target, where he is about to rest. An army gathers before
-    // an enemy, but whoever rests beside a friend does so behind the front.
+    // an enemy, but whoever rests beside a friend keeps away from enemies. Their empty land is no danger.
     bool CanRestOn(const Tile& tile) const {
         const HexNote& note = notes_[tile.index];
         if (SeenOn(tile) && (note.isTaken || note.distance <= 2)) return false;
-        return isEnemys_ || std::ranges::none_of(tile.neighbours,
-                                                 [this](const Tile* next) { return IsHeldByEnemy(*next); });
+        const auto isDanger = [this](const Tile* next) {  // guns on the ground are one for planes, too
+            return mover_.Sees(*next) && (IsEnemy(HolderOf(*next)) || IsEnemy(next->GroundUnit.get()));
+        };
+        return isEnemys_ || std::ranges::none_of(tile.neighbours, isDanger);
     }
 
     // Troops at sea aren't there before they have landed.
