@@ -744,17 +744,31 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
         const auto march = [&](Unit& unit) {
             field.send(unit, {'E'});
             unit.NextTurn();
+            ++field.map().turnCount;
             MoveToWayPoint(*unit.unitGO);
             return field.letterAt(*unit.unitGO->tileGO->tile);
         };
         EXPECT_EQ(march(second), 'd');
         EXPECT_EQ(march(field.unit), 'c') << "behind the first";
         EXPECT_TRUE(field.map().Notifications.empty());
-        EXPECT_EQ(march(field.unit), 'c');
-        ASSERT_EQ(field.map().Notifications.size(), 1u) << "who gains nothing says so";
+        for (int turn = 0; turn < 3; ++turn) EXPECT_EQ(march(field.unit), 'c');
+        ASSERT_EQ(field.map().Notifications.size(), 1u) << "who gains nothing says so once";
         EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
         EXPECT_EQ(field.unit.Waypoints->size(), 1u);
     }
+}
+
+TEST(Waypoints, InLastingBadWeatherWhoHasNoWaySaysSoOnce) {
+    WalkField field({"A^.Z"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.send('Z');
+    for (int turn = 0; turn < 3; ++turn) {
+        ++field.map().turnCount;
+        --field.unit.CurrMP;
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.map().Notifications.size(), 1u);
 }
 
 TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {

@@ -114,7 +114,9 @@ void MoveToWayPoint(UnitGO& unitGO) {
     unit.EnemiesSeen = journey.enemiesSeen;
     if (journey.path.empty()) {
         const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
-        if (!hasArrived) TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
+        // Said once, however long it stands there.
+        if (!std::exchange(unit.IsHeldUp, true) && !hasArrived)
+            TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return;
     }
     unitGO.currentPath = journey.path;
@@ -134,6 +136,7 @@ bool IsAtTakenWaypoint(UnitGO& unitGO) {
 }
 
 void GiveUpWaypoint(Unit& unit) {
+    unit.IsHeldUp = false;  // that was on the way there
     constexpr int kBeside = 5;  // hexes from a full town, for an army
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return;
