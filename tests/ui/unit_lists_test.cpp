@@ -89,6 +89,8 @@ TEST_F(UnitLists, TheArmyIsFilteredAndSorted) {
     EXPECT_EQ(names().size(), 1);
     army.unitName_inputfield.Type("?");
     EXPECT_TRUE(army.empty.visible());
+    for (int press = 0; press < 2; ++press) army.ManageOOB();
+    EXPECT_EQ(army._activeSlots.length(), 3) << "opened again, it shows all";
 }
 
 TEST_F(UnitLists, CallingBackAsksAgainAtYes) {

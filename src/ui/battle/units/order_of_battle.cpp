@@ -162,6 +162,7 @@ void OrderOfBattleGO::CloseOOB() {
 }
 
 void OrderOfBattleGO::OnHide() {
+    unitName_inputfield.SetValueWithoutNotify({});  // next time one looks for somebody else
     if (TransferPanel::instance) TransferPanel::instance->Hide();
 }
 
