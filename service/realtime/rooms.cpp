@@ -1,11 +1,11 @@
 #include "service/realtime/rooms.h"
 
 #include "base/random.h"
+#include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "service/store/passwords.h"
 
 #include <QJsonArray>
-#include <QtEndian>
 
 #include <deque>
 #include <numeric>
@@ -24,10 +24,6 @@ constexpr char kGone[] = "server.problems.game_not_found", kFull[] = "error-room
                kWrong[] = "error-invalid password", kInvalid[] = "server.problems.invalid_request",
                kTooMany[] = "server.problems.too_many_requests", kKicked[] = "info-kicked out",
                kOtherCalls[] = "error-other catalogues";
-
-// Of a message's front
-constexpr qsizetype kMarks = 6;
-constexpr char kMasters = 1, kOwn = 2;
 
 bool SpeaksAlike(const QJsonObject& wish) {
     return wish["protocol"].toInt() == RoomMessages::kProtocol;
@@ -74,7 +70,7 @@ struct Rooms::Call {
     qsizetype cost() const { return message.size() + 100; }
     void Tell(const Member& to) const {
         QByteArray copy = message;
-        if (member == to.number && device == to.link->device) copy[kMarks] = char(copy[kMarks] | kOwn);
+        if (member == to.number && device == to.link->device) SentFrom::MarkAsOwn(copy);
         to.link->SendBytes(copy);
     }
 };
@@ -210,29 +206,28 @@ void Rooms::Hear(Link& link, const QByteArray& json) {
 }
 
 void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
-    constexpr qsizetype kTo = sizeof(uint16_t);
     const auto place = links_.find(&link);
-    if (place == links_.end() || !place->second.room || bytes.size() < kTo) return;
+    if (place == links_.end() || !place->second.room || bytes.size() < SentTo::kSize) return;
     Room& room = *place->second.room;
     const int me = place->second.member;
-    const uint16_t to = qFromBigEndian<uint16_t>(bytes.constData());
+    const uint16_t to = SentTo::Read(bytes);
     if (me != room.master && !calls_.Spend(link.account, double(bytes.size()), now_())) return link.Close();
     if (!room.members.at(me).hasGame()) return;  // he speaks of a battle that is over
 
-    const bool isAside = to == kAside, isCall = to == kAll || isAside;
-    Call call{.member = me, .device = link.device};
-    call.message.reserve(kFront + bytes.size() - kTo);  // else it takes up to twice as much
-    call.message.resize(kFront);
-    qToBigEndian(uint16_t(me), call.message.data());
-    qToBigEndian(isCall ? ++room.lastNumber : 0, call.message.data() + 2);
-    call.message[kMarks] = me == room.master && !isAside ? kMasters : 0;
-    call.message.replace(kMarks + 1, 16, link.account.toRfc4122());
-    call.message.append(bytes.constData() + kTo, bytes.size() - kTo);
+    const bool isAside = to == SentTo::kAside, isCall = SentTo::IsCall(to);
+    const SentFrom from{.member = uint16_t(me),
+                        .number = isCall ? ++room.lastNumber : 0,
+                        .isMasters = me == room.master && !isAside,
+                        .account = link.account};
+    Call call{.member = me, .device = link.device, .message = from.Write()};
+    const qsizetype said = bytes.size() - SentTo::kSize;
+    call.message.reserve(SentFrom::kSize + said);  // else it takes up to twice as much
+    call.message.append(bytes.constData() + SentTo::kSize, said);
     for (const auto& [number, member] : room.members) {
-        const bool isMeant = isCall           ? member.hasGame()
-                             : to == kLacking ? !member.hasGame()
-                             : to == kOthers  ? number != me
-                                              : number == to;
+        const bool isMeant = isCall                   ? member.hasGame()
+                             : to == SentTo::kLacking ? !member.hasGame()
+                             : to == SentTo::kOthers  ? number != me
+                                                      : number == to;
         if (isMeant && member.link) call.Tell(member);
     }
     if (!isCall) return;

@@ -20,8 +20,7 @@
 //                          many seconds a lost member's seat waits. With its scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
-//   bytes: [to][anything]  `to` is a member, kOthers, kLacking, or kAll: that is a call of the battle. So is
-//                          kAside, which anybody may tell at any time: whoever has led goes on
+//   bytes                  for whoever SentTo names (online/records/room_bytes.h)
 // and hears:
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
@@ -38,9 +37,7 @@
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
-//   bytes: [from][number][marks][account][anything]
-//                          the number is a call's, else 0. Marks: 1 from the master, 2 from this very device
-// Members and `to` are 16 bits, the number 32, high byte first; the marks 8, the account 128.
+//   bytes                  with who has said them (SentFrom)
 #pragma once
 
 #include "service/realtime/allowances.h"
@@ -53,9 +50,7 @@
 
 class Rooms {
   public:
-    static constexpr uint16_t kOthers = 0, kAside = 0xFFFD, kLacking = 0xFFFE, kAll = 0xFFFF;
     static constexpr int kMostPeople = 16;
-    static constexpr qsizetype kFront = 23;  // bytes before what somebody says
 
     using Clock = std::function<qint64()>;                    // milliseconds
     explicit Rooms(Clock now, qsizetype mostKept = 1 << 30);  // bytes of calls, of all rooms

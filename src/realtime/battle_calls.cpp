@@ -26,9 +26,9 @@ void BattleCalls::Abandon() {
 
 // Sending
 
-void BattleCalls::Send(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
+void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
     if (isVoid_) return isOrder ? onVoidOrder() : void();
-    const bool isOfWar = to == RoomClient::kAll || to == RoomClient::kAside;
+    const bool isOfWar = to == SentTo::kAll || to == SentTo::kAside;
     if (isOfWar) unheard_.push_back({to, kind, content, isOrder, isUpToDate_});
     if (isUpToDate_) FollowMaster();  // a computer's turn may go on here that it began as the master
     if (isUpToDate_ && !isVoid_) RoomClient::Instance->Send(to, kind, content);
@@ -81,13 +81,13 @@ bool BattleCalls::isNews(const RoomClient::Message& call) {
         unheard_.pop_front();
         return false;
     }
-    if (call.sender == from_.member && from_.ahead > 0) {
+    if (call.member == from_.member && from_.ahead > 0) {
         --from_.ahead;
         return false;
     }
     // He has played on at another device, or another has led the room since: they know nothing of this.
     const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
-    const bool isByPlayer = room && call.sender == room->me;
+    const bool isByPlayer = room && call.member == room->me;
     const auto isVoid = [&](const Own& own) { return isByPlayer || (call.isMasters && !own.isOrder); };
     if (!call.isOwn && !isUpToDate_) VoidFrom(std::ranges::find_if(unheard_, isVoid));
     return !isVoid_;

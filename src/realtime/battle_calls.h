@@ -28,7 +28,7 @@ class BattleCalls {
     bool isInStep() const { return isUpToDate_ && !isVoid_; }
     int ahead() const { return int(unheard_.size()); }
 
-    void Send(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);
+    void Send(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder);
     void HoldBack() { isUpToDate_ = false; }  // what happens here
     void SendKept();                          // since it has heard all that it had missed
     void FollowMaster();                      // what this device has decided in his place is void
@@ -36,7 +36,7 @@ class BattleCalls {
 
   private:
     struct Own {
-        int to;  // RoomClient::kAll, or kAside
+        uint16_t to;  // SentTo::kAll, or kAside
         QByteArray kind, content;
         bool isOrder;  // he may tell it whoever leads the room
         bool isTold;   // perhaps by a line that has swallowed it

@@ -75,7 +75,7 @@ Routine GameSender::CR_SendSlices(QByteArray game, GameSlice slice, bool* isSent
             co_await RealSeconds(0.1f);
         }
         slice.TakeBytes(game);
-        const int to = slice.isStart ? RoomClient::kOthers : RoomClient::kLacking;
+        const uint16_t to = slice.isStart ? SentTo::kOthers : SentTo::kLacking;
         if (!rooms.Send(to, GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice)))) {
             Log::Error("Connection lost while sending chunks");
             co_return;

@@ -210,7 +210,7 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
     });
 }
 
-void GameTransfer::SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
+void GameTransfer::SendCall(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
     if (isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
     calls_.Send(to, kind, content, isOrder);
 }
@@ -241,7 +241,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
     // The first slice that comes begins it. An older game is overtaken.
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
         GoTo(Phase::Coming);
-        incoming_.emplace(Incoming{slice, message.sender});
+        incoming_.emplace(Incoming{slice, message.member});
     }
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);

@@ -40,7 +40,8 @@ class GameTransfer : public Component {
     void GoOnWith(GameData& game);  // by the master, where nobody has the room's
 
     BattleCalls& calls() { return calls_; }
-    void SendCall(int to, const QByteArray& kind, const QByteArray& content, bool isOrder);  // of the battle
+    // Of the battle
+    void SendCall(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder);
 
   protected:
     void OnCreate() override;

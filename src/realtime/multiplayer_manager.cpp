@@ -152,27 +152,28 @@ void MultiplayerManager::OnQuit() {
 
 // What goes out
 
-void MultiplayerManager::Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const {
+void MultiplayerManager::Dispatch(uint16_t to, const QByteArray& kind,
+                                  const Peers::Arguments& arguments) const {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
     const QByteArray content = arguments.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(arguments);
     if (content.size() > RoomClient::kMostContent)
         return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    const bool isAside = to == RoomClient::kAll && IsAside(kind, arguments);
-    GameTransfer::Instance->SendCall(isAside ? RoomClient::kAside : to, kind, content,
+    const bool isAside = to == SentTo::kAll && IsAside(kind, arguments);
+    GameTransfer::Instance->SendCall(isAside ? SentTo::kAside : to, kind, content,
                                      IsOwnOrder(kind, arguments));
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
-    Instance->Dispatch(RoomClient::kAll, name.toUtf8(), arguments);
+    Instance->Dispatch(SentTo::kAll, name.toUtf8(), arguments);
     if (Instance->lostLine_) Instance->lostLine_->NoteOrder();
 }
 
 void MultiplayerManager::RaiseEvent(int code, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
-    Instance->Dispatch(RoomClient::kOthers, Received::KindOfEvent(code), arguments);
+    Instance->Dispatch(SentTo::kOthers, Received::KindOfEvent(code), arguments);
 }
 
 void MultiplayerManager::RunRPC(const QString& name, const QString& target,
@@ -180,11 +181,11 @@ void MultiplayerManager::RunRPC(const QString& name, const QString& target,
     if (!_isRealtimeMultiplayer) return;
     const auto isTarget = [&](const char* code) { return target.compare(code, Qt::CaseInsensitive) == 0; };
     if (isTarget("A") || isTarget("O"))
-        return Dispatch(isTarget("A") ? RoomClient::kAll : RoomClient::kOthers, name.toUtf8(), arguments);
+        return Dispatch(isTarget("A") ? SentTo::kAll : SentTo::kOthers, name.toUtf8(), arguments);
     const RoomClient::Room* room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     if (room) {
         for (const auto& [number, member] : room->members) {
-            if (member.name == target) return Dispatch(number, name.toUtf8(), arguments);
+            if (member.name == target) return Dispatch(uint16_t(number), name.toUtf8(), arguments);
         }
     }
     Log::Warning("RunRPC: could not find player '" + target + "'.");

@@ -52,7 +52,7 @@ class MultiplayerManager : public Component {
     void TakeOver();
     bool LetComputersPlay();
     static void GiveBackNation(const RoomClient::Member& member);
-    void Dispatch(int to, const QByteArray& kind, const Peers::Arguments& arguments) const;
+    void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made
     RoomListener listener_;

@@ -8,7 +8,6 @@
 
 #include <QJsonArray>
 #include <QRandomGenerator>
-#include <QtEndian>
 
 #include <algorithm>
 #include <limits>
@@ -140,25 +139,17 @@ void RoomClient::LoadSceneForAll(const QString& scene) {
     SetRoomProperties({{RoomProperties::SCENE, scene}});
 }
 
-bool RoomClient::Send(int to, const QByteArray& kind, const QByteArray& content) {
+bool RoomClient::Send(uint16_t to, const QByteArray& kind, const QByteArray& content) {
     if (!room_ || kind.size() > kMostKind || content.size() > kMostContent) return false;
-    QByteArray message(qsizetype(sizeof(uint16_t)), 0);
-    qToBigEndian(uint16_t(to), message.data());
-    SayBytes(message + char(kind.size()) + kind + content);
+    SayBytes(SentTo::Write(to) + char(kind.size()) + kind + content);
     return true;
 }
 
 void RoomClient::HearBytes(const QByteArray& bytes) {
-    constexpr qsizetype kNumber = 2, kMarks = 6, kAccount = 7, kKind = 23;
-    if (!room_ || isLeaving_ || bytes.size() <= kKind) return;
-    const qsizetype length = uint8_t(bytes[kKind]);
-    onMessage({.sender = qFromBigEndian<uint16_t>(bytes.constData()),
-               .account = QUuid::fromRfc4122(bytes.mid(kAccount, kKind - kAccount)),
-               .isMasters = (bytes[kMarks] & 1) != 0,
-               .isOwn = (bytes[kMarks] & 2) != 0,
-               .number = qFromBigEndian<uint32_t>(bytes.constData() + kNumber),
-               .kind = bytes.mid(kKind + 1, length),
-               .content = bytes.mid(kKind + 1 + length)});
+    constexpr qsizetype kLength = SentFrom::kSize, kKind = kLength + 1;
+    if (!room_ || isLeaving_ || bytes.size() <= kLength) return;
+    const qsizetype length = uint8_t(bytes[kLength]);
+    onMessage({SentFrom::Read(bytes), bytes.mid(kKind, length), bytes.mid(kKind + length)});
 }
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {

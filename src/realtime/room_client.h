@@ -5,6 +5,7 @@
 //     RoomClient::Instance->JoinRoom("Mika4711", password);
 #pragma once
 
+#include "online/records/room_bytes.h"
 #include "realtime/service_line.h"
 
 #include <QUuid>
@@ -98,22 +99,15 @@ class RoomClient : public ServiceLine {
     void LoadSceneForAll(const QString& scene);
     Listeners<QString> onScene;  // the master's wish
 
-    // What members send each other, in one order for the whole room. What is for all are the battle's calls.
+    // What members send each other, in one order for the whole room.
 
-    struct Message {
-        int sender = 0;
-        QUuid account;           // his
-        bool isMasters = false;  // he was the master then
-        bool isOwn = false;      // it was sent from this device
-        uint32_t number = 0;     // of the call, 0 if it is none
-        QByteArray kind;         // "RPC_MoveUnit"
+    struct Message : SentFrom {
+        QByteArray kind;  // "RPC_MoveUnit"
         QByteArray content;
     };
-    // Or a member's number. `kLacking`: whoever waits for the master's game. `kAside`: all, of what is done
-    // in anybody's turn.
-    static constexpr int kOthers = 0, kAside = 0xFFFD, kLacking = 0xFFFE, kAll = 0xFFFF;
     static constexpr qsizetype kMostContent = 1'000'000;
-    bool Send(int to, const QByteArray& kind, const QByteArray& content);  // false: too long, or no room
+    // To a member, or as SentTo says. False: too long, or no room.
+    bool Send(uint16_t to, const QByteArray& kind, const QByteArray& content);
     Listeners<const Message&> onMessage;
     using ServiceLine::bytesToWrite;
     bool isHeldBack = false;  // what comes, until the battle stands

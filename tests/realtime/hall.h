@@ -7,6 +7,7 @@
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "online/client/server.h"
+#include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
 #include "realtime/game_slices.h"
@@ -33,7 +34,7 @@ struct Neighbour : Link {
         const QJsonObject message = QJsonDocument::fromJson(json).object();
         texts[message.begin().key()] = message.begin()->toObject();
     }
-    void SendBytes(const QByteArray& bytes) override { heard.push_back(bytes.mid(Rooms::kFront)); }
+    void SendBytes(const QByteArray& bytes) override { heard.push_back(bytes.mid(SentFrom::kSize)); }
     void Close() override {}
 
     std::map<QString, QJsonObject> texts;  // the last of each kind

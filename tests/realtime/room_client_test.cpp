@@ -21,7 +21,7 @@ struct RoomClientTest : HostTest {
         client.onMessage += [this, name](const RoomClient::Message& message) {
             heard << QString("%1 hears %2 %3 from %4")
                          .arg(name, QString::fromUtf8(message.kind), QString::fromUtf8(message.content))
-                         .arg(message.sender);
+                         .arg(message.member);
         };
         Host::RunFor(0.1);
         return client;
@@ -63,13 +63,13 @@ TEST_F(RoomClientTest, MembersShareARoom) {
 
     anna.SetMyProperties({{"Nm", "Sweden"}});
     anna.SetRoomProperties({{"Frst", "Sweden"}});  // not hers to say
-    anna.Send(RoomClient::kOthers, "RPC_EndTurn", "x");
-    mika.Send(RoomClient::kAll, "a", "");
+    anna.Send(SentTo::kOthers, "RPC_EndTurn", "x");
+    mika.Send(SentTo::kAll, "a", "");
     EXPECT_EQ(take(), "Anna hears a  from 1, Mika hears RPC_EndTurn x from 2, Mika hears a  from 1");
     EXPECT_EQ(mika.room()->members.at(2).properties["Nm"].toString(), "Sweden");
     EXPECT_EQ(mika.room()->members.at(2).id, Hall::IdOf("Anna"));
     EXPECT_EQ(mika.room()->properties["Frst"].toString(), "Finland");
-    EXPECT_FALSE(mika.Send(RoomClient::kAll, "a", QByteArray(RoomClient::kMostContent + 1, 0)));
+    EXPECT_FALSE(mika.Send(SentTo::kAll, "a", QByteArray(RoomClient::kMostContent + 1, 0)));
 
     mika.Kick(2);
     EXPECT_EQ(take(), "Anna left info-kicked out, Mika lost Anna");

@@ -1,4 +1,5 @@
 #include "online/records/account_records.h"
+#include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "online/records/routes.h"
 #include "service/accounts.h"
@@ -24,9 +25,7 @@
 namespace {
 
 QByteArray Pack(uint16_t to, const QByteArray& bytes) {
-    QByteArray packed(2, 0);
-    qToBigEndian(to, packed.data());
-    return packed + bytes;
+    return SentTo::Write(to) + bytes;
 }
 
 // What a program of today says.
@@ -51,11 +50,12 @@ struct Ear : Link {
         if (last.contains("master")) master = last["master"].toInt();
     }
     void SendBytes(const QByteArray& bytes) override {
+        const SentFrom from = SentFrom::Read(bytes);
         heard << QString("%1#%2%3 %4")
-                     .arg(qFromBigEndian<uint16_t>(bytes.constData()))
-                     .arg(qFromBigEndian<uint32_t>(bytes.constData() + 2))
-                     .arg(bytes[6] & 2 ? "!" : "")
-                     .arg(QString::fromUtf8(bytes.mid(Rooms::kFront)));
+                     .arg(from.member)
+                     .arg(from.number)
+                     .arg(from.isOwn ? "!" : "")
+                     .arg(QString::fromUtf8(bytes.mid(SentFrom::kSize)));
     }
     void Close() override { heard << "closed"; }
     std::string take() { return std::exchange(heard, {}).join(", ").toStdString(); }
@@ -179,12 +179,12 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
 TEST_F(RoomsTest, AllHearTheSameOrder) {
     Join(anna);
     mika.take(), anna.take();
-    rooms.HearBytes(mika, Pack(Rooms::kOthers, "a"));
-    rooms.HearBytes(anna, Pack(Rooms::kAll, "b"));
+    rooms.HearBytes(mika, Pack(SentTo::kOthers, "a"));
+    rooms.HearBytes(anna, Pack(SentTo::kAll, "b"));
     rooms.HearBytes(anna, Pack(1, "c"));
-    rooms.HearBytes(olga, Pack(Rooms::kAll, "not in the room"));
+    rooms.HearBytes(olga, Pack(SentTo::kAll, "not in the room"));
     rooms.HearBytes(anna, "x");
-    rooms.HearBytes(mika, Pack(Rooms::kAll, "d"));
+    rooms.HearBytes(mika, Pack(SentTo::kAll, "d"));
     EXPECT_EQ(mika.take(), "2#1 b, 2#0 c, 1#2! d");
     EXPECT_EQ(anna.take(), "1#0 a, 2#1! b, 1#2 d");
 
@@ -274,9 +274,9 @@ TEST_F(RoomsTest, ALostSeatWaits) {
 TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
-    rooms.HearBytes(anna, Pack(Rooms::kAll, "of the battle before"));
+    rooms.HearBytes(anna, Pack(SentTo::kAll, "of the battle before"));
     Say(anna, "play", {{"battle", 1}, {"heard", 0}});
-    const auto call = [&](Ear& ear, const char* what) { rooms.HearBytes(ear, Pack(Rooms::kAll, what)); };
+    const auto call = [&](Ear& ear, const char* what) { rooms.HearBytes(ear, Pack(SentTo::kAll, what)); };
     call(anna, "a");
     call(mika, "b");
     rooms.Lose(anna);
@@ -313,7 +313,7 @@ TEST_F(RoomsTest, WhoeverLacksWhatIsNoLongerKeptNeedsAWholeGame) {
         return anna.heard.back() == "wanted";
     };
     Say(mika, "set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    for (int i = 0; i < 9; ++i) rooms.HearBytes(mika, Pack(Rooms::kAll, QByteArray(1'000'000, 'x')));
+    for (int i = 0; i < 9; ++i) rooms.HearBytes(mika, Pack(SentTo::kAll, QByteArray(1'000'000, 'x')));
     EXPECT_TRUE(needsGame(0));
     EXPECT_FALSE(needsGame(1));
     rooms.Tick();  // all rooms have too much
@@ -337,7 +337,7 @@ TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     Say(mika, "play", {{"battle", 1}, {"heard", 0}});
     EXPECT_EQ(comeBack(0), 1);
     rooms.Lose(mika);
-    rooms.HearBytes(anna, Pack(Rooms::kAll, "a"));
+    rooms.HearBytes(anna, Pack(SentTo::kAll, "a"));
     EXPECT_EQ(comeBack(0), 2);
 }
 
@@ -534,7 +534,7 @@ TEST(WebSocketsTest, WhoMayStay) {
 
     // Whoever says far too much is cut off, not those who hear him.
     for (int i = 0; i < 40; i++)
-        eve.socket.sendBinaryMessage(Pack(Rooms::kOthers, QByteArray(1'000'000, 'x')));
+        eve.socket.sendBinaryMessage(Pack(SentTo::kOthers, QByteArray(1'000'000, 'x')));
     eve.Await([] { return false; });
     EXPECT_TRUE(eve.isOver);
     EXPECT_FALSE(mika.isOver || anna.isOver);
@@ -577,7 +577,7 @@ TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
     Visitor mika(served, "Mika"), anna(served, "Anna");
     anna.Say("create", {{"room", "Anna7"}});
     anna.Say("set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
-    for (int i = 0; i < 50; i++) anna.socket.sendBinaryMessage(Pack(Rooms::kAll, "a"));
+    for (int i = 0; i < 50; i++) anna.socket.sendBinaryMessage(Pack(SentTo::kAll, "a"));
     anna.Say("find", {});
     anna.socket.sendTextMessage(QString::fromUtf8(Wish("play", {{"battle", 1}, {"heard", 0}})));
     anna.socket.flush();
@@ -661,8 +661,8 @@ TEST_F(SecureLinesTest, WhatSomebodySaysAtOnceComesInItsOrder) {
     QByteArray calls;
     constexpr int kCalls = 100;
     for (int i = 0; i < kCalls; i++)
-        calls +=
-            SecureLine::Frame(2, Pack(Rooms::kAll, "<" + QByteArray::number(i) + ">" + QByteArray(100, ' ')));
+        calls += SecureLine::Frame(
+            2, Pack(SentTo::kAll, "<" + QByteArray::number(i) + ">" + QByteArray(100, ' ')));
     mika.Send(calls);
     QByteArray heard = anna.Hear("<99>");
     for (int i = 0; i < kCalls; i++) {
@@ -687,7 +687,7 @@ TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     }
     for (int i = 0; i < 20; i++) {
         for (SecureLine* member : {&mika, &anna})
-            member->Send(SecureLine::Frame(2, Pack(Rooms::kAll, QByteArray(1'000'000, 'x'))));
+            member->Send(SecureLine::Frame(2, Pack(SentTo::kAll, QByteArray(1'000'000, 'x'))));
         mika.Hear("x"), anna.Hear("x");
     }
     for (SecureLine* line : {&first, &second}) line->socket.setReadBufferSize(0);

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "base/random.h"
+#include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "service/accounts.h"
 #include "service/realtime/rooms.h"
@@ -85,10 +86,10 @@ class RudePlayers {
     void Say(const Line& line) {
         constexpr int kText = 1, kBytes = 2;
         if (Percent(75)) return Write(line, Frame(kText, Wish(line.isChat)));
-        QByteArray call(2 + Below(Percent(99) ? 2000 : 900'000), 'x');
+        const QByteArray said(Below(Percent(99) ? 2000 : 900'000), 'x');
         const uint16_t to[] = {
-            Rooms::kAll, Rooms::kAll, Rooms::kAside, Rooms::kOthers, Rooms::kLacking, 1, 2};
-        qToBigEndian(to[Below(std::size(to))], call.data());
+            SentTo::kAll, SentTo::kAll, SentTo::kAside, SentTo::kOthers, SentTo::kLacking, 1, 2};
+        const QByteArray call = SentTo::Write(to[Below(std::size(to))]) + said;
         if (Percent(80)) return Write(line, Frame(kBytes, call));
         if (Percent(50)) return Write(line, Frame(Below(16), call.left(Below(200))));
         Write(line, Frame(kBytes, call).left(Below(int(call.size()))));

@@ -2,6 +2,7 @@
 // others are rude.
 #include "command.h"
 #include "measurement.h"
+#include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "service/accounts.h"
 #include "service/realtime/rooms.h"
@@ -88,7 +89,7 @@ class Crowd {
         });
         QObject::connect(socket, &QWebSocket::binaryMessageReceived, [this](const QByteArray& bytes) {
             qint64 at;
-            std::memcpy(&at, bytes.constData() + Rooms::kFront, sizeof at);
+            std::memcpy(&at, bytes.constData() + SentFrom::kSize, sizeof at);
             delays_.push_back(double(clock_.nsecsElapsed() - at) / 1e6);
         });
         QNetworkRequest request(QUrl(QString("ws://127.0.0.1:%1/v1/rooms").arg(port_)));
@@ -96,9 +97,9 @@ class Crowd {
         socket->open(request);
     }
     void Call(QWebSocket& socket) {
-        QByteArray call(2 + kCall, '\xFF');  // to all, which the service keeps
+        QByteArray call = SentTo::Write(SentTo::kAll) + QByteArray(kCall, 'x');  // which the service keeps
         const qint64 now = clock_.nsecsElapsed();
-        std::memcpy(call.data() + 2, &now, sizeof now);
+        std::memcpy(call.data() + SentTo::kSize, &now, sizeof now);
         socket.sendBinaryMessage(call);
         ++sent_;
     }

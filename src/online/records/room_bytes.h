@@ -1,0 +1,36 @@
+// The bytes that members of a room send each other: what comes before the content, of which the service reads
+// nothing. Numbers have their high byte first.
+#pragma once
+
+#include <QByteArray>
+#include <QUuid>
+
+#include <cstdint>
+
+// Before what a member says: another's number, or one of these.
+struct SentTo {
+    static constexpr uint16_t kOthers = 0;
+    static constexpr uint16_t kAside = 0xFFFD;    // all, of what anybody may do at any time
+    static constexpr uint16_t kLacking = 0xFFFE;  // whoever waits for the master's game
+    static constexpr uint16_t kAll = 0xFFFF;
+
+    static constexpr qsizetype kSize = sizeof(uint16_t);
+    static QByteArray Write(uint16_t to);
+    static uint16_t Read(const QByteArray& message);
+    // What all hear is a call of the battle, and the service keeps it.
+    static constexpr bool IsCall(uint16_t to) { return to == kAll || to == kAside; }
+};
+
+// Before what a member hears.
+struct SentFrom {
+    uint16_t member = 0;
+    uint32_t number = 0;     // of the call, 0 if it is none
+    bool isMasters = false;  // he was the master then
+    bool isOwn = false;      // it was sent from this device
+    QUuid account;           // his
+
+    static constexpr qsizetype kSize = 23;
+    QByteArray Write() const;
+    static SentFrom Read(const QByteArray& message);
+    static void MarkAsOwn(QByteArray& message);
+};
