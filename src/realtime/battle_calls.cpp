@@ -1,7 +1,36 @@
 #include "realtime/battle_calls.h"
 
+#include "host/scenes.h"
+#include "realtime/game_slices.h"
+#include "realtime/last_room.h"
+
 #include <algorithm>
 #include <functional>
+
+void BattleCalls::OnCreate() {
+    Instance = this;
+    RoomClient& rooms = *RoomClient::Instance;
+    rooms.findOpenGame = [this] { return game_; };
+    rooms.onMessage += [this](const RoomClient::Message& message) {
+        if (message.kind != GameSlice::kKind) Hear(message);
+    };
+    rooms.onGame += [this](bool isCurrent) {
+        if (isCurrent) TellKept();
+    };
+    rooms.onMasterChanged += [this, &rooms](int before) {
+        if (before == rooms.room()->me) FollowMaster();
+    };
+    rooms.onJoined += [this, &rooms] {
+        if (Scenes::Active() == Scene::Game) return;  // it hears what it has missed
+        const auto last = LastRoom::Find();           // he may have left its battle without the line
+        if (last && last->name == rooms.room()->name) Abandon();
+        End();
+    };
+    rooms.onLeft += [this](const QString&) { End(); };
+    rooms.onDisconnected += [this](const QString&) { HoldBack(); };
+}
+
+// The open game
 
 void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
     End();
@@ -11,31 +40,35 @@ void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
 }
 
 void BattleCalls::End() {
+    state_ = State::Behind;
     game_ = {};
     from_ = {};
     unheard_.clear();
-    isVoid_ = isUpToDate_ = false;
 }
 
 void BattleCalls::Abandon() {
     VoidFrom(unheard_.begin());
+    state_ = State::Void;
     game_.heard.reset();
-    isVoid_ = true;
-    isUpToDate_ = false;
 }
 
 // Sending
 
 void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (isVoid_) return isOrder ? onVoidOrder() : void();
-    const bool isOfWar = to == SentTo::kAll || to == SentTo::kAside;
-    if (isOfWar) unheard_.push_back({to, kind, content, isOrder, isUpToDate_});
-    if (isUpToDate_) FollowMaster();  // a computer's turn may go on here that it began as the master
-    if (isUpToDate_ && !isVoid_) RoomClient::Instance->Send(to, kind, content);
+    if (Scenes::IsLoading()) return;  // another battle opens, or none
+    if (state_ == State::Void) return isOrder ? onVoidOrder() : void();
+    if (SentTo::IsCall(to)) unheard_.push_back({to, kind, content, isOrder, state_ == State::InStep});
+    if (state_ != State::InStep) return;
+    FollowMaster();  // a computer's turn may go on here that it began as the master
+    if (state_ == State::InStep) RoomClient::Instance->Send(to, kind, content);
 }
 
-void BattleCalls::SendKept() {
-    isUpToDate_ = true;
+void BattleCalls::HoldBack() {
+    if (state_ == State::InStep) state_ = State::Behind;
+}
+
+void BattleCalls::TellKept() {
+    if (state_ == State::Behind) state_ = State::InStep;
     VoidDecisions();
     for (Own& own : unheard_) {
         own.isTold = true;
@@ -45,7 +78,7 @@ void BattleCalls::SendKept() {
 }
 
 void BattleCalls::FollowMaster() {
-    if (!isUpToDate_) return RoomClient::Instance->Play(game_);  // it hears the rest first
+    if (state_ == State::Behind) return RoomClient::Instance->Play(game_);  // it hears the rest first
     VoidDecisions();
     TellWhenVoid();
 }
@@ -58,37 +91,43 @@ void BattleCalls::VoidFrom(std::deque<Own>::iterator first) {
     if (first == unheard_.end()) return;
     const bool hasOrder = std::any_of(first, unheard_.end(), std::mem_fn(&Own::isOrder));
     unheard_.erase(first, unheard_.end());
-    isVoid_ = true;
+    state_ = State::Void;
     if (hasOrder) onVoidOrder();
 }
 
+// The orders before it are told first.
 void BattleCalls::TellWhenVoid() {
-    if (isVoid_ && isUpToDate_ && unheard_.empty()) onVoid();
+    if (state_ == State::Void && game_.heard && unheard_.empty()) onVoid();
 }
 
 // Hearing
 
 void BattleCalls::Hear(const RoomClient::Message& call) {
-    if (isNews(call)) return onCall(call);
-    TellWhenVoid();
+    if (call.number > 0) {
+        if (!game_.heard || call.number <= *game_.heard) return;  // of another game, or told twice
+        game_.heard = call.number;
+        if (HasHappened(call)) return TellWhenVoid();
+        VoidWhatMissed(call);
+    }
+    state_ == State::Void ? TellWhenVoid() : onCall(call);
 }
 
-bool BattleCalls::isNews(const RoomClient::Message& call) {
-    if (call.number == 0) return !isVoid_;                          // no part of the war
-    if (!game_.heard || call.number <= *game_.heard) return false;  // of another game, or told twice
-    game_.heard = call.number;
+bool BattleCalls::HasHappened(const RoomClient::Message& call) {
     if (call.isOwn && !unheard_.empty() && unheard_.front().isTold) {
         unheard_.pop_front();
-        return false;
+        return true;
     }
-    if (call.member == from_.member && from_.ahead > 0) {
-        --from_.ahead;
-        return false;
-    }
-    // He has played on at another device, or another has led the room since: they know nothing of this.
+    const bool isContained = call.member == from_.member && from_.ahead > 0;
+    if (isContained) --from_.ahead;
+    return isContained;
+}
+
+// The player has gone on at another device, or another has led the room: they knew nothing of what was kept
+// here.
+void BattleCalls::VoidWhatMissed(const RoomClient::Message& call) {
+    if (call.isOwn || state_ == State::InStep) return;
     const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
     const bool isByPlayer = room && call.member == room->me;
     const auto isVoid = [&](const Own& own) { return isByPlayer || (call.isMasters && !own.isOrder); };
-    if (!call.isOwn && !isUpToDate_) VoidFrom(std::ranges::find_if(unheard_, isVoid));
-    return !isVoid_;
+    VoidFrom(std::ranges::find_if(unheard_, isVoid));
 }

@@ -15,7 +15,7 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
-#include "realtime/last_room.h"
+#include "realtime/battle_calls.h"
 #include "realtime/room_game.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
@@ -24,6 +24,7 @@ static constexpr float kAskAgain = 15;  // seconds without a word of the game th
 static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::MainMenu || GameTransfer::Instance) return;
     if (!RoomClient::Instance) Scenes::Program().Add<RoomClient>();
+    Scenes::Program().Add<BattleCalls>();
     Scenes::Program().Add<GameTransfer>();
 });
 
@@ -43,36 +44,28 @@ static float Patience() {
 void GameTransfer::OnCreate() {
     Instance = this;
     RoomClient& rooms = *RoomClient::Instance;
-    rooms.onMessage += [this](const RoomClient::Message& message) { Hear(message); };
-    rooms.findOpenGame = [this] { return calls_.game(); };
-    calls_.onVoidOrder += [this] { TellThatItIsVoid(); };
-    calls_.onVoid += [this] { AskForMastersGame(); };
+    BattleCalls& calls = *BattleCalls::Instance;
+    rooms.onMessage += [this](const RoomClient::Message& message) {
+        if (message.kind == GameSlice::kKind && message.isMasters) Hear(message);
+    };
+    calls.onVoidOrder += [this] { TellThatItIsVoid(); };
+    calls.onVoid += [this] { AskForMastersGame(); };
     rooms.onGame += [this](bool isCurrent) {
-        // The answer to an earlier question doesn't count once he waits for the master's.
-        if (phase_ != Phase::None || !IsInBattle()) return;
-        isCurrent ? calls_.SendKept() : WaitForMastersGame();
+        if (!isCurrent && phase_ == Phase::None && IsInBattle()) WaitForMastersGame();
     };
     rooms.onJoined += [this, &rooms] {
-        if (IsInBattle()) return;            // it hears what it has missed
-        const auto last = LastRoom::Find();  // he may have left its battle without the line
-        if (last && last->name == rooms.room()->name) calls_.Abandon();
-        calls_.End();
-        GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
+        if (!IsInBattle()) GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString&) {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
         isHere ? OpenBattle() : AskForMastersGame();
     };
-    rooms.onMasterChanged += [this, &rooms](int before) {
+    rooms.onMasterChanged += [this](int) {
         sender_.Stop();
-        if (isAwaiting()) return AskForMastersGame();
-        if (before == rooms.room()->me) calls_.FollowMaster();
+        if (isAwaiting()) AskForMastersGame();
     };
-    rooms.onLeft += [this](const QString&) {
-        calls_.End();
-        ForgetRoom();
-    };
+    rooms.onLeft += [this](const QString&) { ForgetRoom(); };
     rooms.onDisconnected += [this, &rooms](const QString&) {
         const bool comesBack = isWaitingInMenu();
         ForgetRoom();
@@ -84,14 +77,15 @@ void GameTransfer::OnCreate() {
 void GameTransfer::OnFrame() {
     if (phase_ != Phase::None && !RoomClient::Instance->room()) return ForgetRoom();
     // Whoever has come in the middle of one gets the next.
-    const bool canSend = calls_.isInStep() && phase_ == Phase::None && !sender_.isSending();
+    const BattleCalls& calls = *BattleCalls::Instance;
+    const bool canSend = calls.state() == BattleCalls::State::InStep && !sender_.isSending();
     if (canSend && std::exchange(isWanted_, false) && RoomClient::Instance->isMaster()) {
         PutOnRecord();
-        sender_.SendRunningGame(calls_.game(), calls_.ahead());
+        sender_.SendRunningGame(calls.game(), calls.ahead());
     }
     if (isAwaiting() && Clock::RealTime() >= std::max(asked_, lastNews_) + kAskAgain) {
         asked_ = Clock::RealTime();
-        RoomClient::Instance->Play(calls_.game());  // a line has swallowed the question, or the game
+        RoomClient::Instance->Play(calls.game());  // a line has swallowed the question, or the game
     }
     const bool isWaiting = isLeftBehind() || (isWaitingInMenu() && !RoomClient::Instance->isMaster());
     if (!isWaiting || Clock::RealTime() < lastNews_ + Patience()) return;
@@ -121,7 +115,7 @@ bool GameTransfer::isLeftBehind() const {
 }
 
 void GameTransfer::WaitForMastersGame() {
-    calls_.Abandon();
+    BattleCalls::Instance->Abandon();
     GoTo(Phase::Awaited);
 }
 
@@ -129,7 +123,7 @@ void GameTransfer::AskForMastersGame() {
     const RoomClient::Room* room = RoomClient::Instance->room();
     if (!room || !RoomGame::IsRunning(*room)) return GoTo(Phase::None);
     WaitForMastersGame();
-    RoomClient::Instance->Play(calls_.game());
+    RoomClient::Instance->Play(BattleCalls::Instance->game());
 }
 
 void GameTransfer::GiveUpWaiting() {
@@ -169,14 +163,14 @@ void GameTransfer::TellThatItIsVoid() {
 // What is told until the service answers is of the battle before.
 void GameTransfer::OpenForAll() {
     if (!RoomClient::Instance->isMaster()) return;  // no longer: he goes on with the room's
-    calls_.HoldBack();
+    BattleCalls::Instance->HoldBack();
     RoomClient::Instance->LoadSceneForAll(Scenes::NameOf(Scene::Game));
 }
 
 void GameTransfer::OpenBattle() {
     sender_.Stop();
     if (isAwaiting()) GoTo(Phase::Here);
-    calls_.Begin({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
+    BattleCalls::Instance->Begin({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
     Scenes::Load(Scene::Game);  // whatever the master has named
 }
 
@@ -188,11 +182,10 @@ void GameTransfer::Open() {
 
 void GameTransfer::ForgetRoom() {
     hasToldFailure_ = isWanted_ = false;
-    calls_.HoldBack();
     if (phase_ == Phase::Here && Scenes::IsLoading()) return;  // its battle opens all the same
     if (phase_ != Phase::None) {
         Scenes::BeforeNext({});
-        calls_.Abandon();
+        BattleCalls::Instance->Abandon();
     }
     GoTo(Phase::None);
 }
@@ -210,18 +203,13 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
     });
 }
 
-void GameTransfer::SendCall(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
-    if (isLeftBehind()) return isOrder ? TellThatItIsVoid() : void();
-    calls_.Send(to, kind, content, isOrder);
-}
-
 // Receiving
 
 void GameTransfer::Hear(const RoomClient::Message& message) {
-    if (message.kind != GameSlice::kKind) return calls_.Hear(message);
-    if (!message.isMasters) return;
     try {
-        HearSlice(message);
+        const QByteArray& content = message.content;
+        const auto values = Utils::ReadMessage(content, content.size()).to<Peers::Arguments>();
+        HearSlice(Peers::Read<GameSlice>(values), message.member);
     } catch (const std::exception& error) {
         if (std::exchange(hasToldFailure_, true)) return;  // slices come by the thousand
         Dialogs::ShowMessage("Map sync error: " + ReasonOf(error), 2);
@@ -229,10 +217,7 @@ void GameTransfer::Hear(const RoomClient::Message& message) {
 }
 
 // Whoever has the game leaves it to those who lack it.
-void GameTransfer::HearSlice(const RoomClient::Message& message) {
-    const QByteArray& content = message.content;
-    const auto slice =
-        Peers::Read<GameSlice>(Utils::ReadMessage(content, content.size()).to<Peers::Arguments>());
+void GameTransfer::HearSlice(const GameSlice& slice, int from) {
     if (!slice.IsSound()) throw StoredDataError("a slice that doesn't fit");
     lastNews_ = Clock::RealTime();
     const bool isForHere =
@@ -241,7 +226,7 @@ void GameTransfer::HearSlice(const RoomClient::Message& message) {
     // The first slice that comes begins it. An older game is overtaken.
     if (phase_ != Phase::Coming || incoming_->slices.id() != slice.id) {
         GoTo(Phase::Coming);
-        incoming_.emplace(Incoming{slice, message.member});
+        incoming_.emplace(Incoming{slice, from});
     }
     SlicedGame& slices = incoming_->slices;
     slices.Add(slice);
@@ -261,7 +246,8 @@ void GameTransfer::Finish() {
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    calls_.Begin({game.first.battle, uint32_t(game.first.heard)}, {game.from, game.first.ahead});
+    BattleCalls::Instance->Begin({game.first.battle, uint32_t(game.first.heard)},
+                                 {game.from, game.first.ahead});
     GoTo(Phase::Here);
     Scenes::Load(Scene::Game);
 }
@@ -271,7 +257,8 @@ void GameTransfer::Install(const QByteArray& blob, bool isStart) {
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();
-    isAnother_ = IsInBattle() && calls_.game().battle != RoomClient::Instance->room()->battle;
+    const int battle = BattleCalls::Instance->game().battle;
+    isAnother_ = IsInBattle() && battle != RoomClient::Instance->room()->battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
     if (isSameWar && !isStart && !isAnother_)
         game->leftAs = present.leftAs;  // others have a save of their own

@@ -6,7 +6,6 @@
 // waits for the master's. If none comes he leaves the battle, or goes on with his own when he leads the room.
 #pragma once
 
-#include "realtime/battle_calls.h"
 #include "realtime/game_sender.h"
 
 #include <optional>
@@ -39,10 +38,6 @@ class GameTransfer : public Component {
     void OpenForAll();              // by the master: the game that is here begins the room's next battle
     void GoOnWith(GameData& game);  // by the master, where nobody has the room's
 
-    BattleCalls& calls() { return calls_; }
-    // Of the battle
-    void SendCall(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder);
-
   protected:
     void OnCreate() override;
     void OnFrame() override;
@@ -68,7 +63,7 @@ class GameTransfer : public Component {
     void OpenBattle();  // that begins
 
     void Hear(const RoomClient::Message& message);
-    void HearSlice(const RoomClient::Message& message);
+    void HearSlice(const GameSlice& slice, int from);
     void Finish();  // all of it has come
     void Install(const QByteArray& blob, bool isStart);
 
@@ -80,7 +75,6 @@ class GameTransfer : public Component {
     std::optional<Incoming> incoming_;  // while it is coming
     bool hasToldFailure_ = false;       // of a transfer
 
-    BattleCalls calls_;
     bool isAnother_ = false;   // than the battle before
     bool isWanted_ = false;    // by somebody who lacks it
     bool tellsAgain_ = false;  // that orders were void

@@ -25,6 +25,7 @@
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/lost_line.h"
@@ -102,7 +103,7 @@ void MultiplayerManager::OnCreate() {
     if (!rooms) return;
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
-    listener_.Add(GameTransfer::Instance->calls().onCall, [](const RoomClient::Message& call) {
+    listener_.Add(BattleCalls::Instance->onCall, [](const RoomClient::Message& call) {
         Apply(call.kind, call.content, {call.account, call.isMasters});
     });
     listener_.Add(rooms->onMemberCame, [this](const RoomClient::Member& member) { Welcome(member); });
@@ -160,11 +161,10 @@ void MultiplayerManager::Dispatch(uint16_t to, const QByteArray& kind,
         return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
     const bool isAside = to == SentTo::kAll && IsAside(kind, arguments);
-    GameTransfer::Instance->SendCall(isAside ? SentTo::kAside : to, kind, content,
-                                     IsOwnOrder(kind, arguments));
+    BattleCalls::Instance->Send(isAside ? SentTo::kAside : to, kind, content, IsOwnOrder(kind, arguments));
 }
 
-// All hear it, the sender too: after a whole game has come, each knows what it lacks (GameTransfer).
+// All hear it, the sender too: after a whole game has come, each knows what it lacks (BattleCalls).
 void MultiplayerManager::RPC(const QString& name, const Peers::Arguments& arguments) {
     if (!Instance) return Log::Warning("Instance of MultiplayerManager is null.");
     Instance->Dispatch(SentTo::kAll, name.toUtf8(), arguments);

@@ -9,6 +9,7 @@
 #include "menus/saves_menu.h"
 #include "ports/mods.h"
 #include "ports/shell.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
 #include "ui/battle/story/briefing.h"
@@ -295,7 +296,7 @@ TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     LoadInBattle(kKinds[0]);
     while (!anna->texts.contains("room")) Host::Frame(0.01);
     int heard = 0;
-    GameTransfer::Instance->calls().onCall += [&](const RoomClient::Message&) { ++heard; };
+    BattleCalls::Instance->onCall += [&](const RoomClient::Message&) { ++heard; };
     const auto order = [&] {
         hall->rooms.HearBytes(*anna, QByteArray(2, 0) + char(11) + "RPC_EndTurn");
         Host::RunFor(1);

@@ -20,6 +20,7 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
@@ -46,6 +47,7 @@ std::shared_ptr<GameData> SmallWar() {
 struct TransferTest : HostTest {
     TransferTest() : hall(std::make_unique<Hall>()) {
         rooms = &Scenes::Program().Add<RoomClient>();
+        Scenes::Program().Add<BattleCalls>();
         transfer = &Scenes::Program().Add<GameTransfer>();
         hall->rooms.Enter(anna);
         hall->LogIn("Mika");
