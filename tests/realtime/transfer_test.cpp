@@ -1,10 +1,7 @@
 #include "base/random.h"
 #include "battle/combat/pending_fire.h"
-#include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
-#include "battle/session.h"
-#include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
@@ -15,104 +12,14 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
-#include "core/world/scenario_events.h"
-#include "host/before_next_scene.h"
 #include "i18n/translate.h"
-#include "ports/dialogs.h"
 #include "ports/shell.h"
-#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
-#include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
-#include "realtime/received_call.h"
-#include "realtime/room_game.h"
-#include "support/host.h"
-#include "support/world.h"
+#include "realtime/room_battle.h"
 #include "ui/battle/story/briefing.h"
-#include "ui/battle/units/command_bar.h"
 
 #include <QJsonArray>
-
-namespace {
-
-std::shared_ptr<GameData> SmallWar() {
-    World world(12, 12);
-    world.nation("Finland").nation("Sweden").nation("Norway");
-    for (const auto& player : GameData::Instance().listOfPlayers) player->IsComputer = false;
-    GameData::Instance().listOfPlayers[2]->IsComputer = true;
-    const auto blob = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
-    return Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
-}
-
-struct TransferTest : HostTest {
-    TransferTest() : hall(std::make_unique<Hall>()) {
-        rooms = &Scenes::Program().Add<RoomClient>();
-        Scenes::Program().Add<BattleCalls>();
-        transfer = &Scenes::Program().Add<GameTransfer>();
-        hall->rooms.Enter(anna);
-        hall->LogIn("Mika");
-        rooms->Connect("EU");
-        transfer->onLoading += [this](bool isOn) { isLoading = isOn; };
-        Host::RunFor(0.1);
-    }
-    ~TransferTest() override { Host::Reset(); }
-    void Say(const char* what, const QJsonObject& wish) { hall->rooms.Hear(anna, Wish(what, wish)); }
-    void SendBytes(const QByteArray& bytes) { hall->rooms.HearBytes(anna, QByteArray(2, 0) + bytes); }
-    void SendCall(const QByteArray& call) { hall->rooms.HearBytes(anna, "\xFF\xFF" + call); }
-    static QByteArray Called(const QByteArray& kind, const QByteArray& content) {
-        return char(kind.size()) + kind + content;
-    }
-    static QByteArray Called(const auto& call) {
-        return Called(call.kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call)));
-    }
-    void Pay(int32_t amount) {  // to Finland, by Anna
-        SendCall(Called(Calls::AddMoney{"Finland", amount}));
-    }
-
-    // By Anna, as the master of a room that Mika has entered.
-    void OpenRoom(bool hasBattle = true) {
-        Say("create", {{"room", "Anna1"}, {"most", 3}});
-        Say("set", {{"keep", 300}});
-        if (hasBattle) Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-        rooms->JoinRoom("Anna1");
-        Host::RunFor(0.1);
-    }
-    void Send(const QByteArray& game, bool isStart = false) {
-        GameSlice slice(game);
-        slice.isStart = isStart;
-        for (; slice.index < slice.count; ++slice.index) {
-            slice.TakeBytes(game);
-            SendSlice(slice);
-        }
-    }
-    void SendSlice(GameSlice slice) {
-        slice.battle = rooms->room()->battle;
-        SendBytes(Called(GameSlice::kKind, Utils::ObjectToBlob(Peers::ValuesOf(slice))));
-    }
-
-    // Mika is the master, Anna plays Sweden.
-    void HostARoom() {
-        rooms->CreateRoom({.name = "Mika7", .most = 3, .inside = {{"Frst", "Sweden"}}});
-        Host::RunFor(0.1);
-        Say("join", {{"room", "Mika7"}});
-        Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}}}});
-        rooms->SetMyProperties({{"Nm", "Finland"}});
-        Host::RunFor(0.1);
-    }
-    void Start(const std::shared_ptr<GameData>& game) {
-        transfer->StartGame(game);
-        Host::RunFor(2);
-        Say("play", {{"battle", 1}, {"heard", 0}});
-    }
-
-    std::unique_ptr<Hall> hall;
-    Neighbour anna{"Anna"};
-    RoomClient* rooms;
-    GameTransfer* transfer;
-    bool isLoading = false;
-};
-
-}  // namespace
 
 TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     HostARoom();
@@ -145,27 +52,6 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
     EXPECT_TRUE(std::ranges::any_of(
         olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
-}
-
-TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
-    HostARoom();
-    Start(SmallWar());
-    PortRecorder recorder;
-    Say("leave", {});
-    Host::RunFor(0.1);
-    EXPECT_TRUE(GameData::Instance().listOfPlayers[1]->IsComputer);
-    const QStringList told = recorder.take();
-    EXPECT_EQ(told.filter(Translate("info-left the game")).size(), 1);
-    EXPECT_TRUE(told.filter("Dialogs::ShowConfirmationWindow").empty());
-}
-
-TEST_F(TransferTest, NoPlaceWaitsForWhoeverQuitsWhenTheWarHasEnded) {
-    HostARoom();
-    Start(SmallWar());
-    Session::now().isOver = true;
-    Host::Quit();
-    Host::Frame(0.01);
-    EXPECT_TRUE(anna.texts.contains("gone"));
 }
 
 TEST_F(TransferTest, WhoeverOpensItInsteadSendsItToThoseWhoCameMeanwhile) {
@@ -243,50 +129,6 @@ TEST_F(TransferTest, AShotThatWaitsHasFallenInTheGameThatIsSent) {
     EXPECT_EQ(gun.unit->CurrAmmo, 7);
 }
 
-// Mika has entered Anna's room, whose war reaches him in several slices: the bytes that a master has sent.
-struct LateTransferTest : TransferTest {
-    LateTransferTest() {
-        const auto game = SmallWar();
-        game->map->WeatherSeed = 7;
-        for (const auto& player : game->listOfPlayers) {
-            player->MoneyAmount = 100;
-            player->UserId = Hall::IdOf("Mika");
-            player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
-        }
-        const QByteArray blob = Utils::ConvertObjectToByteArray(game);
-        for (GameSlice slice(blob); slice.index < slice.count; ++slice.index) {
-            slice.TakeBytes(blob);
-            slices.push_back(slice);
-        }
-        GameData::Instance().ResetData();
-        OpenRoom();
-    }
-    void SendGame() {
-        for (const GameSlice& slice : slices) SendSlice(slice);
-        Host::RunFor(1);
-    }
-    // He sits down there in the middle of his turn, when this one has lost its line.
-    void PlayElsewhere() {
-        Hall::Guest other(*hall, "Mika");
-        other.Say("join", {{"room", "Anna1"}});
-        other.Say("play", {{"battle", 1}, {"heard", 0}});
-        hall->rooms.HearBytes(other, "\xFF\xFF" + Called(Calls::AddMoney{"Finland", 1000}));
-    }
-    void ComeBack() {
-        Host::RunFor(0.1);
-        MultiplayerManager::Instance->Reconnect();
-        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-        Host::RunFor(0.1);
-    }
-    void OpenAnotherBattle() {
-        Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-        Host::RunFor(0.1);
-    }
-    static Player& finland() { return *GameData::Instance().listOfPlayers[0]; }
-
-    std::vector<GameSlice> slices;
-};
-
 TEST_F(LateTransferTest, WhoeverEntersLaterGetsTheGameAndWhatHasHappenedSince) {
     ASSERT_GE(slices.size(), 3u);
     Pay(1000);  // it is in her game, though she hadn't heard it when she took that down
@@ -328,107 +170,11 @@ TEST_F(LateTransferTest, WhoeverLeadsNextSendsHisGameToThoseWhoWereBackBeforeHim
     EXPECT_EQ(sent->listOfPlayers[0]->MoneyAmount, 150);
 }
 
-// Until Anna notices that her line hangs she may have played on.
-TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
-    SendGame();
-    GameData::Instance().listOfPlayers[2]->UserId.reset();
-    hall->rooms.Lose(anna);
-    Host::RunFor(0.1);
-    ASSERT_TRUE(rooms->isMaster());
-    AddLineData(finland(), std::make_shared<LineData>());
-    Host::RunFor(0.1);
-    hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
-    Host::RunFor(0.1);
-    EXPECT_FALSE(rooms->isMaster());
-}
-
 TEST_F(LateTransferTest, NoBattleOpensForWhoeverHasJustLeft) {
     for (const GameSlice& slice : slices) SendSlice(slice);
     rooms->LeaveRoom(true);
     Host::RunFor(1);
     EXPECT_NE(Scenes::Active(), Scene::Game);
-}
-
-// A line that hangs is noticed after half a minute.
-TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
-    SendGame();
-    ASSERT_EQ(Turn::now().currPlayer, &finland());
-    hall->isSlow = true;
-    AddMoney(finland(), 1);  // she hears it, he doesn't hear that it has come
-    hall->CutLines();
-    hall->isSlow = false;
-    AddMoney(finland(), 10);
-    Host::RunFor(0.1);
-    AddMoney(finland(), 100);
-    TurnManager::instance->NextTurn();
-    const QString next = Turn::now().currPlayer->Name.text();
-    anna.heard.clear();
-    MultiplayerManager::Instance->Reconnect();
-    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
-    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 2);
-    SendGame();
-    EXPECT_EQ(finland().MoneyAmount, 211);
-    EXPECT_EQ(Turn::now().currPlayer->Name.text(), next);
-}
-
-TEST_F(LateTransferTest, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
-    SendGame();
-    hall->CutLines();
-    Hall::Guest other(*hall, "Mika");
-    other.Say("join", {{"room", "Anna1"}});
-    Host::RunFor(70);
-    EXPECT_FALSE(rooms->room());
-    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen()) << "he may want to go on here";
-    MultiplayerManager::Instance->Reconnect();
-    EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-}
-
-// He has asked this one for his place, but its line stayed away.
-TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
-    SendGame();
-    hall->isReachable = false;
-    hall->CutLines();
-    Host::RunFor(1);
-    MultiplayerManager::Instance->Reconnect();
-    Host::RunFor(30);
-    Hall::Guest other(*hall, "Mika");
-    other.Say("join", {{"room", "Anna1"}});
-    hall->isReachable = true;
-    Host::RunFor(10);
-    EXPECT_FALSE(rooms->room());
-}
-
-TEST_F(LateTransferTest, WhoeverWasAwayHearsWhatHasHappened) {
-    SendGame();
-    Pay(1);
-    Host::RunFor(0.1);
-    hall->CutLines();
-    Pay(10);
-    PlayElsewhere();
-    ComeBack();
-    Pay(100);
-    Host::RunFor(0.1);
-    EXPECT_EQ(finland().MoneyAmount, 1211);
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None) << "he needs no game";
-}
-
-// Nobody has heard what he has done here. It stands as long as he hasn't played on there.
-TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
-    SendGame();
-    for (const bool hasPlayedThere : {false, true}) {
-        hall->CutLines();
-        AddMoney(finland(), 1);
-        if (hasPlayedThere) PlayElsewhere();
-        anna.heard.clear();
-        ComeBack();
-        AddMoney(finland(), 1);  // he doesn't wait for the game
-        EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
-        EXPECT_EQ(transfer->phase() == GameTransfer::Phase::Awaited, hasPlayedThere);
-    }
-    SendGame();
-    EXPECT_EQ(finland().MoneyAmount, 1102);
 }
 
 TEST_F(LateTransferTest, NobodyGoesOnInAGameThatNobodyKnows) {
@@ -481,17 +227,6 @@ TEST_F(LateTransferTest, NobodyWaitsForAGameThatCanNotComeBack) {
     EXPECT_EQ(rooms->room()->battle, 2) << "his own is the room's";
 }
 
-TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
-    SendGame();
-    hall->CutLines();
-    AddMoney(finland(), 10);
-    OpenAnotherBattle();
-    anna.heard.clear();
-    MultiplayerManager::Instance->Reconnect();
-    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-    EXPECT_TRUE(anna.heard.empty());
-}
-
 TEST_F(LateTransferTest, AnOlderServiceIsRefused) {
     rooms->LeaveRoom();
     Host::RunFor(0.1);
@@ -502,19 +237,6 @@ TEST_F(LateTransferTest, AnOlderServiceIsRefused) {
     Host::RunFor(0.1);
     EXPECT_EQ(why, "error-other catalogues");
     EXPECT_FALSE(rooms->room());
-}
-
-TEST_F(TransferTest, AHostWhoHearsLateThatHisBattleOpensCountsEachCallOnce) {
-    HostARoom();
-    transfer->StartGame(SmallWar());
-    while (!anna.texts["room"].value("properties").toObject().contains("Scene")) Host::Frame(0.01);
-    ASSERT_EQ(rooms->room()->battle, 0);
-    Say("play", {{"battle", 1}, {"heard", 0}});
-    Pay(1000);
-    Host::RunFor(1);
-    const int before = GameData::Instance().listOfPlayers[0]->MoneyAmount;
-    EXPECT_GE(before, 1000);
-    EXPECT_LT(before, 2000);
 }
 
 TEST_F(LateTransferTest, WhoeverLogsOutWaitsForNoGame) {
@@ -539,18 +261,6 @@ TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) 
     anna.heard.clear();
     AddMoney(finland(), 1);
     EXPECT_FALSE(anna.heard.empty());
-}
-
-// A computer's turn that he had begun as the master may still go on here: the others refuse what it does.
-TEST_F(LateTransferTest, AGuestWhoDecidesForComputersGetsTheMastersGame) {
-    SendGame();
-    Turn::now().currPlayer->IsComputer = true;
-    anna.heard.clear();
-    AddMoney(finland(), 1);
-    EXPECT_TRUE(anna.heard.empty());
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
-    SendGame();
-    EXPECT_EQ(finland().MoneyAmount, 100);
 }
 
 // He has asked once more just before it came.
@@ -618,310 +328,4 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     olga.Say("play", {});
     Host::RunFor(1);
     EXPECT_TRUE(GameSentTo(olga)) << "she lacks what he has done since";
-}
-
-TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
-    const auto earlier = SmallWar();
-    HostARoom();
-    Hall::Guest olga(*hall, "Olga");
-    olga.Say("join", {{"room", "Mika7"}});
-    Start(SmallWar());
-    const Player& sweden = *GameData::Instance().listOfPlayers[1];
-    ASSERT_EQ(Turn::now().currPlayer, &sweden);
-    const auto surrender = [&] {
-        SendBytes(Called(Calls::Surrender{sweden.Name}));
-        Say("leave", {{"stay", true}});
-        Host::Frame(0.01);
-        EXPECT_TRUE(sweden.IsComputer);
-    };
-    const auto comeBack = [&] {
-        Say("join", {{"room", "Mika7"}, {"battle", 1}, {"heard", 0}});
-        Host::RunFor(0.1);
-    };
-    PortRecorder recorder;
-    surrender();
-    EXPECT_EQ(recorder.take().filter("relationship-surrendered").size(), 1);
-    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &sweden; }));
-    RoomGame::Adopt(*earlier, GameData::Instance(), *rooms->room());
-    EXPECT_TRUE(earlier->listOfPlayers[1]->IsComputer) << "nobody waits for her when he loads a save";
-    comeBack();
-    EXPECT_FALSE(sweden.IsComputer);
-
-    // Olga leads the room when she comes, but doesn't answer any more.
-    surrender();
-    hall->CutLines();
-    olga.Say("play", {{"battle", 1}, {"heard", 0}});
-    hall->rooms.HearBytes(olga, "\xFF\xFF\1a");
-    Host::RunFor(0.1);
-    MultiplayerManager::Instance->Reconnect();
-    Host::RunFor(1);
-    ASSERT_TRUE(rooms->room() && !rooms->isMaster());
-    comeBack();
-    olga.Say("leave", {});
-    Host::RunFor(0.1);
-    EXPECT_TRUE(rooms->isMaster());
-    EXPECT_FALSE(sweden.IsComputer);
-}
-
-// Also whoever was away meanwhile: it is one of the battle's calls.
-TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
-    SendGame();
-    for (const bool isComputer : {true, false}) {
-        hall->CutLines();
-        SendCall(Called(Calls::LeadNation{"Sweden", isComputer}));
-        ComeBack();
-        EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
-    }
-}
-
-// The computer leads for her only after what she did before.
-TEST_F(TransferTest, WhoeverEntersHearsWhatOthersDidBeforeTheyLeft) {
-    const auto game = SmallWar();
-    game->listOfPlayers[1]->UserId = Hall::IdOf("Olga");
-    game->listOfPlayers[1]->IsPlaying = true;
-    OpenRoom();
-    Hall::Guest olga(*hall, "Olga");
-    olga.Say("join", {{"room", "Anna1"}});
-    olga.Say("play", {{"battle", 1}, {"heard", 0}});
-    hall->rooms.HearBytes(olga, "\xFF\xFF" + Called(Calls::AddMoney{"Sweden", 5}));
-    olga.Say("leave", {});
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    EXPECT_EQ(GameData::Instance().listOfPlayers[1]->MoneyAmount, 5);
-}
-
-TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {
-    const auto game = SmallWar();
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    game->listOfPlayers[1]->UserId = Hall::IdOf("Anna");
-    OpenRoom();
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    Hall::Guest olga(*hall, "Olga");
-    olga.Say("join", {{"room", "Anna1"}});
-    olga.Say("play", {{"battle", 1}, {"heard", 0}});
-    Say("leave", {});
-    Host::RunFor(0.1);
-    EXPECT_TRUE(std::ranges::any_of(
-        olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
-}
-
-TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
-    HostARoom();
-    Start(SmallWar());
-    hall->CutLines();
-    Host::RunFor(50);
-    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen());
-    Host::RunFor(20);
-    ASSERT_TRUE(rooms->room());
-    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
-
-    hall->CutLines();
-    Host::RunFor(50);
-    Dialogs::ShowConfirmationWindow("Leave without a save?", {});
-    Host::RunFor(20);
-    EXPECT_TRUE(rooms->room() && Dialogs::IsConfirmationWindowOpen());
-}
-
-TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
-    HostARoom();
-    Start(SmallWar());
-    hall->CutLines();
-    Host::RunFor(1);
-    Dialogs::WithdrawQuestion(Translate("error-disconnected from multiplayer"));  // he says no
-    Host::RunFor(100);
-    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
-    EXPECT_EQ(CommandBar::instance->playing.text(), Translate("error-cannot reach server"));
-    Host::RunFor(30);
-    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen() && !rooms->room());
-}
-
-TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
-    HostARoom();
-    Start(SmallWar());
-    hall->CutLines();
-    hall->isSlow = true;
-    Host::RunFor(0.1);
-    MultiplayerManager::Instance->Reconnect();
-    Host::RunFor(4);  // by then he asks again
-    hall->Deliver();
-    Host::RunFor(1);
-    EXPECT_TRUE(rooms->room());
-    EXPECT_EQ(Scenes::Active(), Scene::Game);
-}
-
-// Both have lost the line, Anna for good: nobody has led the computers, nor hers, until Mika is back.
-TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
-    HostARoom();
-    Start(SmallWar());
-    const auto& nations = GameData::Instance().listOfPlayers;
-    ASSERT_EQ(Turn::now().currPlayer, nations[1].get());
-    hall->rooms.Lose(anna);
-    hall->now += 200'000;
-    hall->CutLines();
-    Host::RunFor(0.1);
-    hall->now += 200'000;
-    hall->rooms.Tick();
-    MultiplayerManager::Instance->Reconnect();
-    Host::RunFor(1);
-    ASSERT_TRUE(rooms->isMaster());
-    EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == nations[0].get(); }));
-}
-
-// A line that hangs is noticed after half a minute.
-TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
-    HostARoom();
-    Start(SmallWar());
-    Player& finland = *GameData::Instance().listOfPlayers[0];
-    for (const bool hasAnnaPlayed : {false, true}) {
-        hall->isSlow = true;
-        AddMoney(finland, 1);  // she hears it, he doesn't hear that it has come
-        hall->CutLines();
-        hall->isSlow = false;
-        AddMoney(finland, 1000);
-        if (hasAnnaPlayed) SendCall("\1a");
-        Host::RunFor(0.1);
-        MultiplayerManager::Instance->Reconnect();
-        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-        EXPECT_EQ(rooms->isMaster(), !hasAnnaPlayed);
-    }
-}
-
-// She may have played Norway's turn, and her own after it, before she notices that her line is lost.
-TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
-    const auto game = SmallWar();
-    std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    game->listOfPlayers[1]->IsPlaying = true;
-    game->listOfPlayers[2]->UserId = Hall::IdOf("Anna");
-    OpenRoom();
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    hall->rooms.Lose(anna);
-    Host::RunFor(5);
-    ASSERT_TRUE(rooms->isMaster());
-    EXPECT_EQ(Turn::now().currPlayer->Name, "Norway");
-
-    hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}});  // her program had ended
-    Host::RunFor(5);
-    ASSERT_TRUE(rooms->isMaster());
-    EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
-}
-
-// What the host's events change would undo his first orders.
-TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
-    const auto game = SmallWar();
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    game->listOfPlayers[0]->IsPlayingFirst = true;
-    game->listOfPlayers[2]->IsPlaying = true;
-    OpenRoom();
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    const auto isOpen = [] { return !TurnManager::instance->AskEndOfTurn().isRefused; };
-    for (const bool isHostThere : {true, false}) {
-        do {
-            SendCall(Called(Calls::EndTurn::kName, {}));
-            Host::RunFor(0.1);
-        } while (Turn::now().currPlayer->Name != "Finland");
-        EXPECT_FALSE(isOpen());
-        EXPECT_EQ(CommandBar::instance->playing.text(), Translate("txt-waiting for human player"));
-        isHostThere ? SendCall(Called(Calls::EventsRun{{}, true})) : hall->rooms.Lose(anna);
-        Host::RunFor(0.1);
-        EXPECT_TRUE(isOpen()) << isHostThere;
-    }
-}
-
-TEST_F(TransferTest, WhoeverLeadsNextAnswersTheDeedsThatTheHostHasNot) {
-    const auto game = SmallWar();
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    const auto event = Event::New(900);
-    event->CheckType = CheckTypes::WAR_DECLARATION;
-    event->Player1Check = "Finland";
-    event->Player2Check = "Norway";
-    event->ExecutionsLeft = 3;
-    game->map->Events = {event};
-    OpenRoom();
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    const auto declareWar = [] {
-        const auto& nations = GameData::Instance().listOfPlayers;
-        RunTreatyEvents(CheckTypes::WAR_DECLARATION, *nations[0], *nations[2]);
-    };
-    declareWar();
-    SendCall(Called(Calls::EventsRun{{}, true}));
-    Host::RunFor(0.1);
-    declareWar();
-    EXPECT_EQ(GameData::Instance().map->Events[0]->ExecutionsLeft, 3);
-    hall->rooms.Lose(anna);
-    Host::RunFor(0.1);
-    EXPECT_EQ(GameData::Instance().map->Events[0]->ExecutionsLeft, 2);
-}
-
-TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
-    const auto game = SmallWar();
-    game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    game->listOfPlayers[2]->IsPlaying = true;
-    OpenRoom();
-    Send(Utils::ConvertObjectToByteArray(game));
-    Host::RunFor(1);
-    const auto read = [] { return CommandBar::instance->playing.text().toStdString(); };
-    const std::string playing = "Norway is playing...", waiting = "Waiting for a player...";
-    const Calls::ComputerProgress progress{0.5f};
-    for (int i = 0; i < 2; i++) {  // a long turn
-        Host::RunFor(15);
-        EXPECT_EQ(read(), playing);
-        SendBytes(Called(Received::KindOfEvent(progress.kEvent),
-                         Utils::ConvertObjectToByteArray(Peers::ValuesOf(progress))));
-    }
-    Host::RunFor(25);
-    EXPECT_EQ(read(), waiting);
-}
-
-TEST_F(TransferTest, WhoeverWaitsForAnAbsentPlayerReadsForWhomAndHowLong) {
-    HostARoom();
-    Start(SmallWar());
-    hall->rooms.Lose(anna);
-    Host::RunFor(60.5);
-    EXPECT_EQ(CommandBar::instance->playing.text().toStdString(), "Waiting for a player... Anna 3:59");
-}
-
-// Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.
-TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
-    HostARoom();
-    const auto game = SmallWar();
-    std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
-    Start(game);
-    const auto sent = std::exchange(anna.heard, {});
-    SendCall(Called(Calls::EndTurn::kName, {}));
-    Host::RunFor(0.1);
-    Player &finland = *GameData::Instance().listOfPlayers[0],
-           &norway = *GameData::Instance().listOfPlayers[1];
-    ASSERT_EQ(Turn::now().currPlayer, &finland);
-    hall->CutLines();
-    AddMoney(finland, 10);
-    TurnManager::instance->NextTurn();
-    ASSERT_EQ(Turn::now().currPlayer, &norway);
-    AddMoney(norway, 10);
-    while (Turn::now().currPlayer != &finland) TurnManager::instance->NextTurn();
-    AddMoney(finland, 10);
-    SendCall("\1a");
-    anna.heard.clear();
-    Host::RunFor(0.1);
-    MultiplayerManager::Instance->Reconnect();
-    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
-    ASSERT_FALSE(rooms->isMaster());
-    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
-    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 1);
-    EXPECT_TRUE(anna.heard.back().contains(Calls::EndTurn::kName));
-
-    anna.heard.clear();
-    for (const QByteArray& call : sent) {
-        if (!call.contains(GameSlice::kKind)) continue;
-        GameSlice slice = ReadSlice(call);
-        slice.isStart = false;
-        SendSlice(slice);
-    }
-    Host::RunFor(1);
-    EXPECT_TRUE(anna.heard.empty()) << "he was alone in his next round";
 }

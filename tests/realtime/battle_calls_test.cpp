@@ -1,0 +1,200 @@
+#include "battle/nation/holdings.h"
+#include "battle/turn/turn_manager.h"
+#include "calls/tell.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/turn.h"
+#include "realtime/game_transfer.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/room_battle.h"
+
+// Until Anna notices that her line hangs she may have played on.
+TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
+    SendGame();
+    GameData::Instance().listOfPlayers[2]->UserId.reset();
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    AddLineData(finland(), std::make_shared<LineData>());
+    Host::RunFor(0.1);
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    Host::RunFor(0.1);
+    EXPECT_FALSE(rooms->isMaster());
+}
+
+// A line that hangs is noticed after half a minute.
+TEST_F(LateTransferTest, WhatAGuestHasOrderedWithoutTheLineHappensOnceForAll) {
+    SendGame();
+    ASSERT_EQ(Turn::now().currPlayer, &finland());
+    hall->isSlow = true;
+    AddMoney(finland(), 1);  // she hears it, he doesn't hear that it has come
+    hall->CutLines();
+    hall->isSlow = false;
+    AddMoney(finland(), 10);
+    Host::RunFor(0.1);
+    AddMoney(finland(), 100);
+    TurnManager::instance->NextTurn();
+    const QString next = Turn::now().currPlayer->Name.text();
+    anna.heard.clear();
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
+    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 2);
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 211);
+    EXPECT_EQ(Turn::now().currPlayer->Name.text(), next);
+}
+
+TEST_F(LateTransferTest, WhoeverWasAwayHearsWhatHasHappened) {
+    SendGame();
+    Pay(1);
+    Host::RunFor(0.1);
+    hall->CutLines();
+    Pay(10);
+    PlayElsewhere();
+    ComeBack();
+    Pay(100);
+    Host::RunFor(0.1);
+    EXPECT_EQ(finland().MoneyAmount, 1211);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None) << "he needs no game";
+}
+
+// Nobody has heard what he has done here. It stands as long as he hasn't played on there.
+TEST_F(LateTransferTest, WhatHeHasDoneAtAnotherDeviceStands) {
+    SendGame();
+    for (const bool hasPlayedThere : {false, true}) {
+        hall->CutLines();
+        AddMoney(finland(), 1);
+        if (hasPlayedThere) PlayElsewhere();
+        anna.heard.clear();
+        ComeBack();
+        AddMoney(finland(), 1);  // he doesn't wait for the game
+        EXPECT_EQ(anna.heard.empty(), hasPlayedThere) << "she hears how it was before";
+        EXPECT_EQ(transfer->phase() == GameTransfer::Phase::Awaited, hasPlayedThere);
+    }
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 1102);
+}
+
+TEST_F(LateTransferTest, WhatAGuestHasOrderedIsNoPartOfTheWarThatWasOpenedSince) {
+    SendGame();
+    hall->CutLines();
+    AddMoney(finland(), 10);
+    OpenAnotherBattle();
+    anna.heard.clear();
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    EXPECT_TRUE(anna.heard.empty());
+}
+
+TEST_F(TransferTest, AHostWhoHearsLateThatHisBattleOpensCountsEachCallOnce) {
+    HostARoom();
+    transfer->StartGame(SmallWar());
+    while (!anna.texts["room"].value("properties").toObject().contains("Scene")) Host::Frame(0.01);
+    ASSERT_EQ(rooms->room()->battle, 0);
+    Say("play", {{"battle", 1}, {"heard", 0}});
+    Pay(1000);
+    Host::RunFor(1);
+    const int before = GameData::Instance().listOfPlayers[0]->MoneyAmount;
+    EXPECT_GE(before, 1000);
+    EXPECT_LT(before, 2000);
+}
+
+// A computer's turn that he had begun as the master may still go on here: the others refuse what it does.
+TEST_F(LateTransferTest, AGuestWhoDecidesForComputersGetsTheMastersGame) {
+    SendGame();
+    Turn::now().currPlayer->IsComputer = true;
+    anna.heard.clear();
+    AddMoney(finland(), 1);
+    EXPECT_TRUE(anna.heard.empty());
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+    SendGame();
+    EXPECT_EQ(finland().MoneyAmount, 100);
+}
+
+// Also whoever was away meanwhile: it is one of the battle's calls.
+TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
+    SendGame();
+    for (const bool isComputer : {true, false}) {
+        hall->CutLines();
+        SendCall(Called(Calls::LeadNation{"Sweden", isComputer}));
+        ComeBack();
+        EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
+    }
+}
+
+// The computer leads for her only after what she did before.
+TEST_F(TransferTest, WhoeverEntersHearsWhatOthersDidBeforeTheyLeft) {
+    const auto game = SmallWar();
+    game->listOfPlayers[1]->UserId = Hall::IdOf("Olga");
+    game->listOfPlayers[1]->IsPlaying = true;
+    OpenRoom();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Anna1"}});
+    olga.Say("play", {{"battle", 1}, {"heard", 0}});
+    hall->rooms.HearBytes(olga, "\xFF\xFF" + Called(Calls::AddMoney{"Sweden", 5}));
+    olga.Say("leave", {});
+    Send(Utils::ConvertObjectToByteArray(game));
+    Host::RunFor(1);
+    EXPECT_EQ(GameData::Instance().listOfPlayers[1]->MoneyAmount, 5);
+}
+
+// A line that hangs is noticed after half a minute.
+TEST_F(TransferTest, TheHostKeepsWhatHeHasDoneWhileHisLineHung) {
+    HostARoom();
+    Start(SmallWar());
+    Player& finland = *GameData::Instance().listOfPlayers[0];
+    for (const bool hasAnnaPlayed : {false, true}) {
+        hall->isSlow = true;
+        AddMoney(finland, 1);  // she hears it, he doesn't hear that it has come
+        hall->CutLines();
+        hall->isSlow = false;
+        AddMoney(finland, 1000);
+        if (hasAnnaPlayed) SendCall("\1a");
+        Host::RunFor(0.1);
+        MultiplayerManager::Instance->Reconnect();
+        ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+        EXPECT_EQ(rooms->isMaster(), !hasAnnaPlayed);
+    }
+}
+
+// Norway's turn too was played while the host's line hung. Anna leads by then, and plays it anew.
+TEST_F(TransferTest, OfAFormerHostOnlyHisOwnTurnIsToldAgain) {
+    HostARoom();
+    const auto game = SmallWar();
+    std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
+    Start(game);
+    const auto sent = std::exchange(anna.heard, {});
+    SendCall(Called(Calls::EndTurn::kName, {}));
+    Host::RunFor(0.1);
+    Player &finland = *GameData::Instance().listOfPlayers[0],
+           &norway = *GameData::Instance().listOfPlayers[1];
+    ASSERT_EQ(Turn::now().currPlayer, &finland);
+    hall->CutLines();
+    AddMoney(finland, 10);
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Turn::now().currPlayer, &norway);
+    AddMoney(norway, 10);
+    while (Turn::now().currPlayer != &finland) TurnManager::instance->NextTurn();
+    AddMoney(finland, 10);
+    SendCall("\1a");
+    anna.heard.clear();
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    ASSERT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+    ASSERT_FALSE(rooms->isMaster());
+    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
+    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 1);
+    EXPECT_TRUE(anna.heard.back().contains(Calls::EndTurn::kName));
+
+    anna.heard.clear();
+    for (const QByteArray& call : sent) {
+        if (!call.contains(GameSlice::kKind)) continue;
+        GameSlice slice = ReadSlice(call);
+        slice.isStart = false;
+        SendSlice(slice);
+    }
+    Host::RunFor(1);
+    EXPECT_TRUE(anna.heard.empty()) << "he was alone in his next round";
+}

@@ -1,0 +1,76 @@
+#include "i18n/translate.h"
+#include "ports/dialogs.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/room_battle.h"
+#include "ui/battle/units/command_bar.h"
+
+TEST_F(LateTransferTest, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
+    SendGame();
+    hall->CutLines();
+    Hall::Guest other(*hall, "Mika");
+    other.Say("join", {{"room", "Anna1"}});
+    Host::RunFor(70);
+    EXPECT_FALSE(rooms->room());
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen()) << "he may want to go on here";
+    MultiplayerManager::Instance->Reconnect();
+    EXPECT_TRUE(Host::RunUntil([this] { return rooms->room(); }));
+}
+
+// He has asked this one for his place, but its line stayed away.
+TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
+    SendGame();
+    hall->isReachable = false;
+    hall->CutLines();
+    Host::RunFor(1);
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(30);
+    Hall::Guest other(*hall, "Mika");
+    other.Say("join", {{"room", "Anna1"}});
+    hall->isReachable = true;
+    Host::RunFor(10);
+    EXPECT_FALSE(rooms->room());
+}
+
+TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
+    HostARoom();
+    Start(SmallWar());
+    hall->CutLines();
+    Host::RunFor(50);
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen());
+    Host::RunFor(20);
+    ASSERT_TRUE(rooms->room());
+    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
+
+    hall->CutLines();
+    Host::RunFor(50);
+    Dialogs::ShowConfirmationWindow("Leave without a save?", {});
+    Host::RunFor(20);
+    EXPECT_TRUE(rooms->room() && Dialogs::IsConfirmationWindowOpen());
+}
+
+TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
+    HostARoom();
+    Start(SmallWar());
+    hall->CutLines();
+    Host::RunFor(1);
+    Dialogs::WithdrawQuestion(Translate("error-disconnected from multiplayer"));  // he says no
+    Host::RunFor(100);
+    EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
+    EXPECT_EQ(CommandBar::instance->playing.text(), Translate("error-cannot reach server"));
+    Host::RunFor(30);
+    EXPECT_TRUE(Dialogs::IsConfirmationWindowOpen() && !rooms->room());
+}
+
+TEST_F(TransferTest, WhoeverComesBackByASlowLineStaysInTheBattle) {
+    HostARoom();
+    Start(SmallWar());
+    hall->CutLines();
+    hall->isSlow = true;
+    Host::RunFor(0.1);
+    MultiplayerManager::Instance->Reconnect();
+    Host::RunFor(4);  // by then he asks again
+    hall->Deliver();
+    Host::RunFor(1);
+    EXPECT_TRUE(rooms->room());
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
