@@ -212,7 +212,8 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     const int me = place->second.member;
     const uint16_t to = SentTo::Read(bytes);
     if (me != room.master && !calls_.Spend(link.account, double(bytes.size()), now_())) return link.Close();
-    if (!room.members.at(me).hasGame()) return;  // he speaks of a battle that is over
+    if (!room.members.at(me).hasGame()) return;                // he speaks of a battle that is over
+    if (to == SentTo::kDecision && me != room.master) return;  // another decides by now
 
     const bool isAside = to == SentTo::kAside, isCall = SentTo::IsCall(to);
     const SentFrom from{.member = uint16_t(me),

@@ -5,7 +5,6 @@
 #include "realtime/last_room.h"
 
 #include <algorithm>
-#include <functional>
 
 void BattleCalls::OnCreate() {
     Instance = this;
@@ -54,10 +53,11 @@ void BattleCalls::Abandon() {
 
 // Sending
 
-void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder) {
+void BattleCalls::Send(uint16_t to, const QByteArray& kind, const QByteArray& content) {
     if (Scenes::IsLoading()) return;  // another battle opens, or none
-    if (state_ == State::Void) return isOrder ? onVoidOrder() : void();
-    if (SentTo::IsCall(to)) unheard_.push_back({to, kind, content, isOrder, state_ == State::InStep});
+    const bool isCall = SentTo::IsCall(to);
+    if (state_ == State::Void) return isCall && to != SentTo::kDecision ? onVoidOrder() : void();
+    if (isCall) unheard_.push_back({to, kind, content, state_ == State::InStep});
     if (state_ != State::InStep) return;
     FollowMaster();  // a computer's turn may go on here that it began as the master
     if (state_ == State::InStep) RoomClient::Instance->Send(to, kind, content);
@@ -84,12 +84,12 @@ void BattleCalls::FollowMaster() {
 }
 
 void BattleCalls::VoidDecisions() {
-    if (!RoomClient::Instance->isMaster()) VoidFrom(std::ranges::find(unheard_, false, &Own::isOrder));
+    if (!RoomClient::Instance->isMaster()) VoidFrom(std::ranges::find_if(unheard_, &Own::isDecision));
 }
 
 void BattleCalls::VoidFrom(std::deque<Own>::iterator first) {
     if (first == unheard_.end()) return;
-    const bool hasOrder = std::any_of(first, unheard_.end(), std::mem_fn(&Own::isOrder));
+    const bool hasOrder = !std::ranges::all_of(first, unheard_.end(), &Own::isDecision);
     unheard_.erase(first, unheard_.end());
     state_ = State::Void;
     if (hasOrder) onVoidOrder();
@@ -128,6 +128,6 @@ void BattleCalls::VoidWhatMissed(const RoomClient::Message& call) {
     if (call.isOwn || state_ == State::InStep) return;
     const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
     const bool isByPlayer = room && call.member == room->me;
-    const auto isVoid = [&](const Own& own) { return isByPlayer || (call.isMasters && !own.isOrder); };
+    const auto isVoid = [&](const Own& own) { return isByPlayer || (call.isMasters && own.isDecision()); };
     VoidFrom(std::ranges::find_if(unheard_, isVoid));
 }

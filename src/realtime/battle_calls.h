@@ -32,7 +32,7 @@ class BattleCalls : public Component {
     void Abandon();                                                    // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
 
-    void Send(uint16_t to, const QByteArray& kind, const QByteArray& content, bool isOrder);
+    void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
     Listeners<const RoomClient::Message&> onCall;  // it happens here too
     Listeners<> onVoidOrder;                       // of the player
@@ -43,10 +43,11 @@ class BattleCalls : public Component {
 
   private:
     struct Own {
-        uint16_t to;  // SentTo::kAll, or kAside
+        uint16_t to;
         QByteArray kind, content;
-        bool isOrder;  // he may tell it whoever leads the room
-        bool isTold;   // perhaps by a line that has swallowed it
+        bool isTold;  // perhaps by a line that has swallowed it
+
+        bool isDecision() const { return to == SentTo::kDecision; }  // he may tell it only as the master
     };
     void End();
     void TellKept();      // since it has heard all that it had missed

@@ -160,8 +160,7 @@ void MultiplayerManager::Dispatch(uint16_t to, const QByteArray& kind,
     if (content.size() > RoomClient::kMostContent)
         return Log::Error(
             QString("%1 is too long for peers: %2 bytes").arg(QString::fromUtf8(kind)).arg(content.size()));
-    const bool isAside = to == SentTo::kAll && IsAside(kind, arguments);
-    BattleCalls::Instance->Send(isAside ? SentTo::kAside : to, kind, content, IsOwnOrder(kind, arguments));
+    BattleCalls::Instance->Send(to == SentTo::kAll ? HearersOf(kind, arguments) : to, kind, content);
 }
 
 // All hear it, the sender too: after a whole game has come, each knows what it lacks (BattleCalls).

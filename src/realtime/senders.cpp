@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "online/records/room_bytes.h"
 #include "realtime/received_call.h"
 
 namespace {
@@ -24,17 +25,15 @@ bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Argument
            Plays(sender, GameData::Instance().TryFindPlayerByName(values[0].to<Symbol>()));
 }
 
-bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values) {
+uint16_t HearersOf(const QByteArray& kind, const Peers::Arguments& values) {
     using enum Calls::SentBy;
+    const auto isOwn = [](const Player* nation) {
+        return nation && !nation->IsComputer && nation->IsLocalClientPlayer();
+    };
     const auto sentBy = Received::WhoSends(kind, values);
-    const Player* player = Turn::now().currPlayer;
-    const bool isOwnTurn = player && !player->IsComputer && player->IsLocalClientPlayer();
-    return sentBy == NationsOwner || (sentBy != Master && isOwnTurn);
-}
-
-bool IsAside(const QByteArray& kind, const Peers::Arguments& values) {
-    if (Received::WhoSends(kind, values) != Calls::SentBy::NationsOwner || kind == Calls::Surrender::kName)
-        return false;
-    const Player* nation = GameData::Instance().TryFindPlayerByName(values[0].to<Symbol>());
-    return nation && !nation->IsComputer && nation->IsLocalClientPlayer();
+    if (sentBy == NationsOwner) {
+        const Player* nation = GameData::Instance().TryFindPlayerByName(values[0].to<Symbol>());
+        return isOwn(nation) && kind != Calls::Surrender::kName ? SentTo::kAside : SentTo::kAll;
+    }
+    return sentBy != Master && isOwn(Turn::now().currPlayer) ? SentTo::kAll : SentTo::kDecision;
 }

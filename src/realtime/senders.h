@@ -11,8 +11,7 @@ struct Sender {
 };
 // False for kinds that nobody knows, too.
 bool MaySend(const Sender& sender, const QByteArray& kind, const Peers::Arguments& values);
-// An order by this device's player, in his turn or about his nation: he may send it whether or not he is the
-// room's master.
-bool IsOwnOrder(const QByteArray& kind, const Peers::Arguments& values);
-// Of his own nation, in anybody's turn: a drawing, news that he has read. Nobody has played by that.
-bool IsAside(const QByteArray& kind, const Peers::Arguments& values);
+// As what this device sends a call to all: kAll for an order by its player, in his turn or about his nation,
+// whether or not he is the room's master. kAside if it is a drawing, or news that he has read: nobody has
+// played by that. Anything else he decides as the master.
+uint16_t HearersOf(const QByteArray& kind, const Peers::Arguments& values);

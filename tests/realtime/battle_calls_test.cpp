@@ -8,6 +8,25 @@
 #include "realtime/multiplayer_manager.h"
 #include "realtime/room_battle.h"
 
+// He can't know yet that she is back. By the time that it comes, his own nation may have the turn.
+TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
+    SendGame();
+    GameData::Instance().listOfPlayers[2]->UserId.reset();
+    hall->rooms.Lose(anna);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(rooms->isMaster());
+    rooms->isHeldBack = true;
+    hall->rooms.Enter(anna);
+    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    anna.heard.clear();
+    Turn::now().currPlayer->IsComputer = true;
+    TurnManager::instance->NextTurn();
+    EXPECT_TRUE(anna.heard.empty());
+    rooms->isHeldBack = false;
+    Host::RunFor(0.1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+}
+
 // Until Anna notices that her line hangs she may have played on.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();

@@ -10,15 +10,16 @@
 // Before what a member says: another's number, or one of these.
 struct SentTo {
     static constexpr uint16_t kOthers = 0;
-    static constexpr uint16_t kAside = 0xFFFD;    // all, of what anybody may do at any time
-    static constexpr uint16_t kLacking = 0xFFFE;  // whoever waits for the master's game
+    static constexpr uint16_t kDecision = 0xFFFC;  // all, of what only the master decides: else it is lost
+    static constexpr uint16_t kAside = 0xFFFD;     // all, of what anybody may do at any time
+    static constexpr uint16_t kLacking = 0xFFFE;   // whoever waits for the master's game
     static constexpr uint16_t kAll = 0xFFFF;
 
     static constexpr qsizetype kSize = sizeof(uint16_t);
     static QByteArray Write(uint16_t to);
     static uint16_t Read(const QByteArray& message);
     // What all hear is a call of the battle, and the service keeps it.
-    static constexpr bool IsCall(uint16_t to) { return to == kAll || to == kAside; }
+    static constexpr bool IsCall(uint16_t to) { return to == kAll || to == kAside || to == kDecision; }
 };
 
 // Before what a member hears.

@@ -23,7 +23,7 @@ inline constexpr char IS_READY[] = "Rdy";
 // What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
 namespace RoomMessages {
 
-inline constexpr int kProtocol = 3;  // another for each change after which older ones would misunderstand
+inline constexpr int kProtocol = 4;  // another for each change after which older ones would misunderstand
 
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
                       FIND[] = "find", PLAY[] = "play";
