@@ -7,6 +7,7 @@
 #include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/told_turn.h"
 #include "battle/victory.h"
 #include "board/counters.h"
 #include "board/selection.h"
@@ -79,6 +80,15 @@ NotificationTypes NewsOf(const UnitGO& unitGO) {
                                                     : NotificationTypes::UNIT_KILLED;
 }
 
+std::vector<std::shared_ptr<Event>> FindEventsOf(const Unit& unit) {
+    std::vector<std::shared_ptr<Event>> events;
+    std::ranges::copy_if(
+        GameData::Instance().map->Events, std::back_inserter(events), [&](const auto& event) {
+            return event->CheckType == CheckTypes::UNIT_DESTROYED && event->CheckUnitID == unit.ID;
+        });
+    return events;
+}
+
 // In a campaign the captor may keep it for the next scenarios.
 void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
     unit->IsReserve = true;
@@ -98,6 +108,7 @@ void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
 void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (unitGO.HasEnded()) return;
     Unit& unit = *unitGO.unit;
+    if (!FindEventsOf(unit).empty()) TellOrdersToMaster();
     Readouts::CloseHoverUnit();
     CountLoss(unitGO);
     FadeFromMap(unitGO);
@@ -117,10 +128,6 @@ void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
 }
 
 void CheckEventTrigger(const UnitGO& unitGO) {
-    const auto events = GameData::Instance().map->Events;  // an event may add others
-    for (const std::shared_ptr<Event>& event : events) {
-        if (event->CheckType == CheckTypes::UNIT_DESTROYED && event->CheckUnitID == unitGO.unit->ID) {
-            Turns::ProcessSingleEvent(*event, nullptr, nullptr);
-        }
-    }
+    for (const std::shared_ptr<Event>& event : FindEventsOf(*unitGO.unit))
+        Turns::ProcessSingleEvent(*event, nullptr, nullptr);
 }

@@ -12,6 +12,7 @@
 #include "board/unit_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
@@ -113,23 +114,25 @@ const char* VictoryOver(const Unit& t) {
                                        : "history-destroyed";
 }
 
-void CountKill(const Shot& shot) {
+void CountKill(Player& victor, const Unit& t) {
+    ++victor.TotalUnitsDestroyed;
+    ++victor.TurnUnitsDestroyed;
+    const QString& name = t.Name.text();
+    if (name.contains("Tiger") || name.contains("Panther") || name.contains("Elefant"))
+        ++victor.SafariKillCount;
+}
+
+void Kill(const Shot& shot) {
     Unit& a = shot.a;
     Unit& t = shot.t;
     Tutorial::PerformAction(TutorialActions::DESTROY_ENEMY_UNIT);
+    if (a.OwnerPlayer) CountKill(*a.OwnerPlayer, t);  // before events may answer
     DestroyUnit(shot.target, true);
     a.AddToKillCount(t);
     Peers::TellOfUnit(a);
     t.CurrHP = 0;
     GainExperience(a, t.IsPartisans ? 1 : 7);
     a.AddToHistory(VictoryOver(t), t.Name, PlaceOf(shot.target));
-    if (!a.OwnerPlayer) return;
-    ++a.OwnerPlayer->TotalUnitsDestroyed;
-    ++a.OwnerPlayer->TurnUnitsDestroyed;
-    const QString& name = t.Name.text();
-    if (name.contains("Tiger") || name.contains("Panther") || name.contains("Elefant")) {
-        ++a.OwnerPlayer->SafariKillCount;
-    }
 }
 
 void CloseFire(const Shot& shot) {
@@ -183,7 +186,7 @@ void Attack(UnitGO& attacker, UnitGO& target) {
     AddChance(shot);
     Hit(shot);
     if (shot.t.CurrHP < 1) {
-        CountKill(shot);
+        Kill(shot);
     } else if (!shot.t.IsPartisans) {
         GainExperience(shot.a, 2);
     }

@@ -106,6 +106,7 @@ Terms DeclareWar(Player& player, Player& target) {
     const Terms terms = AskWar(player, target);
     if (terms.areRefused() || &player == &target || player.IsAtWarWith(&target)) return terms;
     const Unsettled unsettled;  // peers hear of it together with the events that answer it
+    TellOrdersToMaster();
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);
@@ -125,8 +126,6 @@ Terms DeclareWar(Player& player, Player& target) {
             TellInTheirTurns({one.get()}, one->Country, target.Country, "relationship-war declaration");
         wars.LeaveOut(*one);
     }
-    // The master's events tell of nations as he knows them.
-    if (!Peers::IsMasterClient()) TellOrders();
     Peers::Tell(Calls::WarDeclaration{player.Name, target.Name});
     TellInTheirTurns({&target}, player.Country, target.Country, "relationship-war declaration");
     wars.Tell();

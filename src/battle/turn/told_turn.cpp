@@ -37,3 +37,9 @@ void TellOrders() {
     TellTurn(*player);
     AgreeOnTurn();
 }
+
+void TellOrdersToMaster() {
+    const bool isGuests = Peers::Scope::isCompared() && !Peers::IsMasterClient();
+    if (isGuests && !Peers::Scope::isMasterAwaited())
+        TellOrders();  // else his events have changed them already
+}

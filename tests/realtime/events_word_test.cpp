@@ -1,0 +1,300 @@
+// What the host's events do when a guest's deed or the end of his turn sets them off: the same on all
+// devices, and once, whoever leads the room by the time that it is told.
+#include "base/random.h"
+#include "battle/combat/attack.h"
+#include "battle/diplomacy/diplomacy.h"
+#include "battle/events/event_processing.h"
+#include "battle/moves/walk.h"
+#include "battle/saving.h"
+#include "battle/selection.h"
+#include "battle/turn/told_turn.h"
+#include "battle/turn/turn_manager.h"
+#include "board/unit_go.h"
+#include "calls/war_digest.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/turn.h"
+#include "core/world/scenario_events.h"
+#include "host/before_next_scene.h"
+#include "realtime/hall.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/senders.h"
+#include "support/battlefield.h"
+#include "support/host.h"
+#include "support/own_catalogue.h"
+
+namespace {
+
+using enum ActionTypes;
+
+constexpr int kHome = 1, kTown = 3, kPrey = 8;  // columns in the row of Finland's army
+constexpr int kRow = 5;
+
+const EventAction kActionOfEach[] = {
+    {.Type = ADD_MONEY, .TargetPlayerName1 = "Finland", .MoneyAmount = 100},
+    {.Type = ADD_HQ_POINTS, .TargetPlayerName1 = "Finland", .HQPointsAmount = 5},
+    {.Type = SET_FIXED_INCOME, .TargetPlayerName1 = "Spain", .MoneyAmount = 50},
+    {.Type = SET_FIXED_INCOME_PERCENT, .TargetPlayerName1 = "Spain", .MoneyAmount = 150},
+    {.Type = ADD_FIXED_INCOME, .TargetPlayerName1 = "Spain", .MoneyAmount = 7},
+    {.Type = SET_FIXED_INCOME_FROM_BASE_INCOME_PERCENT, .TargetPlayerName1 = "Italy", .MoneyAmount = 50},
+    {.Type = RESET_INCOME, .TargetPlayerName1 = "Italy"},
+    {.Type = SPAWN_UNIT,
+     .TargetPlayerName1 = "Finland",
+     .PosX = 1,
+     .PosY = 1,
+     .UnitName = "Jaegers",
+     .UnitCountry = "Finland"},
+    {.Type = ADD_UNIT_RESERVE,
+     .TargetPlayerName1 = "Finland",
+     .UnitName = "Jaegers",
+     .UnitCountry = "Finland"},
+    {.Type = DECLARE_WAR, .TargetPlayerName1 = "Spain", .TargetPlayerName2 = "Portugal"},
+    {.Type = MAKE_PEACE, .TargetPlayerName1 = "Italy", .TargetPlayerName2 = "Greece"},
+    {.Type = MAKE_PEACE_FACTION, .TargetPlayerName1 = "Turkey", .TargetFactionName = "Greece"},
+    {.Type = MAKE_ALLIANCE, .TargetPlayerName1 = "Spain", .TargetPlayerName2 = "Italy"},
+    {.Type = FACTION_CHANGE, .TargetPlayerName1 = "Greece", .TargetFactionName = "Axis"},
+    {.Type = CHANGE_VP_OWNERSHIP, .TargetPlayerName1 = "Greece", .PosX = 3, .PosY = 1},
+    {.Type = ADD_VP, .TargetPlayerName1 = "Spain", .PosX = 5, .PosY = 1},
+    {.Type = REMOVE_VP, .TargetPlayerName1 = "Turkey", .PosX = 7, .PosY = 1},
+    {.Type = DESTROY_TILE, .PosX = 9, .PosY = 1},
+    {.Type = SET_TILE, .PosX = 1, .PosY = 3, .TileName = "City", .TileSeason = "Summer"},
+    {.Type = SET_TILE_NAME, .PosX = 1, .PosY = 3, .CityName = "Monte Rosa"},
+    {.Type = SHOW_MESSAGE, .MessageText = "The ice holds"},
+    {.Type = COUNTRY_CHANGE, .TargetPlayerName1 = "Turkey", .TargetCountryName = "Ottoman Empire"},
+    {.Type = ADD_PLAYER, .TargetFactionName = "Axis", .TargetCountryName = "Estonia", .PlayerIndex = 3},
+    {.Type = REMOVE_PLAYER, .TargetPlayerName1 = "Portugal"},
+    {.Type = CAPITULATION, .TargetPlayerName1 = "Norway"},
+};
+
+struct Deed {
+    const char* name;
+    void (*setUp)(Event& event);
+    void (*act)(GameData& game);
+};
+
+Unit& OnHex(const GameData& game, int column) {
+    return *game.map->FindTile(column, kRow)->GroundUnit;
+}
+
+const Deed kDeeds[] = {
+    {"a town taken",
+     [](Event& event) {
+         event.CheckType = CheckTypes::VP_LOSS;
+         event.CheckTileCoordinateX = kTown;
+         event.CheckTileCoordinateY = kRow;
+     },
+     [](GameData& game) {
+         UnitGO& unitGO = *OnHex(game, kHome).unitGO;
+         SelectUnit(unitGO, false);
+         EXPECT_TRUE(MoveUnitToTile(unitGO, *game.map->FindTile(kTown + 1, kRow)->tileGO));
+     }},
+    {"a unit destroyed",
+     [](Event& event) {
+         event.CheckType = CheckTypes::UNIT_DESTROYED;
+         event.CheckUnitID = kPrey;
+     },
+     [](GameData& game) {
+         Unit& attacker = *game.listOfPlayers[0]->ListOfUnits[0];
+         attacker.FinalDamage = 1000;
+         Attack(*attacker.unitGO, *OnHex(game, kPrey).unitGO);
+     }},
+    {"a war declared",
+     [](Event& event) {
+         event.CheckType = CheckTypes::WAR_DECLARATION;
+         event.Player1Check = "Finland";
+         event.Player2Check = "Denmark";
+     },
+     [](GameData& game) {
+         DeclareWar(*game.TryFindPlayerByName("Finland"), *game.TryFindPlayerByName("Denmark"));
+     }},
+    {"an alliance made by the attacked",
+     [](Event& event) {
+         event.CheckType = CheckTypes::ALLIANCE_MADE;
+         event.Player1Check = "Denmark";
+         event.Player2Check = "Britain";
+     },
+     [](GameData& game) {
+         DeclareWar(*game.TryFindPlayerByName("Finland"), *game.TryFindPlayerByName("Denmark"));
+     }},
+    {"a turn ended",
+     [](Event& event) {
+         event.CheckType = CheckTypes::TURN_COUNT;
+         event.CheckTurnCount = 2;
+     },
+     [](GameData&) { TurnManager::instance->NextTurn(); }},
+};
+
+QByteArray SmallWorldWith(const Deed& deed) {
+    World world(12, 8);
+    GameData& game = world.game;
+    for (const char* name : {"Finland", "Sweden", "Norway", "Denmark", "Britain", "Spain", "Portugal",
+                             "Italy", "Greece", "Turkey"}) {
+        world.nation(name);
+        world.player(name).IsComputer = true;
+        world.player(name).MoneyAmount = 500;
+    }
+    game.listOfPlayers[0]->UserId = Hall::IdOf("Mika");
+    game.listOfPlayers[1]->UserId = Hall::IdOf("Anna");
+    game.listOfPlayers[0]->IsComputer = game.listOfPlayers[1]->IsComputer = false;
+    game.listOfPlayers[0]->IsPlaying = game.listOfPlayers[1]->IsPlayingFirst = true;
+    const auto war = [&](const char* one, const char* other) {
+        for (const auto& [a, b] : {std::pair{one, other}, std::pair{other, one}}) {
+            auto& enemies = world.player(a).PlayersAtWar;
+            if (!enemies) enemies.emplace();
+            enemies->insert(b);
+        }
+    };
+    war("Finland", "Norway");
+    war("Italy", "Greece");
+    war("Turkey", "Greece");
+    world.player("Denmark").Faction = Player::DEFAULT_FACTION;
+    world.player("Britain").Faction = "Allies";
+    world.player("Finland").Faction = "Axis";
+    world.nation("Finland").town("Turku", 0, 0);
+    world.nation("Norway").town("Oslo", kTown, kRow).town("Bergen", 11, 7);
+    world.nation("Turkey").town("Izmir", 3, 1).town("Bursa", 7, 1).town("Konya", 9, 1);
+    for (const auto& [owner, column] : {std::pair{"Finland", kHome}, std::pair{"Norway", kPrey}}) {
+        world.nation(owner);
+        const auto unit = std::make_shared<Unit>(Kinds::Infantry());
+        unit->MaxMP = unit->CurrMP = unit->BaseMaxMP = 9;
+        unit->ID = column;
+        unit->Country = unit->OwnerName = owner;
+        unit->OwnerPlayer = &world.player(owner);
+        world.player(owner).ListOfUnits.push_back(unit);
+        world.at(column, kRow).GroundUnit = unit;
+    }
+    for (const EventAction& action : kActionOfEach) {
+        const auto event = Event::New(world.map().GetNewEventID());
+        deed.setUp(*event);
+        event->ExecutionsLeft = 2;
+        event->ForceHumanApplyEvent = true;
+        event->EventActions = {std::make_shared<EventAction>(action)};
+        world.map().Events.push_back(event);
+    }
+    world.map().turnCount = 1;
+    world.map().timePlayed = 5;
+    return Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+}
+
+struct Told {
+    QByteArray kind, content;
+};
+using Tape = std::vector<Told>;
+
+class Device {
+  public:
+    Device(const QByteArray& game, const char* player, bool isMaster) : isMaster(isMaster) {
+        ports_.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        ports_.Install(Peers::IsMasterClient, [this] { return this->isMaster; });
+        ports_.Install(Peers::RPC, [this](const QString& name, const Peers::Arguments& values) {
+            told.push_back({name.toUtf8(), Utils::ConvertObjectToByteArray(values)});
+        });
+        PlayerSettings::Instance().UserId = Hall::IdOf(player);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        PlayerSettings::Instance().AutosavesAmount = 0;
+        Random::MakeRepeatable(qHash(QString(player)));
+        Scenes::BeforeNext([&game] {
+            const auto read = Utils::ConvertByteArrayToObject(game).to<std::shared_ptr<GameData>>();
+            GameData::Instance().SetData(std::move(*read), Opening::Resumed);
+        });
+        Scenes::Load(Scene::Game);
+        Host::Frame(0);
+        Host::Frame(0.02);
+        AgreeOnTurn();
+        told.clear();
+    }
+    void Hear(const Tape& tape, const Sender& sender) {
+        for (const Told& call : tape) MultiplayerManager::Apply(call.kind, call.content, sender);
+        Host::Frame(0.05);
+    }
+    void Do(const Deed& deed) {
+        Turn::now().currPlayer->TotalDamageDealt = 7;  // as other things, told at the end of the turn
+        deed.act(GameData::Instance());
+        Host::Frame(0.05);
+    }
+    void Lead() {
+        isMaster = true;
+        RunAwaited();
+    }
+    static QByteArray State() {
+        PutOnRecord();
+        const SharedGame shared;
+        return Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()));
+    }
+
+    static Tile& on(int column) { return *GameData::Instance().map->FindTile(column, kRow); }
+
+    Tape told;
+    bool isMaster;
+
+  private:
+    PortInstallations ports_;
+};
+
+const Sender kMika{Hall::IdOf("Mika"), false}, kAnna{Hall::IdOf("Anna"), true};
+
+class EventsWordTest : public HostTest {
+  protected:
+    EventsWordTest() { catalogue.add(Kinds::Infantry(), "Jaegers"); }
+    // They are kept where somebody wants to look at them.
+    static void ExpectSame(const QByteArray& one, const QByteArray& other, const char* what) {
+        EXPECT_TRUE(one == other) << what;
+        if (one == other || !qEnvironmentVariableIsSet("STATES")) return;
+        Files::Write(qEnvironmentVariable("STATES") + '/' + what + " 1.sav", one);
+        Files::Write(qEnvironmentVariable("STATES") + '/' + what + " 2.sav", other);
+    }
+    OwnCatalogue catalogue;
+};
+struct AnsweredDeed : EventsWordTest, testing::WithParamInterface<Deed> {};
+
+}  // namespace
+
+TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
+    const Deed& deed = GetParam();
+    const QByteArray game = SmallWorldWith(deed);
+    Tape done, word, rest;
+    QByteArray atHost, atGuest;
+    {
+        Device mika(game, "Mika", false);
+        mika.Do(deed);
+        done = mika.told;
+        EXPECT_FALSE(Peers::MastersEvents::now().awaited.empty());
+    }
+    {
+        Device anna(game, "Anna", true);
+        anna.Hear(done, kMika);
+        word = anna.told;
+        atHost = Device::State();
+        for (const auto& event : GameData::Instance().map->Events) EXPECT_EQ(event->ExecutionsLeft, 1);
+    }
+    {
+        Device mika(game, "Mika", false);
+        mika.Do(deed);
+        mika.told.clear();
+        const int kills = GameData::Instance().listOfPlayers[0]->TotalUnitsDestroyed;
+        mika.Hear(word, kAnna);
+        EXPECT_TRUE(Peers::MastersEvents::now().awaited.empty());
+        TellOrders();
+        rest = mika.told;
+        EXPECT_EQ(GameData::Instance().listOfPlayers[0]->TotalDamageDealt, 7)
+            << "what he did before is undone";
+        EXPECT_EQ(GameData::Instance().listOfPlayers[0]->TotalUnitsDestroyed, kills);
+        atGuest = Device::State();
+    }
+    {
+        Device anna(game, "Anna", true);
+        anna.Hear(done, kMika);
+        anna.Hear(rest, kMika);
+        ExpectSame(Device::State(), atGuest, "the guest has the host's game");
+    }
+    for (const bool hasHeard : {false, true}) {
+        Device olga(game, "Olga", false);
+        olga.Hear(done, kMika);
+        if (hasHeard) olga.Hear(word, kAnna);
+        olga.Lead();
+        ExpectSame(Device::State(), atHost,
+                   hasHeard ? "heard before the line broke" : "the line broke before");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(EventsWord, AnsweredDeed, testing::ValuesIn(kDeeds),
+                         [](const auto& deed) { return QString(deed.param.name).remove(' ').toStdString(); });
