@@ -1,5 +1,6 @@
 // What the host's events do when a guest's deed or the end of his turn sets them off: the same on all
 // devices, and once, whoever leads the room by the time that it is told.
+#include "base/enum_names.h"
 #include "base/random.h"
 #include "battle/combat/attack.h"
 #include "battle/diplomacy/diplomacy.h"
@@ -21,6 +22,8 @@
 #include "support/battlefield.h"
 #include "support/host.h"
 #include "support/own_catalogue.h"
+
+#include <span>
 
 namespace {
 
@@ -123,7 +126,8 @@ const Deed kDeeds[] = {
      [](GameData&) { TurnManager::instance->NextTurn(); }},
 };
 
-QByteArray SmallWorldWith(const Deed& deed) {
+// An event of its own for each action. What they bring about sets off others.
+QByteArray SmallWorldWith(const Deed& deed, std::span<const EventAction> actions = kActionOfEach) {
     World world(12, 8);
     GameData& game = world.game;
     for (const char* name : {"Finland", "Sweden", "Norway", "Denmark", "Britain", "Spain", "Portugal",
@@ -152,6 +156,7 @@ QByteArray SmallWorldWith(const Deed& deed) {
     world.nation("Finland").town("Turku", 0, 0);
     world.nation("Norway").town("Oslo", kTown, kRow).town("Bergen", 11, 7);
     world.nation("Turkey").town("Izmir", 3, 1).town("Bursa", 7, 1).town("Konya", 9, 1);
+    world.at(9, 1).FilterType = "FilterVP";  // may be destroyed
     for (const auto& [owner, column] : {std::pair{"Finland", kHome}, std::pair{"Norway", kPrey}}) {
         world.nation(owner);
         const auto unit = std::make_shared<Unit>(Kinds::Infantry());
@@ -162,9 +167,14 @@ QByteArray SmallWorldWith(const Deed& deed) {
         world.player(owner).ListOfUnits.push_back(unit);
         world.at(column, kRow).GroundUnit = unit;
     }
-    for (const EventAction& action : kActionOfEach) {
+    const auto answerWar = [](Event& event) {
+        event.CheckType = CheckTypes::WAR_DECLARATION;
+        event.Player1Check = "Spain";
+        event.Player2Check = "Portugal";
+    };
+    for (const EventAction& action : actions) {
         const auto event = Event::New(world.map().GetNewEventID());
-        deed.setUp(*event);
+        action.Type == ADD_HQ_POINTS ? answerWar(*event) : deed.setUp(*event);
         event->ExecutionsLeft = 2;
         event->ForceHumanApplyEvent = true;
         event->EventActions = {std::make_shared<EventAction>(action)};
@@ -294,6 +304,76 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
         ExpectSame(Device::State(), atHost,
                    hasHeard ? "heard before the line broke" : "the line broke before");
     }
+}
+
+// His program may end before he has told where it has come.
+TEST_F(EventsWordTest, WhoeverHasTakenATownOnItsWayStandsInIt) {
+    const QByteArray game = SmallWorldWith(kDeeds[1]);  // no event answers it
+    Tape done;
+    {
+        Device mika(game, "Mika", false);
+        mika.Do(kDeeds[0]);
+        done = mika.told;
+    }
+    Device anna(game, "Anna", true);
+    const std::shared_ptr<Unit> taker = anna.on(kHome).GroundUnit;
+    const auto capture = std::ranges::find(done, Calls::CaptureVP::kName, &Told::kind);
+    ASSERT_NE(capture, done.end());
+    anna.Hear({done.begin(), capture + 1}, kMika);
+    EXPECT_EQ(anna.on(kTown).GroundUnit, taker);
+    EXPECT_FALSE(anna.on(kHome).GroundUnit);
+    EXPECT_TRUE(taker->HasMoved);
+    EXPECT_EQ(taker->CurrMP, 9 - anna.on(kTown - 1).MPCost - anna.on(kTown).MPCost)
+        << "he may not begin anew there";
+    EXPECT_EQ(taker->unitGO->position, QVector2D(anna.on(kHome).tileGO->position()))
+        << "it is seen to walk there";
+    Host::RunFor(21);
+    EXPECT_EQ(taker->unitGO->position, QVector2D(anna.on(kTown).tileGO->position()));
+    anna.Hear({capture + 1, done.end()}, kMika);
+    EXPECT_EQ(anna.on(kTown + 1).GroundUnit, taker);
+    EXPECT_FALSE(anna.on(kTown).GroundUnit);
+
+    Device olga(game, "Olga", false);
+    olga.Hear({done.begin(), capture + 1}, kMika);
+    MultiplayerManager::Apply(
+        Calls::KillUnit::kName,
+        Utils::ConvertObjectToByteArray(Peers::ValuesOf(Calls::KillUnit{kHome, "Finland"})), kMika);
+    EXPECT_FALSE(olga.on(kTown).GroundUnit) << "a mine lay behind the town";
+}
+
+// The guest who waits, or the host.
+TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
+    for (const char* ended : {"Finland", "Sweden"}) {
+        const EventAction end[] = {{.Type = REMOVE_PLAYER, .TargetPlayerName1 = ended}};
+        const QByteArray game = SmallWorldWith(kDeeds[0], end);
+        Tape done, word;
+        Symbol turn;
+        {
+            Device mika(game, "Mika", false);
+            mika.Do(kDeeds[0]);
+            done = mika.told;
+        }
+        {
+            Device anna(game, "Anna", true);
+            anna.Hear(done, kMika);
+            word = anna.told;
+            turn = Turn::now().currPlayer->Name;
+        }
+        Device mika(game, "Mika", false);
+        mika.Do(kDeeds[0]);
+        mika.Hear(word, kAnna);
+        EXPECT_FALSE(GameData::Instance().TryFindPlayerByName(ended));
+        EXPECT_EQ(Turn::now().currPlayer->Name, turn) << ended;
+        EXPECT_EQ(turn == "Finland", Symbol(ended) != "Finland");
+        EXPECT_FALSE(Peers::Scope::isMasterAwaited());
+        Host::RunFor(1);
+    }
+}
+
+TEST_F(EventsWordTest, KnowsEachAction) {
+    for (const auto& [name, type] : NamesOf(ActionTypes()).values)
+        EXPECT_TRUE(type == 0 || std::ranges::count(kActionOfEach, ActionTypes(type), &EventAction::Type))
+            << name;
 }
 
 INSTANTIATE_TEST_SUITE_P(EventsWord, AnsweredDeed, testing::ValuesIn(kDeeds),

@@ -291,9 +291,9 @@ void Recover(Unit& unit) {
     unit.CurrMP = unit.MaxMP;
 }
 
-void SpendMove(Walk& walk) {
-    Unit& unit = walk.unit;
-    if (!walk.unitGO.isRetreating && !walk.unitGO.overrunning) {
+void SpendMove(const UnitGO& unitGO) {
+    Unit& unit = *unitGO.unit;
+    if (!unitGO.isRetreating && !unitGO.overrunning) {
         unit.HasMoved = true;
         unit.AddRemoveActionPoints(-1);
     }
@@ -301,7 +301,7 @@ void SpendMove(Walk& walk) {
     unit.EntrenchmentLevel = 0;
     unit.NumberOfTimesTheUnitMoved = Saturate<int16_t>(unit.NumberOfTimesTheUnitMoved + 1);
     if (!unit.IsOnBoat && unit.MoveOrAttack) unit.HasAttacked = true;
-    if (walk.unitGO.isRetreating && unit.OwnerPlayer != Turn::now().currPlayer) Recover(unit);
+    if (unitGO.isRetreating && unit.OwnerPlayer != Turn::now().currPlayer) Recover(unit);
 }
 
 // False when it has left the map.
@@ -313,7 +313,7 @@ bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     Pacing::Queue(0);
     RevealObstacle(walk);
     if (!SettleDown(walk)) return false;
-    SpendMove(walk);
+    SpendMove(unitGO);
     unitGO.currentPath.clear();
     unitGO.listOfpotentialTiles.clear();
     RemoveFogOfWarAroundUnit(unitGO);
@@ -417,6 +417,13 @@ Routine CR_MoveUnitToAllTilesOfItsPath(UnitGO& unitGO, TileGO& target) {
     if (!EndWalk(walk, *watching)) co_return;
     while (unitGO.isAmbushed) co_await NextFrame();
     TakeOrdersAgain(walk);
+}
+
+void RestOnTheWay(UnitGO& unitGO, TileGO& hex) {
+    PayForStep(*unitGO.unit, GetStepCost(*unitGO.unit, *hex.tile));
+    SpendMove(unitGO);
+    unitGO.tileGO = &hex;
+    TakeSlot(unitGO, hex);
 }
 
 // None when all around is full: then it returns to the reserve after a load.

@@ -1,8 +1,35 @@
 #include "battle/moves/capture.h"
+#include "battle/moves/walk.h"
+#include "board/counters.h"
+#include "core/players/player.h"
+#include "host/routine.h"
 #include "realtime/calls/places.h"
 
-static const ReceivedCall<Calls::CaptureVP> kCaptureVP([](Calls::CaptureVP& call) {
-    TileGO& hex = FindHex(call.column, call.row);
+namespace {
+
+constexpr float kLongestWalk = 20;  // seconds
+
+// Its counter waits for the way that it has to show. The player's own has none: he has come back since.
+Routine CR_ShowWhereItRests(UnitGO& unitGO) {
+    if (!unitGO.unit->OwnerPlayer->IsLocalClientPlayer()) co_await Seconds(kLongestWalk);
+    unitGO.position = QVector2D(unitGO.tileGO->position());
+}
+
+// Most walk on. But if their player's program ends first, he comes back to the others' game: there it stands
+// in the town that it has taken.
+const ReceivedCall<Calls::CaptureVP> kCaptureVP([](Calls::CaptureVP& call) {
+    TileGO& town = FindHex(call.column, call.row);
     const auto unit = FindUnit(call.unit);
-    if (unit && unit->unitGO) TryCaptureTile(*unit->unitGO, *hex.tile);
+    if (!unit || !unit->unitGO) return;
+    UnitGO& unitGO = *unit->unitGO;
+    if (unitGO.tileGO == &town) return void(TryCaptureTile(unitGO, *town.tile));
+    LeaveHex(unitGO);
+    const bool isTaken = TryCaptureTile(unitGO, *town.tile);
+    if (unitGO.HasEnded()) return;
+    if (!isTaken || town.groundUnitGO) return TakeSlot(unitGO, *unitGO.tileGO);
+    unit->SyncFromNetwork(*call.unit);
+    RestOnTheWay(unitGO, town);
+    unitGO.StartRoutine(CR_ShowWhereItRests(unitGO));
 });
+
+}  // namespace
