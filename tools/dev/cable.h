@@ -43,7 +43,7 @@ class Cable {
         far->connectToHost(QHostAddress::LocalHost, to_);
         const auto lead = [this](QTcpSocket* from, QTcpSocket* to) {
             const auto pass = [this, from = QPointer<QTcpSocket>(from), to = QPointer<QTcpSocket>(to)] {
-                if (from && to) to->write(from->read(pace_.most));
+                if (from && to && from->isOpen() && to->isOpen()) to->write(from->read(pace_.most));
             };
             passes_.push_back(pass);
             QObject::connect(from, &QTcpSocket::readyRead, [this, pass] {

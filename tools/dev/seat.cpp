@@ -4,10 +4,8 @@
 #include "app/game_window.h"
 #include "app/network/network.h"
 #include "base/files.h"
-#include "base/log.h"
 #include "battle/events/unread_messages.h"
 #include "battle/nation/holdings.h"
-#include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/told_turn.h"
@@ -15,7 +13,6 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
-#include "calls/war_digest.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
@@ -26,6 +23,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "ended_turns.h"
 #include "host/clock.h"
 #include "host/host.h"
 #include "host/input_lock.h"
@@ -37,7 +35,9 @@
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
+#include "realtime/multiplayer_manager.h"
 #include "realtime/room_game.h"
 #include "support/person.h"
 #include "ui/battle/story/briefing.h"
@@ -59,6 +59,7 @@ constexpr const char* kRooms[] = {"Two", "Two again"};  // the second once the f
 constexpr int kMostOrders = 25;                         // of a person in each turn
 constexpr int kSeatWaits = 30;    // seconds, until the computer plays for the killed one
 constexpr float kPause = 3;       // seconds between two attempts to connect, to enter, and two drawings
+constexpr float kThinks = 3;      // every fourth question is answered at once, the next ones later and later
 constexpr float kGathering = 15;  // seconds in which friends find into a room that was made anew
 
 struct Seat {
@@ -66,11 +67,6 @@ struct Seat {
     int people = 2;
     bool isHost = false;
 };
-
-void TellTable(const char* word, const QString& more = {}) {
-    std::printf("%s %s\n", word, qPrintable(more));
-    std::fflush(stdout);
-}
 
 void NameSomebody(const QString& name) {
     static int last = 0;
@@ -83,17 +79,20 @@ void NameSomebody(const QString& name) {
     Peers::TellOfUnit(unit);
 }
 
-uint32_t theLastCall = 0;
+template <typename Call>
+std::optional<Call> ReadOwn(const RoomClient::Message& call) {
+    if (!call.isOwn || call.kind != Call::kName) return {};
+    return Peers::Read<Call>(Utils::ConvertByteArrayToObject(call.content).to<Peers::Arguments>());
+}
 
-// What has become of the names
-void ListenForNames(const QString& name) {
+// What has become of the names, and of his wars
+void ListenForOrders(const QString& name) {
     RoomClient::Instance->onMessage += [name](const RoomClient::Message& call) {
-        if (call.number) theLastCall = call.number;
-        if (!call.isOwn || call.kind != Calls::SyncUnit::kName) return;
-        const auto values = Utils::ConvertByteArrayToObject(call.content).to<Peers::Arguments>();
-        const auto unit = Peers::Read<Calls::SyncUnit>(values).unit;
-        if (unit->ForcedCustomName.startsWith(name))
-            TellTable(kIsHeard, QString("%1 %2").arg(unit->ID).arg(unit->ForcedCustomName));
+        const auto sync = ReadOwn<Calls::SyncUnit>(call);
+        if (sync && sync->unit->ForcedCustomName.startsWith(name))
+            TellTable(kIsHeard, QString("%1 %2").arg(sync->unit->ID).arg(sync->unit->ForcedCustomName));
+        if (const auto war = ReadOwn<Calls::WarDeclaration>(call))
+            TellTable(kIsAtWar, war->player.text() + '|' + war->other.text());
     };
 }
 
@@ -111,6 +110,7 @@ Routine CR_PlayTurn(Person& person, QString name, int orders) {
         NameSomebody(name);
         person.GiveOrder();
     }
+    if (orders == 0) co_await RealSeconds(kPause);  // whoever lacks the game gets it meanwhile
     while (hasTurn()) {
         const UnitGO* const selected = Selection::now().selectedUnitGO;
         if (!selected || !selected->isMoving) TurnManager::instance->NextTurnConfirmation();
@@ -232,10 +232,18 @@ class PlayerAtSeat {
         Scenes::onChanged += [this](Scene from, Scene to) {
             isOpen_ = false;
             ReadMessages();
-            if (to == Scene::Game) TellTable(kOpens);
+            endedTurns_.Forget();
+            if (to == Scene::Game) {
+                ports_.Install(Peers::RPC,
+                               [this](const auto& name, const auto& values) { Tell(name, values); });
+                TellTable(kOpens);
+            }
             if (from == Scene::Game && to == Scene::MainMenu) ReturnToMenu();
         };
-        ListenForNames(seat.name);
+        BattleCalls::Instance->onCall += [this](const RoomClient::Message& call) {
+            if (call.kind == Calls::EndTurn::kName) NoteEndOfTurn();  // before it is applied
+        };
+        ListenForOrders(seat.name);
     }
     void Hear(const QByteArray& words) {
         if (words.contains(kRest)) rests_ = true;
@@ -247,10 +255,16 @@ class PlayerAtSeat {
 
     void Frame() {
         if (isAway_) return turn_.Stop();
+        endedTurns_.Tell();
         if (Scenes::Active() == Scene::MainMenu) return GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
-        if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
+        if (!ConfirmationWindowGO::active) {
+            answersAt_ = Clock::RealTimeIn(kThinks * float(questions_ % 4));
+        } else if (Clock::RealTime() >= answersAt_) {
+            ++questions_;
+            return Answer(*ConfirmationWindowGO::active);
+        }
         const Session& session = Session::now();
         const Turn& turn = Turn::now();
         if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
@@ -275,6 +289,15 @@ class PlayerAtSeat {
     }
 
   private:
+    void Tell(const QString& name, const Peers::Arguments& values) {
+        if (name == Calls::EventsRun::kName)  // the line may break exactly now
+            TellTable(kTells, QString::number(Peers::Read<Calls::EventsRun>(values).calls.size()));
+        MultiplayerManager::RPC(name, values);
+        if (name == Calls::EndTurn::kName) NoteEndOfTurn();
+    }
+    void NoteEndOfTurn() {
+        if (!isAway_) endedTurns_.Note();
+    }
     // In place of the scene's window
     void ReadMessages() {
         ports_.Install(Dialogs::ShowMessage, [this](const QString& text, float) {
@@ -309,10 +332,10 @@ class PlayerAtSeat {
             Connect(rooms);
         } else if (!rooms.room() && !rooms.isEntering() && Clock::RealTime() > entersAt_) {
             entersAt_ = Clock::RealTimeIn(kPause);
-            hosts_ ? rooms.CreateRoom({.name = kRooms[hasSave_],
-                                       .most = 6,
-                                       .inside = {{RoomProperties::FIRST, seat_.nation}}})
-                   : rooms.JoinRoom(kRooms[refusals_ % 2]);
+            hosts_
+                ? rooms.CreateRoom(
+                      {.name = kRooms[hasSave_], .most = 6, .inside = {{RoomProperties::FIRST, FindFirst()}}})
+                : rooms.JoinRoom(kRooms[refusals_ % 2]);
             startsAt_ = Clock::RealTimeIn(hasSave_ ? kGathering : 600);
         }
         if (!rooms.room()) return;
@@ -341,32 +364,29 @@ class PlayerAtSeat {
         GameTransfer::Instance->StartGame(std::shared_ptr<GameData>(game));
     }
 
+    QString FindFirst() const {  // who begins: the host may lead another
+        const auto game = Utils::ReadGame(game_);
+        return (*std::ranges::max_element(game->listOfPlayers, {}, &Player::IsPlayingFirst))->Name.text();
+    }
+
     const Seat seat_;
     QString game_ = seat_.scenario;  // with which he begins, if he hosts
     Person person_{unsigned(qHash(seat_.name)) + unsigned(qEnvironmentVariableIntValue(kDice))};
     PortInstallations ports_;
     RunningRoutine turn_;
     std::optional<Novice> novice_;
+    EndedTurns endedTurns_{seat_.name};
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
     double connectsAt_ = 0, entersAt_ = 0, startsAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
     bool hosts_ = seat_.isHost, hasSave_ = false;
     int refusals_ = 0;  // of rooms
+    double answersAt_ = 0;
+    int questions_ = 0;  // that he has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
     bool isAway_ = false;
     bool isOpen_ = false;  // the room
 };
-
-void TellGame(const QString& name, const QString& digest) {
-    if (qEnvironmentVariableIsSet(kStates)) {
-        PutOnRecord();
-        const SharedGame shared;
-        Files::Write(qEnvironmentVariable(kStates) + StateFile(name, GameData::Instance().map->turnCount),
-                     Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())));
-    }
-    TellTable(kCalls, QString::number(theLastCall));
-    TellTable(qPrintable(digest));
-}
 
 // Where pictures are wanted: it lets the frames run.
 class WatchedWindow {
@@ -397,9 +417,6 @@ int TakeSeat(const QCommandLineParser& given) {
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);
     PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6] == "host"});
-    const Log::Listener listener([&a](Log::Level, const QString& text) {
-        if (text.startsWith("[Sync]")) TellGame(a[0], text);
-    });
     QSocketNotifier ears(0, QSocketNotifier::Read);
     QObject::connect(&ears, &QSocketNotifier::activated, [&] {
         char words[100];

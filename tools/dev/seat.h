@@ -3,22 +3,29 @@
 
 #include <QString>
 
-inline constexpr char kStates[] = "VARDENHOLD_STATES";  // the folder for each player's game after each round
-inline constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";    // players press whatever they find
+#include <cstdio>
+
+inline constexpr char kStates[] = "VARDENHOLD_STATES";    // the folder for each player's game after each turn
+inline constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";  // players press whatever they find
 inline constexpr char kPictures[] = "VARDENHOLD_PICTURES";  // the folder, for whoever plays in a window
 inline constexpr char kLoads[] = "VARDENHOLD_LOADS";  // the save that the host loads after the second round
 inline constexpr char kDice[] = "VARDENHOLD_DICE";    // a number: other ones, other orders
 
-inline QString StateFile(const QString& player, int round) {
-    return QString("/%1 %2.sav").arg(player).arg(round);
+inline void TellTable(const char* word, const QString& more = {}) {
+    std::printf("%s %s\n", word, qPrintable(more));
+    std::fflush(stdout);
 }
-
-// Beside "[Sync] round 3: 00ab...", a line each:
-inline constexpr char kCalls[] = "calls";  // how many the battle has had
+// A line each:
 inline constexpr char kOpens[] = "opens";  // a battle, perhaps another than before
+// "turn 3 1:1240 00ab... Mika 3 Finland.sav": the round in which a nation has ended its turn, the call that
+// told so in which of the room's battles, what the war came to, and its game. He says it once the room knows
+// all that he did until then.
+inline constexpr char kTurn[] = "turn";
+inline constexpr char kTells[] = "tells";  // what his events did: so many bytes, which leave right after this
 // After each order he gives a unit a name. The others know of the order when they know of that.
 inline constexpr char kOrders[] = "orders";  // the unit's number, and the name: his own, and the time
 inline constexpr char kIsHeard[] = "heard";  // likewise: it has come back to him
+inline constexpr char kIsAtWar[] = "war";    // "Finland|Sweden": all know that he has declared it
 inline constexpr char kIsVoid[] = "void";    // he reads that what he has done doesn't count
 inline constexpr char kIsOut[] = "out";      // of the battle, and he didn't want to leave
 

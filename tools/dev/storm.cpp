@@ -5,6 +5,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
+#include "payday.h"
 #include "seat.h"
 #include "table.h"
 
@@ -20,18 +21,25 @@ constexpr int kCalm = 150;  // seconds in which all must find together, after th
 
 class Storm {
   public:
-    Storm(const QString& scenario, int people, unsigned seed) : table_(scenario, people), dice_(seed) {
+    Storm(const QString& scenario, int people, unsigned seed)
+        : payday_(scenario), table_(payday_.path(), people), dice_(seed) {
         table_.onWord = [this](Table::Program& program, const QString& line) { Hear(program, line); };
-        static constexpr const char* kNames[] = {"Mika", "Anna", "Olga", "Jonas"};
-        for (int i = 0; i < people; ++i) Sit(kNames[i], table_.nations()[i], i == 0);
+        static constexpr const char* kNames[] = {"Anna", "Mika", "Olga", "Jonas"};
+        for (int i = 0; i < people; ++i)
+            Sit(kNames[i], table_.nations()[i], i == 1);  // the host doesn't begin
     }
 
     int Blow(int seconds) {
         if (!table_.PlayUntil(1)) return 1;
-        for (const QDeadlineTimer end(seconds * 1000); !end.hasExpired();) {
-            Trouble();
+        const auto sometime = [&] { return QDeadlineTimer(qint64(Below(size_t(seconds) * 700))); };
+        kills_ = sometime();
+        const QDeadlineTimer falls = sometime();
+        const QDeadlineTimer end(seconds * 1000), latest(seconds * 2000);
+        while (!end.hasExpired() || (!hasKilled_ && !latest.hasExpired())) {
+            falls.hasExpired() && !hasServiceFallen_ ? LetServiceFall() : Trouble();
             table_.Wait(0.5 + Below(50) / 10.0);
         }
+        isOver_ = true;
         table_.Say("the storm is over");
         for (const auto& program : table_.programs) program->cable.Slow(Cable::kFree);
         for (auto& [name, player] : players_) {
@@ -62,6 +70,7 @@ class Storm {
     }
     // To a new program, perhaps at another device while the old one still runs
     void Return(Player& player) {
+        if (player.program->isRunning()) mayBeOut_.insert(player.name);  // that one may still be reconnecting
         Abandon(*player.program, kAway);
         player.program = &table_.Seat(player.name, player.nation);
     }
@@ -94,7 +103,8 @@ class Storm {
             return &other != &one && !other.hasLeft && other.program->isRunning() &&
                    inBattle_.contains(other.program);
         });
-        const size_t what = Below(isNeeded ? 12 : 16);
+        const bool mustFall = !isNeeded && !hasKilled_ && kills_.hasExpired();
+        const size_t what = mustFall ? 12 : Below(isNeeded ? 12 : 16);
         if (what < 9) {
             static constexpr std::pair<const char*, Cable::Pace> kLines[] = {
                 {"has a line that hangs", Cable::kHangs},
@@ -108,6 +118,7 @@ class Storm {
             cable.Break();
         } else if (what == 12) {
             say("has a program that is killed");
+            hasKilled_ = true;
             table_.Kill(*one.program);
             Forget(*one.program);
         } else if (what == 13) {
@@ -122,13 +133,6 @@ class Storm {
         if (!players_.contains("Vera")) {
             table_.Say("Vera comes to watch");
             Sit("Vera", "");
-        } else if (Below(2) && !std::exchange(hasServiceFallen_, true)) {
-            table_.Say("the service is killed, and started again");
-            table_.service().Start();
-            for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
-            names_.clear();
-            for (const auto& [name, player] : players_) mayBeOut_.insert(name);
-            callsBefore_ += std::exchange(calls_, 0);
         } else if (!std::exchange(hasSomebodyLeft_, true)) {
             table_.Say(one.name + " leaves for good");
             one.hasLeft = true;
@@ -137,10 +141,32 @@ class Storm {
             }
         }
     }
+    void LetServiceFall() {
+        hasServiceFallen_ = true;
+        table_.Say("the service is killed, and started again");
+        table_.RestartService();
+        for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
+        names_.clear();
+        wars_.clear();
+        for (const auto& [name, player] : players_) mayBeOut_.insert(name);
+        callsBefore_ += std::exchange(calls_, 0);
+    }
     // What its player has done without the others
     void Forget(Table::Program& program) {
-        program.rounds.clear();
+        program.round = 0;
         gone_ += int(std::exchange(orders_[&program], {}).size());
+    }
+
+    // On its way, or when all others have heard it and he doesn't know
+    void CutNews(Table::Program& program, int size) {
+        if (isOver_ || !program.cable.isFree() || Below(size ? 2 : 10)) return;
+        table_.Say(program.name + "'s line breaks while he tells events");
+        ++cuts_;
+        program.cable.Slow(Cable::kLags);
+        QTimer::singleShot(int(Below(2000)), &program.process, [&cable = program.cable] {
+            cable.Break();
+            cable.Slow(Cable::kFree);
+        });
     }
 
     void Hear(Table::Program& program, const QString& line) {
@@ -155,10 +181,14 @@ class Storm {
         } else if (word == kIsHeard) {
             std::erase_if(open, [&](const Order& order) { return order.name == name; });
             names_[unit] = name;
+        } else if (word == kIsAtWar) {
+            wars_.insert(line.section(' ', 1));
         } else if (word == kIsVoid) {
             for (Order& order : open) order.isVoid = true;
-        } else if (word == kCalls) {
-            calls_ = std::max(calls_, unit);
+        } else if (word == kTurn) {
+            calls_ = std::max(calls_, line.section(' ', 2, 2).section(':', 1).toInt());
+        } else if (word == kTells) {
+            CutNews(program, unit);
         } else if (word == kIsOut) {
             table_.Say(program.name + " is out of the battle");
             inBattle_.erase(&program);
@@ -170,13 +200,13 @@ class Storm {
     // Two rounds after the last order, or at the end of the war, with which programs end by themselves
     bool HaveAllRested() {
         int last = 0;
-        for (const auto& program : table_.programs) last = std::max(last, program->round());
-        if (!restsFrom_) restsFrom_ = last + 1;
+        for (const auto& program : table_.programs) last = std::max(last, program->round);
+        if (!restsFrom_) restsFrom_ = last;
         const auto hasEnded = [](const auto& entry) {
             return !entry.second.hasLeft && !entry.second.program->isRunning();
         };
         const auto hasRested = [this](const auto& entry) {
-            return entry.second.hasLeft || entry.second.program->round() >= restsFrom_ + 1;
+            return entry.second.hasLeft || entry.second.program->round > restsFrom_ + 1;
         };
         return std::ranges::any_of(players_, hasEnded) || std::ranges::all_of(players_, hasRested);
     }
@@ -189,25 +219,23 @@ class Storm {
                 if (!order.isVoid) std::printf("LOST: \"%s\"\n", qPrintable(order.name));
             }
         }
-        const int undone = CountUndone();
+        const auto& last = **std::ranges::max_element(table_.programs, {}, &Table::Program::round);
+        const auto game =
+            last.round ? Utils::ReadGame(qEnvironmentVariable(kStates) + '/' + last.lastGame) : nullptr;
+        const int undone = game ? CountUndone(*game) : 0;
+        const int wrongEvents = game ? payday_.CountFaults(*game, wars_) : 0;
         std::printf(
             "%d calls; %d orders: %d void, %d gone with a device or the service, %d LOST, %d UNDONE; "
-            "%d OUT of the battle\n",
-            callsBefore_ + calls_, given_, isVoid, gone_, lost, undone, outs_);
-        return faults + lost + undone + outs_;
+            "%d cuts while events were told, %d wars declared, %d WRONG events; %d OUT of the battle\n",
+            callsBefore_ + calls_, given_, isVoid, gone_, lost, undone, cuts_, int(wars_.size()), wrongEvents,
+            outs_);
+        return faults + lost + undone + wrongEvents + outs_;
     }
 
     // Names that units had for all, and have no more
-    int CountUndone() {
-        const Table::Program* last = nullptr;
-        for (const auto& program : table_.programs) {
-            if (!last || program->round() > last->round()) last = program.get();
-        }
-        if (!last->round()) return 0;
-        const auto game =
-            Utils::ReadGame(qEnvironmentVariable(kStates) + StateFile(last->name, last->round()));
+    int CountUndone(const GameData& game) {
         int undone = 0;
-        for (const auto& nation : game->listOfPlayers) {
+        for (const auto& nation : game.listOfPlayers) {
             for (const auto& unit : nation->ListOfUnits) {
                 const auto named = names_.find(unit->ID);
                 const QString& name = unit->ForcedCustomName;
@@ -223,15 +251,19 @@ class Storm {
         return undone;
     }
 
+    const Payday payday_;
     Table table_;
     std::mt19937 dice_;
     std::map<QString, Player> players_;
     std::map<const Table::Program*, std::vector<Order>> orders_;  // that haven't come back
     std::set<const Table::Program*> inBattle_;
-    std::set<QString> mayBeOut_;    // once, since the service has fallen
+    std::set<QString> mayBeOut_;    // once: the service has fallen, or his former device takes his place
     std::map<int, QString> names_;  // of units, as all know them
-    int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0;
-    bool hasServiceFallen_ = false, hasSomebodyLeft_ = false;
+    std::set<QString> wars_;        // that people have declared
+    int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0, cuts_ = 0;
+    bool isOver_ = false;
+    QDeadlineTimer kills_;  // a program, by then at the latest
+    bool hasKilled_ = false, hasServiceFallen_ = false, hasSomebodyLeft_ = false;
 };
 
 int BlowStorm(const QCommandLineParser& given) {
@@ -245,8 +277,9 @@ int BlowStorm(const QCommandLineParser& given) {
 const DevCommand kStorm(
     {.name = "storm",
      .what =
-         "a room of real programs in trouble: lines hang, trickle and break, programs and the service are "
-         "killed, people come, go and change their devices",
+         "a room of real programs in trouble: lines hang, trickle and break, best of all while the host "
+         "tells "
+         "what his events do, programs and the service are killed, people come, go and change their devices",
      .words = {{"[SCENARIO]", "or a save (Winter War 1939)"}},
      .options = {{"seed", "other ones, other troubles", "n", "1"},
                  {"players", "2 to 4", "n", "3"},

@@ -74,7 +74,7 @@ bool Table::WaitUntil(const std::function<bool()>& isSo, int seconds) {
 }
 
 bool Table::PlayUntil(int round) {
-    const auto isThere = [&](const auto& one) { return !one->isRunning() || one->round() >= round; };
+    const auto isThere = [&](const auto& one) { return !one->isRunning() || one->round > round; };
     const bool isDone = WaitUntil([&] { return std::ranges::all_of(programs, isThere); }, 600);
     if (!isDone) Say("it doesn't go on");
     return isDone;
@@ -83,40 +83,46 @@ bool Table::PlayUntil(int round) {
 void Table::Hear(Program& program) {
     while (program.process.canReadLine()) {
         const QString line = QString::fromUtf8(program.process.readLine()).trimmed();
-        if (line == kOpens) program.rounds.clear();
-        if (!line.startsWith("[Sync]")) {
-            if (onWord) onWord(program, line);
-        } else if (!program.isGone) {  // "[Sync] round 3: 00ab..."
-            const int round = line.section(' ', 2, 2).chopped(1).toInt();
-            const QString digest = program.rounds[round] = line.section(' ', 3);
-            Say(QString("round %1  %2 %3%4")
-                    .arg(round, 2)
-                    .arg(program.name, -5)
-                    .arg(digest, FindOther(program, round) ? "  DIFFERS" : ""));
+        const QStringList words = line.split(' ');
+        if (words[0] == kOpens) {
+            program.round = 0;
+            program.hasLostRoom = false;
         }
+        // The service has told it so in its last moment, and perhaps nobody else.
+        const bool isOfRoom = QStringList{kTurn, kIsHeard, kIsAtWar}.contains(words[0]);
+        if (program.hasLostRoom && isOfRoom) continue;
+        if (words[0] == kTurn && !program.isGone) {
+            program.lastGame = line.section(' ', 4);
+            const int before = std::exchange(program.round, words[1].toInt());
+            if (program.round > before) Say(program.name + " is in round " + words[1] + ' ' + words[3]);
+            Compare({words[3], program.lastGame}, words[2] + program.lastGame.mid(program.name.size()));
+        }
+        if (onWord) onWord(program, line);
     }
 }
 
-const Table::Program* Table::FindOther(const Program& program, int round) const {
-    const auto found = std::ranges::find_if(programs, [&](const auto& other) {
-        const auto theirs = other->rounds.find(round);
-        return theirs != other->rounds.end() && theirs->second != program.rounds.at(round);
-    });
-    return found == programs.end() ? nullptr : found->get();
+// At once: a game that parts from the others' may soon be replaced.
+void Table::Compare(const Result& result, const QString& call) {
+    const auto& [found, isFirst] = results_.try_emplace(call, result);
+    const Result& first = found->second;
+    compared_ += !isFirst;
+    if (result.digest == first.digest) return;
+    Say(result.game + " DIFFERS from " + first.game);
+    if (partings_++ > 0) return;
+    const auto read = [](const Result& one) {
+        return Utils::ConvertByteArrayToObject(Files::Read(qEnvironmentVariable(kStates) + '/' + one.game));
+    };
+    PrintDifference(read(first), read(result), 20);
 }
 
-void Table::PrintFirstDifference(const Program& one, const Program& other, int round) const {
-    const auto read = [round](const Program& program) {
-        const QString path = qEnvironmentVariable(kStates) + StateFile(program.name, round);
-        return Utils::ConvertByteArrayToObject(Files::Read(path));
-    };
-    std::printf("%s's and %s's games DIFFER in round %d:\n", qPrintable(one.name), qPrintable(other.name),
-                round);
-    PrintDifference(read(one), read(other), 20);
+void Table::RestartService() {
+    service_.Start();
+    results_.clear();  // what its rooms played is gone
+    for (const auto& program : programs) program->hasLostRoom = true;
 }
 
 int Table::Judge() const {
-    int faults = 0;
+    int faults = partings_;
     for (const auto& one : programs) {
         const QProcess& process = one->process;
         if (one->isKilled || (process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0))
@@ -124,14 +130,6 @@ int Table::Judge() const {
         std::printf("%s's program has CRASHED\n", qPrintable(one->name));
         ++faults;
     }
-    for (const auto& one : programs) {
-        for (const auto& [round, digest] : one->rounds) {
-            const Program* const other = FindOther(*one, round);
-            if (!other) continue;
-            PrintFirstDifference(*one, *other, round);
-            return 1;
-        }
-    }
-    if (!faults) std::puts("all came to the same game");
+    std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
     return faults;
 }

@@ -18,12 +18,13 @@ class Table {
         QString name;
         Cable cable;
         QProcess process{};
-        std::map<int, QString> rounds;  // what the war that is open there came to
+        int round = 0;     // of the war that is open there
+        QString lastGame;  // at the end of its last turn
         bool isKilled = false;
         bool isGone = false;  // killed, or left for another device: the others don't care what it comes to
+        bool hasLostRoom = false;  // with the service, and it has opened no other battle since
 
         bool isRunning() const { return process.state() != QProcess::NotRunning; }
-        int round() const { return rounds.empty() ? 0 : rounds.rbegin()->first; }
     };
 
     Table(const QString& scenario, int people);  // for whom the host waits
@@ -39,17 +40,19 @@ class Table {
     bool WaitUntil(const std::function<bool()>& isSo, int seconds);
     bool PlayUntil(int round);  // all who are there have ended it
 
+    void RestartService();
+
     int Judge() const;  // 0 when nobody crashed, and all came to the same game
 
     const QStringList& nations() const { return nations_; }
-    Served& service() { return service_; }
     std::vector<std::unique_ptr<Program>> programs;
 
   private:
+    struct Result {
+        QString digest, game;
+    };
     void Hear(Program& program);
-    // Another one that came to something else in this round
-    const Program* FindOther(const Program& program, int round) const;
-    void PrintFirstDifference(const Program& one, const Program& other, int round) const;
+    void Compare(const Result& result, const QString& call);
 
     const QString scenario_;
     const int people_;
@@ -57,5 +60,7 @@ class Table {
     QTemporaryDir folder_;
     Served service_{folder_.path()};
     std::map<QString, ServerDTOs::LoginResponse> accounts_;
+    std::map<QString, Result> results_;  // of the first who came to that call
+    int compared_ = 0, partings_ = 0;
     QElapsedTimer watch_;
 };

@@ -56,7 +56,7 @@ const DevCommand kTwo(
      .words = {{"[SCENARIO]", "or a save (Winter War 1939)"}},
      .options = {{"rounds", "to play", "n", "10"},
                  {"pictures", "all play in windows, and pictures of them go here", "folder"},
-                 {"states", "the game of each after each round goes here, for ./dev inspect", "folder"},
+                 {"states", "the game of each after each turn goes here, for ./dev inspect", "folder"},
                  {"monkeys", "press whatever they find", "seed"},
                  {"loads", "another war, which the host loads after two rounds", "save"},
                  {"host", "his line is cut, not his guest's"},

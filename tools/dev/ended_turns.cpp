@@ -1,0 +1,41 @@
+#include "ended_turns.h"
+
+#include "base/files.h"
+#include "battle/saving.h"
+#include "calls/war_digest.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
+#include "core/players/ledger.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "core/world/map.h"
+#include "realtime/battle_calls.h"
+#include "seat.h"
+
+void EndedTurns::Note() {
+    const Player* const nation = Turn::now().currPlayer;
+    if (!nation) return;
+    PutOnRecord();
+    KeepBooks();  // as whoever has played the turn has done
+    GameData& game = GameData::Instance();
+    const SharedGame shared;
+    const QString file =
+        QString("%1 %2 %3.sav").arg(player_).arg(game.map->turnCount).arg(nation->Name.text());
+    Files::Write(qEnvironmentVariable(kStates) + '/' + file,
+                 Utils::ConvertObjectToByteArray(Boxed::borrow(game)));
+    const BattleCalls& calls = *BattleCalls::Instance;
+    const auto [battle, heard] = calls.game();
+    const int call = int(heard.value_or(0)) + calls.ahead();
+    const QString digest = QString::number(DigestOfWar(), 16);
+    turns_.push_back(
+        {call, QString("%1 %2:%3 %4 ").arg(game.map->turnCount).arg(battle).arg(call).arg(digest) + file});
+}
+
+void EndedTurns::Tell() {
+    const BattleCalls& calls = *BattleCalls::Instance;
+    if (calls.state() != BattleCalls::State::InStep) return;
+    while (!turns_.empty() && int(*calls.game().heard) >= turns_.front().call) {
+        TellTable(kTurn, turns_.front().words);
+        turns_.pop_front();
+    }
+}
