@@ -1,4 +1,4 @@
-#include "service/players.h"
+#include "players.h"
 #include "service/store/passwords.h"
 
 #include <QBuffer>

@@ -1,10 +1,10 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
-#include "service/accounts.h"
 #include "service/games/game_process.h"
-#include "service/served.h"
-#include "service/wars.h"
-#include "service/wire.h"
+#include "support/accounts.h"
+#include "support/served.h"
+#include "support/wars.h"
+#include "wire.h"
 
 #include <QDeadlineTimer>
 #include <QDir>

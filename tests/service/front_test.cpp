@@ -1,5 +1,5 @@
 #include "service/front/web_front.h"
-#include "service/wire.h"
+#include "wire.h"
 
 #include <QThread>
 

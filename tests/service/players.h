@@ -5,9 +5,9 @@
 #include "online/records/json.h"
 #include "online/records/routes.h"
 #include "service/service.h"
-#include "service/wars.h"
 #include "support/application.h"
 #include "support/patience.h"
+#include "support/wars.h"
 
 #include <QTemporaryDir>
 #include <QThreadPool>

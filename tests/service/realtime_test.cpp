@@ -2,15 +2,15 @@
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "online/records/routes.h"
-#include "service/accounts.h"
 #include "service/front/web_front.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
 #include "service/realtime/web_sockets.h"
-#include "service/rude_players.h"
-#include "service/served.h"
 #include "service/store/store.h"
-#include "service/wire.h"
+#include "support/accounts.h"
+#include "support/rude_players.h"
+#include "support/served.h"
+#include "wire.h"
 
 #include <QDeadlineTimer>
 #include <QFile>

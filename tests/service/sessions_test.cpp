@@ -1,6 +1,6 @@
 #include "base/random.h"
+#include "players.h"
 #include "service/bans.h"
-#include "service/players.h"
 
 #include <QThreadPool>
 

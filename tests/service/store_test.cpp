@@ -1,7 +1,7 @@
+#include "players.h"
 #include "service/options.h"
-#include "service/players.h"
-#include "service/served.h"
 #include "support/certificate.h"
+#include "support/served.h"
 
 #include <QDir>
 #include <QSqlError>

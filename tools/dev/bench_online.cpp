@@ -4,9 +4,9 @@
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
 #include "open_scenario.h"
-#include "service/accounts.h"
-#include "service/served.h"
-#include "service/wars.h"
+#include "support/accounts.h"
+#include "support/served.h"
+#include "support/wars.h"
 
 #include <QElapsedTimer>
 #include <QTemporaryDir>

@@ -4,10 +4,10 @@
 #include "measurement.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
-#include "service/accounts.h"
 #include "service/realtime/rooms.h"
-#include "service/rude_players.h"
-#include "service/served.h"
+#include "support/accounts.h"
+#include "support/rude_players.h"
+#include "support/served.h"
 
 #include <QElapsedTimer>
 #include <QEventLoop>

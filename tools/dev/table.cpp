@@ -8,7 +8,7 @@
 #include "inspect.h"
 #include "open_scenario.h"
 #include "seat.h"
-#include "service/accounts.h"
+#include "support/accounts.h"
 
 #include <QDeadlineTimer>
 #include <QDir>

@@ -4,7 +4,7 @@
 
 #include "cable.h"
 #include "online/records/account_records.h"
-#include "service/served.h"
+#include "support/served.h"
 
 #include <QElapsedTimer>
 #include <QTemporaryDir>

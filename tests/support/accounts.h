@@ -3,7 +3,7 @@
 
 #include "online/records/account_records.h"
 #include "online/records/routes.h"
-#include "service/caller.h"
+#include "support/caller.h"
 
 inline ServerDTOs::LoginResponse LogIn(Caller& caller, const QString& name) {
     ServerDTOs::LoginResponse login;

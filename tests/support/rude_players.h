@@ -6,8 +6,8 @@
 #include "base/random.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
-#include "service/accounts.h"
 #include "service/realtime/rooms.h"
+#include "support/accounts.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>

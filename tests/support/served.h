@@ -1,7 +1,7 @@
 // The service as players meet it: a program of its own, on a free port of this machine.
 #pragma once
 
-#include "service/caller.h"
+#include "support/caller.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
