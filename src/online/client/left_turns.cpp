@@ -4,7 +4,6 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "online/client/service_base.h"
 #include "online/records/utc.h"
 
 using namespace ServerDTOs;
@@ -23,7 +22,8 @@ static std::vector<QFileInfo> SavesOfLeftTurns() {
 
 QString LeftTurns::NameOf(const GameSessionDetails& session) {
     const QString begun = session.LastPlayedAtUtc ? UtcText(*session.LastPlayedAtUtc) : QString();
-    return QStringList{WithoutBraces(session.Id), session.ActivePlayerUsername, begun}.join(' ');
+    return QStringList{session.Id.toString(QUuid::WithoutBraces), session.ActivePlayerUsername, begun}.join(
+        ' ');
 }
 
 LeftTurns::Found LeftTurns::Find(const GameSessionDetails& session) {
@@ -31,7 +31,7 @@ LeftTurns::Found LeftTurns::Find(const GameSessionDetails& session) {
     const bool isHis = session.State == GameSessionStates::ONGOING && session.IsActivePlayer();
     for (const QFileInfo& file : SavesOfLeftTurns()) {
         const QString turn = FileNote::Read(file.filePath())->openTurn;
-        left.isThere |= turn.startsWith(WithoutBraces(session.Id));
+        left.isThere |= turn.startsWith(session.Id.toString(QUuid::WithoutBraces));
         if (!isHis || turn != NameOf(session)) continue;
         Log::Guard("LeftTurns::Find", [&] { left.game = Utils::ReadGame(file.filePath()); });
         if (left.game) break;

@@ -52,6 +52,14 @@ bool Server::IsUserAuthenticated() {
            !Instance->_accessToken->Value.trimmed().isEmpty();
 }
 
+Reason NotConnected() {
+    return {!Server::IsClientConnected(), "Client is not connected", "error-cannot reach server",
+            Log::Level::Warning};
+}
+Reason NotLoggedIn(const char* line) {
+    return {!Server::IsUserAuthenticated(), line, "error-not logged in", Log::Level::Warning};
+}
+
 void Server::SetToken(const AccessToken& token) {
     _accessToken = token;
     headers_.set("Authorization", (token.Type + ' ' + token.Value).toUtf8());

@@ -56,3 +56,6 @@ class Server : public Component {
     int login_ = 0;
     double _lastTokenValidityCheckTime = 0;
 };
+
+Reason NotConnected();
+Reason NotLoggedIn(const char* line = "User is not authenticated");

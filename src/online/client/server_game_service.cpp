@@ -146,7 +146,7 @@ Later<std::optional<GameSessionDetails>> ServerGameService::GetGameSessionDetail
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return std::nullopt;
     auto session = ReadReply<GameSessionDetails>(reply);
-    Log::Info("[GetGameSessionDetails] sessionID: " + WithoutBraces(id));
+    Log::Info("[GetGameSessionDetails] sessionID: " + id.toString(QUuid::WithoutBraces));
     co_return session;
 }
 
@@ -193,7 +193,9 @@ Later<bool> ServerGameService::JoinGame(QUuid id, int seat, QString password) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Join, ToJson(request));
     const WebReply reply = co_await asked;
     if (reply.isSuccess())
-        Log::Info(QString("[JoinGame] SessionID: %1 - SlotIndex: %2").arg(WithoutBraces(id)).arg(seat));
+        Log::Info(QString("[JoinGame] SessionID: %1 - SlotIndex: %2")
+                      .arg(id.toString(QUuid::WithoutBraces))
+                      .arg(seat));
     co_return reply.isSuccess();
 }
 
@@ -204,7 +206,8 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
     TurnPost::Forget(id);
-    Log::Info(QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(WithoutBraces(id)).arg(seat));
+    Log::Info(
+        QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(id.toString(QUuid::WithoutBraces)).arg(seat));
     co_return true;
 }
 
@@ -217,7 +220,7 @@ Later<bool> ServerGameService::KickPlayerFromGame(QUuid id, int seat, QUuid play
     if (reply.isSuccess()) {
         Log::Info(QString("[KickPlayerFromGame] Kicked player in slot: %1 from game: %2")
                       .arg(seat)
-                      .arg(WithoutBraces(id)));
+                      .arg(id.toString(QUuid::WithoutBraces)));
     }
     co_return reply.isSuccess();
 }
@@ -279,7 +282,7 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
                    {!game, "The game can't be read.", "error-game data integrity compromised"}})) {
         co_return false;
     }
-    Log::Info("Session ID: " + WithoutBraces(game->sessionID));
+    Log::Info("Session ID: " + game->sessionID.toString(QUuid::WithoutBraces));
     if (IsRefused("PlayTurn", {{CountPeople(*game) > session->TotalSlotsCount(), "Player count mismatch",
                                 "error-players number mismatch"}})) {
         co_return false;

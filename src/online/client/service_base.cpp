@@ -2,17 +2,12 @@
 
 #include "base/log.h"
 #include "host/controls/markup.h"
-#include "online/client/server.h"
 #include "online/client/server_error_handler.h"
 #include "online/records/routes.h"
 #include "ports/dialogs.h"
 
 void WebFailure::Tell() const {
     ShowText(QString::fromUtf8(what()));
-}
-
-QString WithoutBraces(const QUuid& id) {
-    return id.toString(QUuid::WithoutBraces);
 }
 
 void ShowText(const QString& key, const QString& addition) {
@@ -26,13 +21,6 @@ bool IsRefused(const char* call, std::initializer_list<Reason> reasons) {
     if (*reason->line) Log::Write(reason->level, QString("[%1] %2").arg(call, reason->line));
     if (*reason->text) ShowText(reason->text);
     return true;
-}
-Reason NotConnected() {
-    return {!Server::IsClientConnected(), "Client is not connected", "error-cannot reach server",
-            Log::Level::Warning};
-}
-Reason NotLoggedIn(const char* line) {
-    return {!Server::IsUserAuthenticated(), line, "error-not logged in", Log::Level::Warning};
 }
 
 Later<WebReply> SendRequest(WebRequest request) {

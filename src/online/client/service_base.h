@@ -6,10 +6,6 @@
 #include "online/client/web.h"
 #include "online/records/json.h"
 
-#include <QUuid>
-
-QString WithoutBraces(const QUuid& id);
-
 void ShowText(const QString& key, const QString& addition = {});  // for two seconds; the addition is foreign
 
 // Why a call isn't even sent. The first reason that holds is written into the log, "[Login] Invalid
@@ -21,8 +17,6 @@ struct Reason {
     Log::Level level = Log::Level::Error;
 };
 bool IsRefused(const char* call, std::initializer_list<Reason> reasons);
-Reason NotConnected();
-Reason NotLoggedIn(const char* line = "User is not authenticated");
 
 class ServiceBase {
   public:

@@ -3,7 +3,6 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "core/settings/player_settings.h"
-#include "online/client/service_base.h"
 #include "online/records/json.h"
 
 #include <QDir>
@@ -15,10 +14,11 @@ namespace {
 constexpr char kTurns[] = "Unsent turns", kEndings[] = "Unsent endings", kSurrenders[] = "Unsent surrenders";
 
 QString FolderOf(const char* kind) {
-    return Files::DataFolder() + '/' + kind + '/' + WithoutBraces(PlayerSettings::Instance().UserId);
+    return Files::DataFolder() + '/' + kind + '/' +
+           PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
 }
 QString PathOf(const char* kind, const QUuid& session) {
-    return FolderOf(kind) + '/' + WithoutBraces(session) + ".json";
+    return FolderOf(kind) + '/' + session.toString(QUuid::WithoutBraces) + ".json";
 }
 
 template <typename Record>
