@@ -643,6 +643,8 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"on its other side", {"~~~", "ATb"}, 'b'},
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
+                 {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
+                 {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
                  {"nor where all is full", {"~AT", "~~F"}, 'A'}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);

@@ -41,7 +41,7 @@ struct Stage {
 
 struct Memory {
     TileNotes<HexNote> notes;
-    TileMarks remembered;
+    TileMarks remembered, beaches;
     std::vector<Stage> stages;
     PriorityQueue<int32_t> open;  // of stages
 };
@@ -55,6 +55,7 @@ class JourneySearch {
           stages_(memory.stages),
           open_(memory.open),
           remembered_(memory.remembered),
+          beaches_(memory.beaches),
           enemies_(enemies),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
@@ -78,9 +79,8 @@ class JourneySearch {
         const Unit* const holder = SeenOn(target_);
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = IsHeldByEnemy(target_);
-        landsBeside_ =
-            isFriends_ && mover_.kind == Mover::Kind::Embarked && target_.enumType != TileTypes::SEA;
-        const bool isClosed = Look(target_.index).step == Mover::kClosed;
+        isLanding_ = IsAtSea() && !IsSea(target_) && !IsEnemy(holder);
+        const bool isClosed = !FindBeaches() || Look(target_.index).step == Mover::kClosed;
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (isClosed && (!isEnemys_ || isBarren)) return {};
@@ -102,30 +102,52 @@ class JourneySearch {
             }
             // Nobody goes far round an enemy before his town, nor to stand nearer in the crowd around a
             // friend's.
-            if ((isEnemys_ || least <= kCrowdAroundTown) && stage.cost + note.distance > furthest) break;
+            if ((isEnemys_ || isLanding_ || least <= kCrowdAroundTown) &&
+                stage.cost + note.distance > furthest)
+                break;
             if ((isEnemys_ || isFriends_) && index != 0 && !isBarred && GetRemoteness(tile) < least &&
                 CanRestOn(tile)) {
                 nearest = index;
                 least = GetRemoteness(tile);
             }
             if ((isClosed || isFriends_) && least <= 1) break;
-            if (index != 0 && mover_.kind == Mover::Kind::Embarked && tile.enumType != TileTypes::SEA)
-                continue;
             for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
         }
         // From far away what is nearer as the crow flies may be a long way off, and not on the way.
-        if ((!isFriends_ && !isEnemys_) || (barred != 0 && least > kCrowdAroundTown))
+        if ((!isFriends_ && !isEnemys_) || (barred != 0 && least > kCrowdAroundTown && !isLanding_))
             return {Collect(barred)};
         if (isFriends_ && least > 1 && furthest == kNone) return {};
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
             return {Collect(LieSeasBetween(TileOf(0), target_) ? 0 : barred)};
-        return {.path = Collect(nearest), .isOver = isFriends_ && !landsBeside_ && nearest == 0};
+        return {.path = Collect(nearest), .isOver = isFriends_ && !isLanding_ && nearest == 0};
     }
 
   private:
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
+    bool IsAtSea() const { return mover_.kind == Mover::Kind::Embarked; }
+    static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA; }
+
+    // Where troops at sea may go ashore: on the target and, unless enemies stand there, on all land from
+    // which it isn't far. False when the sea is too far away.
+    bool FindBeaches() {
+        beaches_.begin(map_.links.size());
+        beaches_.mark(target_.index);
+        bool isAtCoast = !isLanding_;
+        std::vector<int32_t> ring{target_.index}, next;
+        for (int32_t steps = 0; isLanding_ && steps < kCrowdAroundTown; ++steps, ring.swap(next)) {
+            next.clear();
+            for (const int32_t hex : ring) {
+                for (const int32_t to : map_.links.of(hex)) {
+                    const Tile& tile = map_.links.tile(to);
+                    isAtCoast |= IsSea(tile);
+                    if (!IsSea(tile) && mover_.passage.IsOpen(tile) && beaches_.mark(to)) next.push_back(to);
+                }
+            }
+        }
+        return isAtCoast;
+    }
 
     void Remember(const Tile& tile) {
         if (IsEnemy(SeenOn(tile)) && remembered_.mark(tile.index))
@@ -137,7 +159,7 @@ class JourneySearch {
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
         note.distance = Utils::GetHeuristicDistance(target_, tile);
-        const int32_t step = mover_.GetStep(tile, note.distance <= (landsBeside_ ? 1 : 0));
+        const int32_t step = mover_.GetStep(tile, beaches_.isMarked(index));
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
         if (note.step == Mover::kClosed) return note;
         note.isHindered = mover_.IsHindered(tile, step);
@@ -159,13 +181,16 @@ class JourneySearch {
         HexNote& note = Look(to);
         if (note.step == Mover::kClosed) return;
         const Stage& before = stages_[size_t(from)];
+        const bool crossesShore = IsAtSea() && IsSea(TileOf(from)) != IsSea(map_.links.tile(to));
+        const bool lands = crossesShore && IsSea(TileOf(from));
+        if (crossesShore && !lands && from != 0) return;  // only from port
         Stage stage{.hex = to,
                     .before = from,
                     .cost = before.cost + (note.isHindered ? mover_.MP : note.step),
                     .penalty = before.penalty + note.ownPenalty,
                     .stretch = std::min(before.stretch + note.step, mover_.MP + 1),
                     .isFought = before.isFought || note.isEnemys};
-        if (stage.isFought) {
+        if (stage.isFought || (lands && note.isTaken)) {
             stage.stretch = mover_.MP + 1;
         } else if (stage.stretch <= mover_.MP) {
             if (note.isHindered) stage.stretch = mover_.MP;
@@ -215,7 +240,7 @@ class JourneySearch {
     // Troops at sea aren't there before they have landed.
     int32_t GetRemoteness(const Tile& tile) const {
         return Utils::GetHeuristicDistance(target_, tile) +
-               (landsBeside_ && tile.enumType == TileTypes::SEA ? 1 : 0);
+               (isLanding_ && IsSea(tile) ? kCrowdAroundTown : 0);
     }
 
     // The hexes from the start, which is left out, to that stage or the first enemy before it.
@@ -224,6 +249,9 @@ class JourneySearch {
         while (stages_[size_t(stage)].isFought) stage = stages_[size_t(stage)].before;
         for (; stage != 0; stage = stages_[size_t(stage)].before) path.push_back(TileOf(stage).tileGO);
         std::ranges::reverse(path);
+        // Once ashore it goes on as others do.
+        const auto beach = std::ranges::find_if(path, [](const TileGO* hex) { return !IsSea(*hex->tile); });
+        if (IsAtSea() && beach != path.end()) path.erase(std::next(beach), path.end());
         return path;
     }
 
@@ -233,6 +261,7 @@ class JourneySearch {
     // Whom the unit has met it reckons with also out of sight, as long as he stands there: else it would walk
     // to and fro.
     TileMarks& remembered_;
+    TileMarks& beaches_;
     std::vector<Coordinates>& enemies_;
     const Mover mover_;
     const Map& map_;
@@ -240,7 +269,7 @@ class JourneySearch {
     const float weight_;      // keeps all penalties together below one movement point
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
-    bool landsBeside_ = false;
+    bool isLanding_ = false;  // from the sea, to go on by land
 };
 
 }  // namespace

@@ -22,5 +22,5 @@ struct Journey {
 // Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
-// none is near, before whoever bars the way.
+// none is near, before whoever bars the way. Troops at sea land where it isn't far to the target.
 Journey FindJourney(const UnitGO& unitGO, Tile& target);
