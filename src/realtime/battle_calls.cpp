@@ -9,7 +9,11 @@
 void BattleCalls::OnCreate() {
     Instance = this;
     RoomClient& rooms = *RoomClient::Instance;
-    rooms.findOpenGame = [this] { return game_; };
+    rooms.findOpenGame = [this](const QString& room) {
+        if (Scenes::Active() == Scene::Game) return game_;
+        const auto left = LastRoom::FindGame(room);
+        return left ? left->progress : RoomClient::Progress();
+    };
     rooms.onMessage += [this](const RoomClient::Message& message) {
         if (message.kind != GameSlice::kKind) Hear(message);
     };
@@ -35,7 +39,6 @@ void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
     End();
     game_ = game;
     from_ = from;
-    RoomClient::Instance->Play(game);
 }
 
 void BattleCalls::End() {
@@ -49,6 +52,11 @@ void BattleCalls::Abandon() {
     VoidFrom(unheard_.begin());
     state_ = State::Void;
     game_.heard.reset();
+}
+
+// What others haven't heard of it yet might never reach them.
+void BattleCalls::NoteSave(const QString& path) const {
+    if (state_ == State::InStep && unheard_.empty()) LastRoom::KeepGame(QFileInfo(path), game_);
 }
 
 // Sending

@@ -28,9 +28,10 @@ class BattleCalls : public Component {
     };
     // Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
-    void Begin(const RoomClient::Progress& game, const Origin& from);  // it hears what it has missed
-    void Abandon();                                                    // the room plays on with another
+    void Begin(const RoomClient::Progress& game, const Origin& from);
+    void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
+    void NoteSave(const QString& path) const;  // of the open game: he may come back with it
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered

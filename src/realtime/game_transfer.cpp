@@ -7,6 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
+#include "core/persistence/save_files.h"
 #include "core/persistence/sent_object.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
@@ -15,7 +16,7 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
-#include "realtime/battle_calls.h"
+#include "realtime/last_room.h"
 #include "realtime/room_game.h"
 
 static constexpr float kAskAgain = 15;  // seconds without a word of the game that he waits for
@@ -30,6 +31,10 @@ static const auto kBegin = Scenes::onChanged.Add([](Scene, Scene to) {
 
 static bool IsInBattle() {
     return Scenes::Active() == Scene::Game;
+}
+
+static std::shared_ptr<GameData> GameOf(const QByteArray& blob) {
+    return Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
 }
 
 // How many seconds he waits for the room's game. Whoever leads it then goes on with his own, before the
@@ -54,7 +59,9 @@ void GameTransfer::OnCreate() {
         if (!isCurrent && phase_ == Phase::None && IsInBattle()) WaitForMastersGame();
     };
     rooms.onJoined += [this, &rooms] {
-        if (!IsInBattle()) GoTo(RoomGame::IsRunning(*rooms.room()) ? Phase::Awaited : Phase::None);
+        if (IsInBattle()) return;
+        const bool isRunning = RoomGame::IsRunning(*rooms.room());
+        if (!isRunning || !GoOnWhereLeft()) GoTo(isRunning ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString&) {
@@ -140,7 +147,8 @@ void GameTransfer::GiveUpWaiting() {
 }
 
 void GameTransfer::GoOnWith(GameData& game) {
-    Install(Utils::ConvertObjectToByteArray(Boxed::borrow(game)), false);
+    const QByteArray copy = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
+    Install(GameOf(copy), false);
     OpenForAll();
 }
 
@@ -170,7 +178,9 @@ void GameTransfer::OpenForAll() {
 void GameTransfer::OpenBattle() {
     sender_.Stop();
     if (isAwaiting()) GoTo(Phase::Here);
-    BattleCalls::Instance->Begin({.battle = RoomClient::Instance->room()->battle, .heard = 0}, {});
+    const RoomClient::Progress progress{.battle = RoomClient::Instance->room()->battle, .heard = 0};
+    BattleCalls::Instance->Begin(progress, {});
+    RoomClient::Instance->Play(progress);
     Scenes::Load(Scene::Game);  // whatever the master has named
 }
 
@@ -197,7 +207,7 @@ void GameTransfer::StartGame(std::shared_ptr<GameData> game) {
     GoTo(Phase::Starting);
     sender_.SendStart(std::move(game), [this](const QByteArray& sent) {
         if (sent.isEmpty()) return GoTo(Phase::None);
-        Install(sent, true);
+        Install(GameOf(sent), true);
         GoTo(Phase::Here);
         OpenForAll();
     });
@@ -238,7 +248,7 @@ void GameTransfer::Finish() {
     const Incoming game = *incoming_;
     const QByteArray blob = game.slices.game();
     try {
-        Install(blob, game.first.isStart);
+        Install(GameOf(blob), game.first.isStart);
     } catch (const std::exception&) {
         IsInBattle() ? GiveUpWaiting() : RoomClient::Instance->LeaveRoom();  // the others go on
         throw;
@@ -246,14 +256,29 @@ void GameTransfer::Finish() {
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    BattleCalls::Instance->Begin({game.first.battle, uint32_t(game.first.heard)},
-                                 {game.from, game.first.ahead});
+    const RoomClient::Progress progress{game.first.battle, uint32_t(game.first.heard)};
+    Enter(progress, {game.from, game.first.ahead});
+    RoomClient::Instance->Play(progress);
+}
+
+void GameTransfer::Enter(const RoomClient::Progress& progress, const BattleCalls::Origin& from) {
+    BattleCalls::Instance->Begin(progress, from);
     GoTo(Phase::Here);
     Scenes::Load(Scene::Game);
 }
 
-void GameTransfer::Install(const QByteArray& blob, bool isStart) {
-    const auto game = Utils::ConvertByteArrayToObject(blob).to<std::shared_ptr<GameData>>();
+// He has told so as he came, and hears the rest once the battle stands.
+bool GameTransfer::GoOnWhereLeft() {
+    const RoomClient::Room& room = *RoomClient::Instance->room();
+    const auto left = LastRoom::FindGame(room.name);
+    if (!left || left->progress.battle != room.battle) return false;
+    const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
+    const bool isThere = Log::Guard("GameTransfer::GoOnWhereLeft", read);
+    isThere ? Enter(left->progress, {}) : RoomClient::Instance->Play({});
+    return isThere;
+}
+
+void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) {
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();

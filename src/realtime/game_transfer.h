@@ -6,6 +6,7 @@
 // waits for the master's. If none comes he leaves the battle, or goes on with his own when he leads the room.
 #pragma once
 
+#include "realtime/battle_calls.h"
 #include "realtime/game_sender.h"
 
 #include <optional>
@@ -65,7 +66,9 @@ class GameTransfer : public Component {
     void Hear(const RoomClient::Message& message);
     void HearSlice(const GameSlice& slice, int from);
     void Finish();  // all of it has come
-    void Install(const QByteArray& blob, bool isStart);
+    void Install(const std::shared_ptr<GameData>& game, bool isStart);
+    void Enter(const RoomClient::Progress& progress, const BattleCalls::Origin& from);
+    bool GoOnWhereLeft();  // with the save of his that the room can tell the rest
 
     GameSender& sender_ = Add<GameSender>();
 

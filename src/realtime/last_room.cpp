@@ -5,36 +5,82 @@
 #include "core/settings/player_settings.h"
 
 #include <QFile>
-#include <QFileInfo>
 #include <QJsonDocument>
 #include <QJsonObject>
 
-static QString PathOfLastRoom() {
+namespace {
+
+QString PathOfLastRoom() {
     return Files::DataFolder() + "/Last rooms/" +
            PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces) + ".json";
 }
 
+QDateTime TimeOf(const QJsonValue& text) {
+    return QDateTime::fromString(text.toString(), Qt::ISODateWithMs);
+}
+QString TextOf(const QDateTime& time) {
+    return time.toUTC().toString(Qt::ISODateWithMs);
+}
+
+void Write(const LastRoom& room) {
+    QJsonObject json{{"room", room.name},
+                     {"scenario", room.scenario},
+                     {"since", TextOf(room.since)},
+                     {"entered", TextOf(room.entered)}};
+    if (room.game) {
+        json["game"] = QJsonObject{{"save", room.game->save.filePath()},
+                                   {"written", TextOf(room.game->written)},
+                                   {"battle", room.game->progress.battle},
+                                   {"heard", qint64(*room.game->progress.heard)}};
+    }
+    Log::Guard("LastRoom::Write",
+               [&] { Files::Write(PathOfLastRoom(), QJsonDocument(json).toJson(QJsonDocument::Compact)); });
+}
+
+}  // namespace
+
 std::optional<LastRoom> LastRoom::Find() {
     const QFileInfo file(PathOfLastRoom());
     if (!file.isFile()) return {};
-    QJsonObject room;
+    QJsonObject json;
     Log::Guard("LastRoom::Find",
-               [&] { room = QJsonDocument::fromJson(Files::Read(file.filePath())).object(); });
-    if (room.isEmpty()) return {};
-    const QDateTime since = QDateTime::fromString(room["since"].toString(), Qt::ISODateWithMs);
-    return LastRoom{room["room"].toString(), room["scenario"].toString(),
-                    since.isValid() ? since : file.lastModified(), file.lastModified()};
+               [&] { json = QJsonDocument::fromJson(Files::Read(file.filePath())).object(); });
+    if (json.isEmpty()) return {};
+    const auto timeOr = [&](const char* name) {
+        const QDateTime time = TimeOf(json[name]);
+        return time.isValid() ? time : file.lastModified();
+    };
+    LastRoom room{
+        json["room"].toString(), json["scenario"].toString(), timeOr("since"), timeOr("entered"), {}};
+    if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
+        room.game = {QFileInfo(game["save"].toString()),
+                     TimeOf(game["written"]),
+                     {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())}};
+    }
+    return room;
+}
+
+std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {
+    const auto last = Find();
+    const bool isThere =
+        last && last->name == room && last->game && last->game->save.lastModified() == last->game->written;
+    return isThere ? last->game : std::nullopt;
 }
 
 // He may come back to the same battle several times.
 void LastRoom::Keep(const QString& name, const QString& scenario) {
-    const auto known = Find();
-    const bool isSame = known && known->name == name && known->scenario == scenario;
-    const QDateTime since = isSame ? known->since : QDateTime::currentDateTimeUtc();
-    const QJsonObject room{
-        {"room", name}, {"scenario", scenario}, {"since", since.toUTC().toString(Qt::ISODateWithMs)}};
-    Log::Guard("LastRoom::Keep",
-               [&] { Files::Write(PathOfLastRoom(), QJsonDocument(room).toJson(QJsonDocument::Compact)); });
+    const QDateTime now = QDateTime::currentDateTimeUtc();
+    auto room = Find();
+    if (!room || room->name != name || room->scenario != scenario) room = {name, scenario, now, now, {}};
+    room->entered = now;
+    Write(*room);
+}
+
+void LastRoom::KeepGame(const QFileInfo& save, const RoomClient::Progress& progress) {
+    auto room = Find();
+    if (!room) return;
+    room->game = {save, save.lastModified(), progress};
+    Write(*room);
 }
 
 void LastRoom::Forget() {

@@ -2,7 +2,10 @@
 // whoever is thrown out before there is a save finds back to his place.
 #pragma once
 
+#include "realtime/room_client.h"
+
 #include <QDateTime>
+#include <QFileInfo>
 
 #include <optional>
 
@@ -11,7 +14,18 @@ struct LastRoom {
     QDateTime since;    // the first time that he came to this battle
     QDateTime entered;  // the last time
 
+    // The save with which he left the battle. As long as nobody has played on with it, the room can tell it
+    // what has happened since, as it does after a lost line.
+    struct Game {
+        QFileInfo save;
+        QDateTime written;
+        RoomClient::Progress progress;
+    };
+    std::optional<Game> game;
+
     static std::optional<LastRoom> Find();  // of the player who has logged in last
+    static std::optional<Game> FindGame(const QString& room);
+    static void KeepGame(const QFileInfo& save, const RoomClient::Progress& progress);
     static void Keep(const QString& name, const QString& scenario);
     static void Forget();  // nothing waits there any more
 };

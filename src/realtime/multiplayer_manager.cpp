@@ -200,6 +200,7 @@ void MultiplayerManager::ForceFullDataResync() {
 
 void MultiplayerManager::Welcome(const RoomClient::Member& member) {
     Tell(Markup::Escape(member.name) + ' ' + Translate("info-joined the game"));
+    AgreeOnHexes();  // he may have opened his save
     GiveBackNation(member);
 }
 

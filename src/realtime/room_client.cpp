@@ -77,7 +77,7 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
     isEntering_ = true;
     returns_.reset();
     wanted_ = name;
-    const Progress game = hasLostRoom_ && findOpenGame ? findOpenGame() : Progress();
+    const Progress game = findOpenGame ? findOpenGame(name) : Progress();
     Say(RoomMessages::JOIN, AskAbout(game, {{"protocol", RoomMessages::kProtocol},
                                             {"room", name},
                                             {"password", password},

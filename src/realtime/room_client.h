@@ -55,10 +55,11 @@ class RoomClient : public ServiceLine {
         int battle = 0;                 // of the room's, 0 for none of them
         std::optional<uint32_t> heard;  // the last call; without it, the game can't be told the rest
     };
-    std::function<Progress()> findOpenGame;  // asked when he wants his seat back
-    Listeners<> onJoined;                    // as creator too; room() is there
-    Listeners<QString> onRefused;            // the key of a text
-    Listeners<QString> onLeft;  // room() has gone. With the key of a text when one was removed, or empty
+    // Asked when he wants his seat back. Also the one that would open.
+    std::function<Progress(const QString& room)> findOpenGame;
+    Listeners<> onJoined;          // as creator too; room() is there
+    Listeners<QString> onRefused;  // the key of a text
+    Listeners<QString> onLeft;     // room() has gone. With the key of a text when one was removed, or empty
 
     struct Member {
         int number = 0;  // in order of entry

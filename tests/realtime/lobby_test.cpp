@@ -16,6 +16,7 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
+#include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/multiplayer_manager.h"
@@ -764,6 +765,36 @@ TEST_F(Lobby, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(told().contains("Anna can host the battle again"));
+}
+
+// Anna has played on without him, and left before he was back.
+TEST_F(Lobby, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
+    HostKarelia();
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const QString nation = Turn::now().currPlayer->Name.text();
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    AddMoney(*Turn::now().currPlayer, 10);
+    Host::RunFor(0.1);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, 1});
+    hall->rooms.HearBytes(anna, SentTo::Write(SentTo::kAll) + char(qstrlen(Calls::AddMoney::kName)) +
+                                    Calls::AddMoney::kName + Utils::ConvertObjectToByteArray(pay));
+    anna.Say("leave", {{"stay", true}});
+
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName(nation)->MoneyAmount, money + 11);
+    EXPECT_TRUE(client.isMaster());
+    EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
 TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {

@@ -17,6 +17,7 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
+#include "realtime/battle_calls.h"
 #include "ui/battle/game/game_speed.h"
 
 #include <QRegularExpression>
@@ -48,6 +49,7 @@ void KeepGame(const QString& taken) {
                              : Utils::ChooseNameWhenLeft(game, name, taken);
     }
     SaveBattle(game.leftAs);
+    if (BattleCalls::Instance) BattleCalls::Instance->NoteSave(Utils::PathOfSave(game, game.leftAs));
 }
 
 // Gives why it failed, or nothing.
