@@ -229,7 +229,10 @@ static QString DescribeAwaited(const RoomClient::Member& member) {
 
 void CommandBar::RefreshTurn() {
     const Player* player = Turn::now().currPlayer;
-    const bool isPersons = player && !player->IsComputer && !MustAwaitPeers();
+    const bool isOwn = player && player->IsLocalClientPlayer();
+    if (!isOwn || !MustAwaitPeers()) ownUntil_ = isOwn ? Clock::RealTimeIn(0.5f) : 0;
+    const bool mustWait = MustAwaitPeers() && Clock::RealTime() >= ownUntil_;
+    const bool isPersons = player && !player->IsComputer && !mustWait;
     endTurn.SetVisible(isPersons);
     endTurn.SetInteractable(!InputLock::isUIOpen());
     const OrdersLeft left = isPersons ? CountOrdersLeft(*player) : OrdersLeft();
@@ -241,9 +244,8 @@ void CommandBar::RefreshTurn() {
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
-    const bool isOwn = player && player->IsLocalClientPlayer();  // the master has yet to open it
     const RoomClient::Member* const absent = FindAwaited();
-    const bool isAwaited = absent || (isComputers ? AI::instance->isHostSilent() : isOwn);
+    const bool isAwaited = absent || (isComputers ? AI::instance->isHostSilent() : isOwn);  // by its master
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     const bool isCutOff =

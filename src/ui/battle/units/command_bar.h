@@ -72,6 +72,7 @@ class CommandBar : public Component {
     int transport_ = 0;
     bool isFast_ = false;
     bool isAllDone_ = false;
+    double ownUntil_ = 0;  // his turn looks like his for a moment more: events mostly answer at once
     const UnitGO* followed_ = nullptr;  // only compared
     bool isLookedFor_ = false;
     QPointF view_;  // where the camera was in the last frame
