@@ -271,6 +271,7 @@ bool MultiplayerManager::LetComputersPlay() {
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
+    NoteNewLeader();
     if (Peers::IsMasterClient()) Peers::Tell(Calls::LeadNation{nation.Name, isComputer});
     if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = isComputer;
 }

@@ -100,6 +100,29 @@ TEST_F(MirrorTest, WhoMustLeaveForeignLandIsKnownAfterTheEvents) {
     EXPECT_FALSE(devices.HearAsGuest());
 }
 
+// His units are supplied as it begins, a computer's aren't.
+TEST_F(MirrorTest, WhoeverHearsTooLateThatAPersonIsBackKnowsHisTurnAtItsEnd) {
+    Random::MakeRepeatable(1);
+    TwoDevices devices(FileOf("Winter War 1939"), false);
+    devices.onOpen = [](GameData& game) {
+        Player& finland = *game.TryFindPlayerByName("Finland");
+        finland.UserId = game.listOfPlayers.front()->UserId;
+        for (const auto& unit : finland.ListOfUnits) {
+            unit->AutoSupplies = true;
+            unit->NoAmmoTurn1 = true;
+        }
+    };
+    devices.giveOrders = [](const Player& person) {
+        Player& finland = *GameData::Instance().TryFindPlayerByName("Finland");
+        if (&person == &finland) return Peers::Tell(Calls::LeadNation{finland.Name, false});
+        const Peers::Scope scope(Peers::Doing::EachByItself);
+        if (finland.IsComputer) MultiplayerManager::LetLead(finland, false);
+    };
+    devices.PlayAsMaster(2);
+    Random::MakeRepeatable(2);
+    EXPECT_FALSE(devices.HearAsGuest());
+}
+
 // Denmark's burning towns become German as a round begins, and the land around them too.
 TEST_F(MirrorTest, ATownThatAnEventGivesAwayIsRepairedEverywhere) {
     Random::MakeRepeatable(1);

@@ -8,6 +8,7 @@
 #include "ports/peers.h"
 
 static OfBattle<Agreement> agreed;
+static OfBattle<bool> isLeaderNew;
 
 bool HasTurnHere(const Player& player) {
     return player.IsComputer ? Peers::IsMasterClient() : player.IsLocalClientPlayer();
@@ -25,6 +26,17 @@ void AgreeOnTurn() {
 
 void AgreeOnHexes() {
     *agreed = Agreement::OnHexes();
+}
+
+void AgreeOnNextTurn() {
+    const bool isSure = HasTurnHere(*Turn::now().currPlayer) && !*isLeaderNew;
+    *isLeaderNew = false;
+    isSure ? AgreeOnTurn() : AgreeOnHexes();
+}
+
+void NoteNewLeader() {
+    *isLeaderNew = true;
+    AgreeOnHexes();
 }
 
 void TellTurn(const Player& player) {

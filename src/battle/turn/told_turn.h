@@ -13,6 +13,10 @@ void AgreeOnTurn();  // peers know the game as it is now
 // Peers know the hexes, nothing else for sure: some have loaded the game, which works some things out anew.
 // Whoever ends the turn tells all the rest.
 void AgreeOnHexes();
+void AgreeOnNextTurn();  // as it begins, on whichever of these is true
+// A person begins his turn otherwise than a computer, and whoever ends this turn may hear too late who leads
+// the next nation. So at the end of both all is told.
+void NoteNewLeader();
 void TellTurn(const Player& player);  // it ends
 // Peers hear now what they would hear at the end of the turn, if it is played on this device.
 void TellOrders();

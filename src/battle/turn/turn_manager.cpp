@@ -407,7 +407,7 @@ void TurnManager::NextTurn() {
     }
     if (Peers::IsRealtimeMultiplayer() && !isMaster) AwaitPartisans(former);
     unsettled.reset();
-    HasTurnHere(*Turn::now().currPlayer) ? AgreeOnTurn() : AgreeOnHexes();
+    AgreeOnNextTurn();
 }
 
 void TurnManager::PlayOn() {
