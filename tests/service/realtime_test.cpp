@@ -594,6 +594,7 @@ TEST(WebSocketsTest, RudePlayersEndNothing) {
     Served served(folder.path());
     Visitor mika(served, "Mika");
     RudePlayers rude(served.port, 1);
+    rude.SayMuchAtOnce(2000);
     for (int i = 0; i < 1000; i++) rude.Act();
     mika.heard.clear();
     mika.socket.sendTextMessage(QString::fromUtf8(Wish("find", {{"room", "Mika7"}})));

@@ -15,6 +15,7 @@
 #include <QtEndian>
 
 #include <array>
+#include <thread>
 #include <vector>
 
 class RudePlayers {
@@ -37,8 +38,17 @@ class RudePlayers {
         if (Percent(80)) Listen(line);
         if (Percent(8)) Break(line);
     }
+    // All accounts together, each in a room of its own, until the service has heard the last word.
+    static constexpr int kMostWords = 100'000;  // that it takes from one at once
+    void SayMuchAtOnce(int words) const {
+        std::vector<std::thread> speakers;
+        for (const QByteArray& token : tokens_) speakers.emplace_back([&] { SayMuch(token, words); });
+        for (std::thread& speaker : speakers) speaker.join();
+    }
 
   private:
+    static constexpr int kText = 0x81, kBytes = 0x82;
+
     struct Line {
         int socket = -1;
         bool isChat = false;
@@ -47,25 +57,53 @@ class RudePlayers {
     int Below(int end) { return dice_.range(0, end); }
     bool Percent(int chance) { return Below(100) < chance; }
 
-    void Open(Line& line) {
-        line = {socket(AF_INET, SOCK_STREAM, 0), Percent(20)};
+    void SayMuch(const QByteArray& token, int words) const {
+        const auto text = [room = QString(token.left(9))](const char* what) {
+            const QJsonObject wish{{"protocol", RoomMessages::kProtocol}, {"room", room}};
+            const QByteArray json = QJsonDocument(QJsonObject{{what, wish}}).toJson(QJsonDocument::Compact);
+            return Frame(kText, quint64(json.size()), json);
+        };
+        const int line = Connect();
+        const auto say = [line](const QByteArray& bytes) {
+            return send(line, bytes.data(), size_t(bytes.size()), MSG_NOSIGNAL) == bytes.size();
+        };
+        QByteArray heard;
+        const auto hear = [&](const char* word) {
+            char more[65'536];
+            while (!heard.contains(word)) {
+                const ssize_t size = recv(line, more, sizeof more, 0);
+                if (size <= 0) return false;
+                heard = heard.right(20) + QByteArray(more, size);
+            }
+            return true;
+        };
+        say(Request("rooms", token)) && hear("lobby") && say(text("create")) &&
+            say(Frame(kBytes, 2, "\xFF\xFF").repeated(words) + text("find")) && hear("found");
+        close(line);
+    }
+
+    int Connect(int buffer = 0) const {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        if (buffer > 0) setsockopt(line, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
+        const timeval patience{.tv_sec = 10};
+        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         const sockaddr_in to{
             .sin_family = AF_INET, .sin_port = htons(port_), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        if (Percent(10)) {  // who reads slowly
-            const int size = 1;
-            setsockopt(line.socket, SOL_SOCKET, SO_RCVBUF, &size, sizeof size);
-        }
-        const timeval patience{.tv_sec = 10};
-        setsockopt(line.socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        if (connect(line.socket, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0) return Break(line);
+        if (connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0) return line;
+        close(line);
+        return -1;
+    }
+    void Open(Line& line) {
+        constexpr int kSlowReader = 1;
+        line = {Connect(Percent(10) ? kSlowReader : 0), Percent(20)};
+        if (line.socket < 0) return;
+        const QByteArray place =
+            QByteArray(line.isChat ? "chat" : "rooms") + (Percent(90) ? "" : "?version=7");
         const QByteArray request =
-            QByteArray("GET /v1/") + (line.isChat ? "chat" : "rooms") +
-            "?version=" + (Percent(90) ? "8.5.0" : "7") +
-            " HTTP/1.1\r\nHost: here\r\nUpgrade: " + (Percent(98) ? "websocket" : "wheel") +
-            "\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\nAuthorization: Bearer " +
-            tokens_[size_t(Below(int(tokens_.size())))] +
-            "\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
-        Write(line, Percent(95) ? request : request + request);
+            Request(place, tokens_[size_t(Below(int(tokens_.size())))], Percent(98) ? "websocket" : "wheel");
+        Write(line, Percent(95)   ? request
+                    : Percent(50) ? request + request
+                                  : request + Frame(kText, 1000, Wish(line.isChat)));
         if (Percent(90)) Listen(line, 0);  // the others don't wait for leave to speak
     }
     void Break(Line& line) {
@@ -84,25 +122,38 @@ class RudePlayers {
     }
 
     void Say(const Line& line) {
-        constexpr int kText = 1, kBytes = 2;
-        if (Percent(75)) return Write(line, Frame(kText, Wish(line.isChat)));
+        if (Percent(75)) return Write(line, AnyFrame(kText, Wish(line.isChat)));
         const QByteArray said(Below(Percent(99) ? 2000 : 900'000), 'x');
-        const uint16_t to[] = {
-            SentTo::kAll, SentTo::kAll, SentTo::kAside, SentTo::kOthers, SentTo::kLacking, 1, 2};
+        const uint16_t to[] = {SentTo::kAll,
+                               SentTo::kAll,
+                               SentTo::kAside,
+                               SentTo::kDecision,
+                               SentTo::kOthers,
+                               SentTo::kLacking,
+                               1,
+                               2};
         const QByteArray call = SentTo::Write(to[Below(std::size(to))]) + said;
-        if (Percent(80)) return Write(line, Frame(kBytes, call));
-        if (Percent(50)) return Write(line, Frame(Below(16), call.left(Below(200))));
-        Write(line, Frame(kBytes, call).left(Below(int(call.size()))));
+        if (Percent(80)) return Write(line, AnyFrame(kBytes, call));
+        if (Percent(50)) return Write(line, AnyFrame(0x80 | Below(16), call.left(Below(200))));
+        Write(line, AnyFrame(kBytes, call).left(Below(int(call.size()))));
+    }
+    QByteArray AnyFrame(int kind, const QByteArray& content) {
+        const quint64 size = Percent(99) ? quint64(content.size()) : quint64(dice_.next()) << Below(33);
+        return Frame(Percent(98) ? kind : kind & 0x7F, size, content);
     }
     // With a mask that changes nothing.
-    QByteArray Frame(int kind, const QByteArray& content) {
-        QByteArray head(2, char((Percent(98) ? 0x80 : 0) | kind));
-        const quint64 size = Percent(99) ? quint64(content.size()) : quint64(dice_.next()) << Below(33);
-        if (size > 125) head.resize(size > 0xFFFF ? 10 : 4);
+    static QByteArray Frame(int kind, quint64 size, const QByteArray& content) {
+        QByteArray head(size > 0xFFFF ? 10 : size > 125 ? 4 : 2, char(kind));
         head[1] = char(0x80 | (size > 0xFFFF ? 127 : size > 125 ? 126 : size));
         if (size > 0xFFFF) qToBigEndian(size, head.data() + 2);
         if (size > 125 && size <= 0xFFFF) qToBigEndian(quint16(size), head.data() + 2);
         return head + QByteArray(4, 0) + content;
+    }
+    static QByteArray Request(const QByteArray& place, const QByteArray& token,
+                              const QByteArray& upgrade = "websocket") {
+        return "GET /v1/" + place + " HTTP/1.1\r\nHost: here\r\nUpgrade: " + upgrade +
+               "\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\nAuthorization: Bearer " + token +
+               "\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n";
     }
 
     // All that any message may hold: each takes what it knows.

@@ -1,11 +1,15 @@
 // Real-time rooms of the online service: how long a call takes from one member to the others, also while
 // others are rude.
+#include "base/log.h"
 #include "command.h"
 #include "measurement.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
+#include "realtime/multiplayer_manager.h"
+#include "realtime/senders.h"
 #include "service/realtime/rooms.h"
 #include "support/accounts.h"
+#include "support/rude_calls.h"
 #include "support/rude_players.h"
 #include "support/served.h"
 
@@ -18,6 +22,7 @@
 #include <QWebSocket>
 
 #include <atomic>
+#include <ctime>
 #include <mutex>
 #include <sys/resource.h>
 #include <thread>
@@ -135,14 +140,14 @@ struct Heard {
         delays.insert(delays.end(), crowd.delays().begin(), crowd.delays().end());
         missing += crowd.missing();
     }
-    int Print(Report& report) {
+    void Print(Report& report) {
         if (delays.empty()) delays = {1e9};
         std::ranges::sort(delays);
         report.value("calls that arrived", double(delays.size()), "");
         report.value("half of them within", delays[delays.size() / 2], "ms");
         report.value("99 % of them within", delays[delays.size() * 99 / 100], "ms", 30);
+        report.value("the last of them after", delays.back(), "ms", 1000);
         report.value("calls that were lost", missing, "", 0.5);
-        return report.missed();
     }
 };
 
@@ -168,6 +173,20 @@ const Measurement rooms("rooms", "500 real-time rooms of 4 with 10 calls a secon
     heard.Print(report);
 });
 
+// Each call keeps the window of everybody who hears it waiting.
+void HearRudeCalls(unsigned seed, Report& report) {
+    Log::SetThreshold(Log::Level(int(Log::Level::Error) + 1));  // all are refused
+    RudeCalls calls(seed);
+    double longest = 0;
+    for (int i = 0; i < 500; i++) {
+        const QByteArray call = calls.Make();
+        const std::clock_t begun = std::clock();
+        MultiplayerManager::Apply("RPC_MoveUnit", call, {.account = QUuid::createUuid()});
+        longest = std::max(longest, double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC);
+    }
+    report.value("the dearest call takes", longest, "ms", 100);
+}
+
 int FaceRudePlayers(const QCommandLineParser& given) {
     const QTemporaryDir folder;
     Served served(folder.path());
@@ -178,6 +197,7 @@ int FaceRudePlayers(const QCommandLineParser& given) {
     std::atomic<bool> isOver = false;
     std::thread rude([&] {
         RudePlayers players(served.port, given.value("seed").toUInt());
+        players.SayMuchAtOnce(RudePlayers::kMostWords);
         while (!isOver) {
             players.Act();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -189,11 +209,12 @@ int FaceRudePlayers(const QCommandLineParser& given) {
     Report report;
     Heard heard;
     heard.Add(crowd);
-    const int missed = heard.Print(report);
+    heard.Print(report);
+    HearRudeCalls(given.value("seed").toUInt(), report);
     report.value("memory of the service", Report::ownMemory(QString::number(served.id())), "MB");
     const bool hasEndedWell = served.End();
     std::puts(hasEndedWell ? "the service has outlived them" : "the service has CRASHED");
-    return missed || !hasEndedWell;
+    return report.missed() || !hasEndedWell;
 }
 
 const DevCommand kRudePlayers({.name = "rude",
