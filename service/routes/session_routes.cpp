@@ -143,8 +143,14 @@ void CheckHosted(Call& call) {
     }
 }
 
+// A client names the session itself, so that it can ask again when the reply was lost.
 WebReply Host(Call& call) {
     const auto request = call.Read<HostGameRequest>();
+    const QUuid named = QUuid::fromString(call.Addition("id"));
+    if (const auto known = call.store.FindSession(named)) {
+        CheckHost(call, *known);
+        return JsonReply(named, 201);
+    }
     if (!Fields::IsSessionName(request.name)) throw Problem{400, "invalid_game_session_name"};
     if (!Fields::IsDescription(request.description)) throw Problem{400, "invalid_game_session_description"};
     if (!QJsonDocument::fromJson(request.settings.toUtf8()).isObject()) {
@@ -155,7 +161,7 @@ WebReply Host(Call& call) {
     CheckHash(request.data, request.dataHash);
     const TurnOrder order = ReadSentGame(call, request.data, {});
     const std::vector<StoredSeat> seats = MakeSeats(request, order);
-    StoredSession session{.details = {.Id = QUuid::createUuid(),
+    StoredSession session{.details = {.Id = named.isNull() ? QUuid::createUuid() : named,
                                       .Name = request.name,
                                       .Description = request.description,
                                       .HostUsername = call.caller.name,

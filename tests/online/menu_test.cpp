@@ -39,11 +39,10 @@ class OnlineMenu : public OnlineTest {
     OnlineMenu() {
         errors.Expect("[");
         ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
-            if (isReachable) {
-                answered({service.Answer(request, "127.0.0.1"), {}});
-            } else {
-                answered({{}, "error-cannot reach server"});
-            }
+            std::optional<WebReply> reply;
+            if (isReachable) reply = service.Answer(request, "127.0.0.1");
+            if (losesReplies) reply.reset();
+            answered({reply, reply ? "" : "error-cannot reach server"});
             return std::function<void()>();
         });
         World world(6, 4);
@@ -96,7 +95,7 @@ class OnlineMenu : public OnlineTest {
 
     const bool hasApplication = (NeedApplication(), true);  // before the service
     Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
-    bool isReachable = true;
+    bool isReachable = true, losesReplies = false;
 
   private:
     PortInstallations ports_;
@@ -250,6 +249,18 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     EXPECT_NE(money(), 777);
     EXPECT_TRUE(said().contains(Translate("info-turn begins anew")));
     EXPECT_FALSE(QFile::exists(left.filePath()));
+}
+
+TEST_F(OnlineMenu, HostingAgainAfterALostReplyMakesNoSecondGame) {
+    Register("Mika");
+    LogInAs("Mika");
+    losesReplies = true;
+    HostKarelia();
+    losesReplies = false;
+    On<HostGameMenu>().hostPBEMgame_button.Click();
+    EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 1);
+    HostKarelia();
+    EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 2) << "he wants another one";
 }
 
 TEST_F(OnlineMenu, WhoeverHasComeSinceIsNotThrownOut) {

@@ -180,9 +180,15 @@ Later<std::optional<QUuid>> ServerGameService::HostGame(GameData& game, QString 
     request.dataHash = ServerUtils::Sha256Base64(request.data);
     Log::Info(QString("[HostGame] Data sent: %1 (%2 bytes)").arg(request.dataHash).arg(request.data.size()));
 
-    Later<WebReply> asked = Ask("POST", Routes::Games::Host, ToJson(request));
+    // The same once more: the reply was lost, perhaps after it had been hosted.
+    const QByteArray json = ToJson(request);
+    const QString digest = ServerUtils::Sha256Base64(json);
+    if (std::exchange(unanswered_, digest) != digest) hosted_ = QUuid::createUuid();
+    Later<WebReply> asked =
+        Ask("POST", Routes::Games::Host + ("?id=" + hosted_.toString(QUuid::WithoutBraces)), json);
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return std::nullopt;
+    unanswered_.clear();
     Log::Info("[HostGame] " + StatusText(reply));
     co_return ReadReply<QUuid>(reply);
 }

@@ -28,4 +28,8 @@ class ServerGameService : public ServiceBase {
     // Uploads the running game and leads back to the menu, or asks the player whether to try again.
     Later<bool> EndTurn(GameData& game);
     Later<bool> EndGame(const GameData& game);  // tells who has won, as the players' outcomes have it
+
+  private:
+    QString unanswered_;  // the digest of host and game, while nobody knows whether it is hosted
+    QUuid hosted_;        // its session
 };
