@@ -2,6 +2,7 @@
 
 #include "battle/victory.h"
 #include "board/tile_go.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
@@ -218,7 +219,7 @@ void LoadNextScenario(const QString& name) {
         const auto next = Utils::ReadGame(file->filePath());
         next->map->FileName = Utils::GetFileNameWithoutExtension(*file);
         Scenes::BeforeNext([next, rules = Rules::now()] {
-            Utils::RememberEndOfWar(GameData::Instance());
+            Utils::RememberEndOfWar(FileNote::Of(GameData::Instance()));
             Rules::Impose(rules);  // still those of the battle that ends
             GoOnWith(std::move(*next));
         });

@@ -14,6 +14,7 @@
 #include "menus/loading_screen.h"
 #include "menus/online/realtime/hosted_room.h"
 #include "menus/scenario_sheet.h"
+#include "online/client/left_battle.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "realtime/game_transfer.h"
@@ -90,8 +91,17 @@ Player* FirstPerson(const GameData& game) {
 }  // namespace
 
 void OpenSave(const QFileInfo& save) {
-    Scenes::Root().StartRoutine(
-        Open([save] { return TakeOver(Utils::ReadGame(save.filePath()), Opening::Resumed); }));
+    Scenes::Root().StartRoutine(Open([save] {
+        const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
+        const bool counts = !game->isPBEM || !Utils::HasEnded(save);
+        const NextGame next = TakeOver(game, Opening::Resumed);
+        if (counts) return next;
+        const auto exchange = [exchange = next.exchange] {
+            exchange();
+            LeftBattle::last().newsOfTurn = "info-save of ended turn";
+        };
+        return NextGame{exchange, next.leftAs};
+    }));
 }
 
 static void SetUp(GameData& game, const StandaloneOptions& options) {

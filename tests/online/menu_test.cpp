@@ -23,6 +23,7 @@
 #include "menus/online/sign_in/login_menu.h"
 #include "menus/online/sign_in/register_menu.h"
 #include "online.h"
+#include "online/client/left_turns.h"
 #include "online/client/unsent_turns.h"
 #include "ports/shell.h"
 #include "service/service.h"
@@ -240,19 +241,47 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     }
-    ASSERT_TRUE(QFile::rename(copy, left.filePath()));
-    MultiplayerMenuManager::Instance->Open();
-    LogInAs("Mika");
-    UnsentTurns::Keep(EndTurnRequest{.gameSessionId = session});
+    const auto returnTo = [&](const char* name) {
+        QDir(dataFolder.filePath("Ended wars")).removeRecursively();
+        ASSERT_TRUE(QFile::copy(copy, left.filePath()));
+        MultiplayerMenuManager::Instance->Open();
+        LogInAs(name);
+    };
+    returnTo("Mika");
+    EXPECT_TRUE(LeftTurns::Open().empty()) << "the service has told it";
+    returnTo("Ada");
     play("Mika");
-    EXPECT_TRUE(UnsentTurns::All().empty()) << "it would take the new one along";
     EXPECT_NE(money(), 777);
-    EXPECT_TRUE(said().contains(Translate("info-turn begins anew")));
+    const QString beginsAnew = Translate("info-turn begins anew");
+    EXPECT_FALSE(said().contains(beginsAnew)) << "it is the next one";
     EXPECT_FALSE(QFile::exists(left.filePath()));
+
+    leave();
+    QFile damaged(Utils::GetMostRecentSaveFile()->filePath());
+    ASSERT_TRUE(damaged.open(QFile::ReadWrite) && damaged.seek(damaged.size() / 2) && damaged.putChar('!'));
+    damaged.close();
+    errors.Expect("check sum");
+    play("Mika");
+    EXPECT_TRUE(said().contains(beginsAnew));
+
+    // The service has heard how his turn ended, but he doesn't know.
+    losesReplies = true;
+    TurnManager::instance->NextTurn();
+    Host::RunFor(1);
+    Answer(false);
+    leave();
+    losesReplies = false;
+    EXPECT_TRUE(LeftTurns::Open().empty()) << "there is nothing left to play";
+    play("Ada");
+    TurnManager::instance->NextTurn();
+    Host::RunFor(1);
+    play("Mika");
+    EXPECT_FALSE(said().contains(beginsAnew));
+    EXPECT_TRUE(UnsentTurns::All().empty());
 }
 
 TEST_F(OnlineMenu, HostingAgainAfterALostReplyMakesNoSecondGame) {
-    Register("Mika");
+    for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");
     losesReplies = true;
     HostKarelia();
@@ -261,6 +290,37 @@ TEST_F(OnlineMenu, HostingAgainAfterALostReplyMakesNoSecondGame) {
     EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 1);
     HostKarelia();
     EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 2) << "he wants another one";
+
+    losesReplies = true;
+    HostKarelia();
+    losesReplies = false;
+    LogInAs("Ada");
+    HostKarelia();
+    EXPECT_EQ(On<JoinGameMenu>().sessions.size(), 4) << "at the same device";
+}
+
+TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    Seat(0).join_button.Click();
+    LogInAs("Ada");
+    On<JoinGameMenu>().sessions[0].slotButton.Click();
+    Seat(1).join_button.Click();
+    const QUuid session = On<ContinueGameMenu>().sessions[0].session.Id;
+    LogInAs("Mika");
+    On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+    On<ContinueGameMenu>().sessions[0].slotButton.Click();
+    On<GameSessionActionsMenu>().playTurn_button.Click();
+    Host::RunFor(0.5);
+    Shell::LeaveBattle();
+    Host::RunFor(0.5);
+    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
+    MultiplayerMenuManager::Instance->Open();
+    LogInAs("Ada");
+    Server::Instance->errands.Run([&]() -> Later<void> { co_await Server::GameService().Forfeit(session); });
+    LogInAs("Mika");
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile());
 }
 
 TEST_F(OnlineMenu, WhoeverHasComeSinceIsNotThrownOut) {

@@ -135,6 +135,22 @@ TEST_F(Turns, ASurrenderWithoutALoginIsToldAtTheNextOne) {
     EXPECT_FALSE(yes);
 }
 
+// An address that knows nothing of it says nothing about the war.
+TEST_F(Turns, OnlyTheServiceItselfTellsThatAWarHasGone) {
+    ASSERT_TRUE(Play());
+    GameData& game = GameData::Instance();
+    game.SaveAsSaveFile(game.leftAs = "Autosave - Minsk");
+    const auto lookForEnds = [] {
+        Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
+    };
+    lookForEnds();
+    Reply(404);
+    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
+    lookForEnds();
+    Refuse(404, "game_not_found");
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile());
+}
+
 TEST_F(Turns, AHostedGameTakesNothingAlongThatBelongsToTheDevice) {
     GameData& game = world.game;
     for (const auto& player : game.listOfPlayers) {
@@ -167,18 +183,21 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     PortInstallations ports;
     ports.Install(Dialogs::ShowConfirmationWindow,
                   [&](const QString&, auto action) { yes = std::move(action); });
+    GameData::Instance().SaveAsSaveFile("Quicksave");
+    GameData::Instance().SaveAsSaveFile(GameData::Instance().leftAs = "Autosave - Minsk");
     Shell::UploadTurn();
     EXPECT_EQ(UnsentTurns::All().size(), 1u) << "it is on the disk before it has left";
+    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     Lose();
     ASSERT_TRUE(yes) << "without an answer too";
+    const QString first = UnsentTurns::All()[0].dataHash;
+    GameData::Instance().map->turnCount++;  // from the quicksave, once more
     std::exchange(yes, {})();
     Reply(500);
     ASSERT_TRUE(yes);
 
     // The program is started anew.
     std::exchange(yes, {});
-    GameData::Instance().leftAs = "Autosave - Minsk";  // by the menu
-    GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
     GameData::Instance().ResetData();
     Server::Turns().OfferUnsent();
     ASSERT_TRUE(yes);
@@ -186,9 +205,9 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     EndTurnRequest turn;
     ASSERT_TRUE(FromJson(sent.back().body, turn));
     EXPECT_TRUE(ServerUtils::VerifySha256Base64(turn.data, turn.dataHash));
+    EXPECT_EQ(turn.dataHash, first) << "what he ended first counts";
     Reply(204);
     EXPECT_TRUE(UnsentTurns::All().empty());
-    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     Server::Turns().OfferUnsent();
     EXPECT_FALSE(yes);
 
@@ -212,12 +231,8 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     Shell::UploadTurn();
     EXPECT_EQ(UnsentTurns::All().size(), 1u) << "the login has ended during the battle";
     LogIn();
-    GameData::Instance().leftAs = "Autosave - Minsk";
-    GameData::Instance().SaveAsSaveFile("Autosave - Minsk");
-    EXPECT_TRUE(Utils::GetMostRecentSaveFile());
     Shell::UploadTurn();
     Reply(204);
-    EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody plays the turn again by \"Continue\"";
     EXPECT_TRUE(std::exchange(LeftBattle::last(), {}).hasEndedTurn);
     EXPECT_TRUE(Scenes::IsLoading());
 }

@@ -26,23 +26,39 @@ static std::pair<bool, QDateTime> WhenWritten(const QFileInfo& save) {
     return {time <= QDateTime::currentDateTime().addDays(1), time};
 }
 
-// An empty file for each tells when it ended: whatever was saved later is played again.
-static QString PathOfEnd(int32_t war) {
-    return Files::DataFolder() + "/Ended wars/" + QString::number(war);
+// The time of the file tells when it ended, its text the last turn that did. Several games online may have
+// begun with one save, and several accounts may play one of them at this device.
+static QString PathOfEnd(const FileNote& war) {
+    const QString name = war.Session().isEmpty() ? QString::number(war.war) : war.SessionAndPlayer();
+    return Files::DataFolder() + "/Ended wars/" + Files::SafeName(name);
 }
 
-void RememberEndOfWar(const GameData& game) {
+void RememberEndOfWar(const FileNote& war) {
     FinishSaves();
-    Log::Guard("RememberEndOfWar", [&] { Files::Write(PathOfEnd(game.map->WeatherSeed), {}); });
+    Log::Guard("RememberEndOfWar", [&] { Files::Write(PathOfEnd(war), war.TurnOpened().toUtf8()); });
+}
+
+bool HasTurnEnded(const FileNote& war) {
+    QFile end(PathOfEnd(war));
+    return !war.Session().isEmpty() && end.open(QFile::ReadOnly) &&
+           war.TurnOpened().toUtf8() <= end.readAll();
+}
+
+void OpenTurnAgain(const FileNote& war) {
+    if (HasTurnEnded(war)) QFile::remove(PathOfEnd(war));
+}
+
+bool HasEnded(const QFileInfo& save) {
+    const auto note = FileNote::Read(save.filePath());
+    if (!note || !note->Session().isEmpty()) return note && HasTurnEnded(*note);
+    const QFileInfo end(PathOfEnd(*note));
+    return note->war != 0 && end.exists() && WhenWritten(save) <= WhenWritten(end);
 }
 
 // Nobody continues a war that has ended, or somebody else's turn.
 static bool IsPassedOver(const QFileInfo& save) {
     const auto note = FileNote::Read(save.filePath());
-    if (!note) return false;
-    const QFileInfo end(PathOfEnd(note->war));
-    const bool hasEnded = note->war != 0 && end.exists() && WhenWritten(save) <= WhenWritten(end);
-    return hasEnded || note->IsOthersTurn();
+    return HasEnded(save) || (note && note->IsOthersTurn());
 }
 
 std::optional<QFileInfo> GetMostRecentSaveFile() {
@@ -81,14 +97,9 @@ QString FreeNameOfSave(const GameData& game, const QString& title, const QString
     return name;
 }
 
-// Several games online may have begun with one save, and several accounts may play at this device.
-static QString SessionAndPlayer(const FileNote& note) {
-    return note.openTurn.section(' ', 0, 1);
-}
-
 // A save that was opened by mistake and left at once never takes the place of a turn half played.
 static bool HasComeFurther(const FileNote& own, const std::optional<FileNote>& kept) {
-    return kept && own.war && own.IsOfSameWar(*kept) && SessionAndPlayer(own) == SessionAndPlayer(*kept) &&
+    return kept && own.war && own.IsOfSameWar(*kept) && own.SessionAndPlayer() == kept->SessionAndPlayer() &&
            kept->turn <= own.turn && kept->played <= own.played;
 }
 

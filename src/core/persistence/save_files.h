@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+struct FileNote;
 struct GameData;
 
 namespace Utils {
@@ -19,7 +20,13 @@ void FinishSaves();
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers: of a war that goes on
-void RememberEndOfWar(const GameData& game);       // its saves stay in their list
+// Its saves stay in their list. A war that is saved later goes on, for who has lost it may try again.
+void RememberEndOfWar(const FileNote& war);
+bool HasEnded(const QFileInfo& save);
+// Of a game of the online service that remembers the end of the player's turn, and of all before it, whenever
+// they are saved.
+bool HasTurnEnded(const FileNote& war);
+void OpenTurnAgain(const FileNote& war);
 
 // A name that no save has yet: "Europe 1939 (2)". `taken` is kept for another game.
 QString FreeNameOfSave(const GameData& game, const QString& title, const QString& taken = {});

@@ -50,6 +50,7 @@ static const MenuEntry kMultiplayerEntry(
 
 // From a turn that was uploaded, or from people who may still play.
 static void ReturnFrom(const LeftBattle& battle) {
+    if (battle.mustLogIn) return Hub::Instance->Open();
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
     if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();

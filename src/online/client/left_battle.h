@@ -5,6 +5,7 @@
 
 struct LeftBattle {
     bool hasEndedTurn = false;  // of a game by turns
+    bool mustLogIn = false;     // to send that turn
     bool wasInRoom = false;
     bool isHostedAnew = false;  // he has left the room for that
     QString whyRoomWasLost;     // the key of a text, when there is no way back into it

@@ -2,9 +2,11 @@
 // game no longer waits for it.
 #pragma once
 
+#include "core/persistence/file_note.h"
 #include "online/records/session_records.h"
 
 #include <memory>
+#include <vector>
 
 struct GameData;
 
@@ -13,11 +15,18 @@ namespace LeftTurns {
 // Which turn is open. Only its end changes when the session was last played.
 QString NameOf(const ServerDTOs::GameSessionDetails& session);
 
+// The latest of each game of which this device has saves, if the player hasn't ended it as far as is known
+// here.
+std::vector<FileNote> Open();
+
 struct Found {
-    bool isThere = false;            // some turn of the session was left half played
-    std::shared_ptr<GameData> game;  // if it is the one that is open
+    bool isThere = false;            // the open turn; those before it he has ended, perhaps elsewhere
+    std::shared_ptr<GameData> game;  // none if it can't be continued
 };
 Found Find(const ServerDTOs::GameSessionDetails& session);
-void Drop(const QUuid& session);  // "Continue" would let him play it once more
+// "Continue" passes over this turn, and over all that the player has opened before it.
+void End(const QString& turn);
+void EndAll(const QUuid& session);
+void Drop(const QUuid& session);  // what was left half played of it
 
 }  // namespace LeftTurns

@@ -5,10 +5,13 @@
 #include "battle/turn/seating.h"
 #include "core/content/mod_base.h"
 #include "core/display_utils.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
@@ -68,6 +71,7 @@ void BindToSession(GameData& game, const GameSessionDetails& session) {
     game.isPBEM = true;
     game.sessionID = session.Id;
     game.openTurn = LeftTurns::NameOf(session);
+    Utils::OpenTurnAgain({.openTurn = game.openTurn});  // the service waits for it, whatever was ended here
     for (const auto& player : game.listOfPlayers) {
         const auto seat =
             std::find_if(session.PlayerSlots.begin(), session.PlayerSlots.end(),
@@ -113,14 +117,19 @@ bool Open(GameData game) {
     return Scenes::Load(Scene::Game);
 }
 
-// For the next login, should this one have ended during the battle.
+// For the next login, should this one have ended during the battle. What was ended first counts.
 EndTurnRequest KeepTurn(GameData& game) {
     if (IsIncomplete(game) || game.sessionID.isNull()) return {};
+    if (Utils::HasTurnEnded({.openTurn = game.openTurn})) {
+        for (const EndTurnRequest& kept : UnsentTurns::All()) {
+            if (kept.gameSessionId == game.sessionID) return kept;
+        }
+    }
     PutOnRecord();
     CountTimePlayed();
     const QByteArray data = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
     const EndTurnRequest turn{game.sessionID, data, ServerUtils::Sha256Base64(data), game.map->turnCount};
-    UnsentTurns::Keep(turn);
+    if (UnsentTurns::Keep(turn)) LeftTurns::End(game.openTurn);
     return turn;
 }
 
@@ -182,7 +191,7 @@ Later<std::optional<QUuid>> ServerGameService::HostGame(GameData& game, QString 
 
     // The same once more: the reply was lost, perhaps after it had been hosted.
     const QByteArray json = ToJson(request);
-    const QString digest = ServerUtils::Sha256Base64(json);
+    const QString digest = ServerUtils::Sha256Base64(json + PlayerSettings::Instance().UserId.toByteArray());
     if (std::exchange(unanswered_, digest) != digest) hosted_ = QUuid::createUuid();
     Later<WebReply> asked =
         Ask("POST", Routes::Games::Host + ("?id=" + hosted_.toString(QUuid::WithoutBraces)), json);
@@ -260,8 +269,22 @@ Later<bool> ServerGameService::DeleteGame(QUuid id) {
 
 // --- Turns
 
+// What he has ended here goes first: perhaps the service still waits for that.
+Later<bool> ServerGameService::IsTurnStillOpen(QUuid id) {
+    for (const EndTurnRequest& turn : UnsentTurns::All()) {
+        if (turn.gameSessionId != id) continue;
+        Later<TurnPost::Delivery> sent = Server::Turns().Deliver(turn);
+        const TurnPost::Delivery delivery = co_await sent;
+        if (delivery.isSettled() && !delivery.wasThere) ShowText(delivery.news);
+        co_return delivery.wasThere || delivery.isRefused;
+    }
+    co_return true;
+}
+
 Later<bool> ServerGameService::PlayTurn(QUuid id) {
     if (IsRefused("PlayTurn", {NotLoggedIn("Not authenticated")})) co_return false;
+    Later<bool> open = IsTurnStillOpen(id);
+    if (!co_await open) co_return false;
     Later<std::optional<GameSessionDetails>> details = GetGameSessionDetails(id);
     const std::optional<GameSessionDetails> session = co_await details;
     if (!session) co_return false;
@@ -295,10 +318,8 @@ Later<bool> ServerGameService::PlayTurn(QUuid id) {
     }
     BindToSession(*game, *session);
     Log::Info("[PlayTurn] " + StatusText(reply));
-    if (left.isThere) {
-        TurnPost::Forget(id);
-        LeftBattle::last().newsOfTurn = "info-turn begins anew";
-    }
+    LeftTurns::Drop(id);
+    if (left.isThere) LeftBattle::last().newsOfTurn = "info-turn begins anew";
     co_return Open(std::move(*game));
 }
 

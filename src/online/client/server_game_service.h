@@ -32,4 +32,5 @@ class ServerGameService : public ServiceBase {
   private:
     QString unanswered_;  // the digest of host and game, while nobody knows whether it is hosted
     QUuid hosted_;        // its session
+    Later<bool> IsTurnStillOpen(QUuid id);
 };

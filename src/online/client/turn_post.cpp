@@ -1,5 +1,8 @@
 #include "online/client/turn_post.h"
 
+#include "core/persistence/file_note.h"
+#include "host/controls/markup.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "online/client/left_turns.h"
 #include "online/client/server.h"
@@ -10,15 +13,18 @@
 
 using namespace ServerDTOs;
 
-// Why the service will never take a turn, as the key of a text. None when trying again may help.
-static QString RefusalForGood(const WebReply& reply) {
-    static const QStringList kTitles = {"game_not_found", "not_your_turn", "not_in_game_session",
-                                        "invalid_turn_number"};
+// Why the service will never take it.
+struct Refusal {
+    QString why;              // the key of a text; none when trying again may help
+    bool isEndOfWar = false;  // at least for him
+};
+static Refusal RefusalForGood(const WebReply& reply) {
     const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
-    if (!problem) return {};
-    const QString title = problem->title.section('.', -1);
-    if (title == "invalid_session_state") return "info-war is over";
-    return kTitles.contains(title) ? problem->title : QString();
+    const QString title = problem ? problem->title.section('.', -1) : QString();
+    if (title == "invalid_session_state") return {"info-war is over", true};
+    if (title == "game_not_found" || title == "not_in_game_session") return {problem->title, true};
+    if (title == "not_your_turn" || title == "invalid_turn_number") return {problem->title};
+    return {};
 }
 
 TurnPost::Parcel::Parcel(const EndTurnRequest& turn)
@@ -32,17 +38,19 @@ TurnPost::Parcel::Parcel(const EndGameRequest& ending)
       route(Routes::Format(Routes::Games::End, session)),
       json(ToJson(ending)),
       question("info-send kept ending"),
-      news("info-ending arrived") {}
+      news("info-ending arrived"),
+      endsWar(true) {}
 TurnPost::Parcel::Parcel(const ForfeitRequest& surrender)
     : session(surrender.gameSessionId),
       route(Routes::Games::Forfeit),
       json(ToJson(surrender)),
       question("info-send kept ending"),
-      news("info-surrender arrived") {}
+      news("info-surrender arrived"),
+      endsWar(true) {}
 
 void TurnPost::Forget(const QUuid& session) {
     UnsentTurns::Drop(session);
-    LeftTurns::Drop(session);
+    LeftTurns::EndAll(session);
 }
 
 // Why it has to wait has been told to the player.
@@ -51,16 +59,19 @@ Later<TurnPost::Delivery> TurnPost::Deliver(Parcel parcel) {
     try {
         Later<WebReply> asked = Send("POST", parcel.route, parcel.json);
         const WebReply reply = co_await asked;
-        const QString refusal = reply.isSuccess() ? QString() : RefusalForGood(reply);
-        if (!reply.isSuccess() && refusal.isEmpty()) {
+        const Refusal refusal = reply.isSuccess() ? Refusal() : RefusalForGood(reply);
+        if (!reply.isSuccess() && refusal.why.isEmpty()) {
             TellRefusal(reply, "POST", parcel.route);
-            co_return Delivery();
+            constexpr int kInvalid = 400, kTooLarge = 413;
+            co_return Delivery{.isRefused = reply.status == kInvalid || reply.status == kTooLarge};
         }
-        Log::Info("[Deliver] " + StatusText(reply) + (refusal.isEmpty() ? QString() : ": " + refusal));
+        Log::Info("[Deliver] " + StatusText(reply) + ' ' + refusal.why);
+        const bool isOver = reply.isSuccess() ? parcel.endsWar : refusal.isEndOfWar;
+        isOver ? Forget(parcel.session) : UnsentTurns::Drop(parcel.session);
+        if (!reply.isSuccess()) co_return Delivery{.news = refusal.why, .isRefused = true};
         const bool wasThere = !reply.headers.value(Routes::Games::Turns::KnownHeader).isEmpty();
-        reply.isSuccess() && !wasThere ? Forget(parcel.session) : UnsentTurns::Drop(parcel.session);
-        const QString news = wasThere ? "info-turn was there" : parcel.news;
-        co_return Delivery{reply.isSuccess(), reply.isSuccess() ? news : refusal};
+        co_return Delivery{
+            .hasArrived = true, .news = wasThere ? "info-turn was there" : parcel.news, .wasThere = wasThere};
     } catch (const WebFailure& failure) {
         Log::Info("[Deliver] " + QString::fromUtf8(failure.what()));
         failure.Tell();
@@ -85,4 +96,31 @@ void TurnPost::OfferUnsent() {
             OfferUnsent();
         });
     });
+}
+
+static void TellEnd(const FileNote& left, const char* news) {
+    const QString war = Markup::Escape(LocalizedScenario(left.scenario));
+    Dialogs::ShowMessage(Captioned(war, Translate(news)), Dialogs::kUntilRead);
+    TurnPost::Forget(QUuid::fromString(left.Session()));
+}
+
+Later<void> TurnPost::LookForEnds() {
+    for (const FileNote& left : LeftTurns::Open()) {
+        const QUuid session = QUuid::fromString(left.Session());
+        Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
+        const WebReply reply = co_await asked;
+        if (left.IsOthersTurn()) co_return;  // somebody else has logged in meanwhile
+        if (!reply.isSuccess() && RefusalForGood(reply).isEndOfWar)
+            TellEnd(left, "server.problems.game_not_found");
+        GameSessionDetails details;
+        if (!reply.isSuccess() || !FromJson(reply.body, details)) continue;
+        const FileNote open{.openTurn = LeftTurns::NameOf(details)};
+        if (details.State == GameSessionStates::FINISHED) {
+            TellEnd(left, "info-war is over");
+        } else if (!details.IsParticipant()) {
+            Forget(session);
+        } else if (open.TurnOpened() > left.TurnOpened()) {
+            LeftTurns::End(left.openTurn);
+        }
+    }
 }

@@ -18,17 +18,23 @@ class TurnPost : public ServiceBase {
         QString route;
         QByteArray json;
         const char *question, *news;  // keys of texts: whether to send it now, and that it has arrived
+        bool endsWar = false;         // at least for him
     };
     struct Delivery {
         bool hasArrived = false;
-        QString news;  // the key of a text; none while the parcel waits to be sent again
+        QString news;           // the key of a text; none while the parcel waits to be sent again
+        bool wasThere = false;  // it had arrived before
+        bool isRefused = false;
         bool isSettled() const { return !news.isEmpty(); }
     };
     Later<Delivery> Deliver(Parcel parcel);
     bool isBusy() const { return isBusy_; }
     void OfferUnsent();  // also from before the program was started
+    // Wars may have ended while he was away: he reads so. "Continue" passes over them, and over turns that he
+    // has ended at another device.
+    Later<void> LookForEnds();
 
-    static void Forget(const QUuid& session);  // whose turns this device keeps: nobody waits for them
+    static void Forget(const QUuid& session);  // he plays there no more
 
   private:
     bool isBusy_ = false;

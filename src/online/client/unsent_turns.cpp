@@ -22,9 +22,9 @@ QString PathOf(const char* kind, const QUuid& session) {
 }
 
 template <typename Record>
-void Write(const char* kind, const Record& record) {
-    Log::Guard("UnsentTurns::Keep",
-               [&] { Files::Write(PathOf(kind, record.gameSessionId), ToJson(record)); });
+bool Write(const char* kind, const Record& record) {
+    return Log::Guard("UnsentTurns::Keep",
+                      [&] { Files::Write(PathOf(kind, record.gameSessionId), ToJson(record)); });
 }
 
 template <typename Record>
@@ -46,8 +46,8 @@ std::vector<Record> ReadAll(const char* kind) {
 
 }  // namespace
 
-void UnsentTurns::Keep(const EndTurnRequest& turn) {
-    Write(kTurns, turn);
+bool UnsentTurns::Keep(const EndTurnRequest& turn) {
+    return Write(kTurns, turn);
 }
 void UnsentTurns::Keep(const EndGameRequest& ending) {
     Write(kEndings, ending);

@@ -7,7 +7,7 @@
 
 namespace UnsentTurns {
 
-void Keep(const ServerDTOs::EndTurnRequest& turn);
+bool Keep(const ServerDTOs::EndTurnRequest& turn);  // false when it can't be written
 void Keep(const ServerDTOs::EndGameRequest& ending);
 void Keep(const ServerDTOs::ForfeitRequest& surrender);
 void Drop(const QUuid& session);  // all

@@ -1,9 +1,11 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "core/content/official_catalogues.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
 #include "core/world/scenario_events.h"
 #include "i18n/translate.h"
 #include "ports/mods.h"
@@ -294,13 +296,30 @@ TEST_F(Saves, ContinueLeadsPastAWarThatHasEnded) {
     save("another war", 8, 30);
     save("the last turns", 7, 20);
     EXPECT_EQ(offered(), "the last turns");
-    Utils::RememberEndOfWar(world.game);
+    Utils::RememberEndOfWar(FileNote::Of(world.game));
     EXPECT_EQ(offered(), "another war");
     save("from before wars had numbers", 0, 10);
-    Utils::RememberEndOfWar(world.game);
+    Utils::RememberEndOfWar(FileNote::Of(world.game));
     EXPECT_EQ(offered(), "from before wars had numbers");
     save("tried again", 7, -10);
     EXPECT_EQ(offered(), "tried again");
+}
+
+TEST_F(Saves, ATurnThatHasEndedIsOverHoweverLateItIsSaved) {
+    const auto isOffered = [this](const char* turn) {
+        world.game.openTurn = turn;
+        PlayerSettings::Instance().Username = world.game.openTurn.section(' ', 1, 1);
+        world.game.SaveAsSaveFile("turn");
+        return Utils::GetMostRecentSaveFile().has_value();
+    };
+    EXPECT_TRUE(isOffered("karelia Mika ")) << "nobody had played before";
+    Utils::RememberEndOfWar({.openTurn = "karelia Mika 2026-03-01"});
+    EXPECT_FALSE(isOffered("karelia Mika ") || isOffered("karelia Mika 2026-03-01"));
+    EXPECT_TRUE(isOffered("karelia Mika 2026-03-02"));
+    EXPECT_TRUE(isOffered("karelia Ada 2026-03-01")) << "hers lies on the same device";
+    EXPECT_TRUE(isOffered("lapland Mika 2026-03-01"));
+    Utils::OpenTurnAgain({.openTurn = "karelia Mika 2026-03-01"});
+    EXPECT_TRUE(isOffered("karelia Mika 2026-03-01")) << "the service has refused it";
 }
 
 TEST_F(Saves, CataloguesReloadAndResetFromThePristineOnes) {

@@ -88,6 +88,8 @@ Later<void> GameSessionActionsMenu::PlayTurn() {
     } loading;
     Later<bool> played = Server::GameService().PlayTurn(session_.Id);
     loading.isOpening = co_await played;
+    if (!loading.isOpening)
+        MultiplayerGamesMenu::instance->RefreshGamesListing();  // perhaps it is another's by now
 }
 
 void GameSessionActionsMenu::Act(std::function<Later<bool>(QUuid session)> action) {

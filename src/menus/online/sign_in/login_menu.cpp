@@ -57,4 +57,5 @@ Later<void> LoginMenu::Login(QString userName, QString password) {
     hub.LoadAvatar();
     KeepSettings();
     Server::Turns().OfferUnsent();
+    Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
 }

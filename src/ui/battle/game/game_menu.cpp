@@ -55,7 +55,8 @@ void GameMenu::OnCreate() {
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
-            Dialogs::ShowConfirmationWindow(Translate(question), leave);
+            SaveWhenLeft::HasEndedTurn() ? leave()
+                                         : Dialogs::ShowConfirmationWindow(Translate(question), leave);
         };
     };
     forfeit.onClick = WithClick([] {

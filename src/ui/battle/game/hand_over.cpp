@@ -7,6 +7,7 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
+#include "online/client/left_battle.h"
 #include "online/client/server.h"
 #include "ports/shell.h"
 #include "ui/battle/game/game_menu.h"
@@ -50,7 +51,7 @@ void HandOverPanel::OnShow() {
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(!isOnItsWay);
-    Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-quit main menu");
+    Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-login");
     if (isOnItsWay) {
         CallLater("Offer to send it again", kLongUpload, [this] {
             explanation = Translate("info-turn is kept");
@@ -71,8 +72,11 @@ void HandOverPanel::OnHide() {
 }
 
 void HandOverPanel::Confirm() {
-    if (GameData::Instance().isPBEM)
-        return Server::IsUserAuthenticated() ? Shell::UploadTurn() : Shell::LeaveBattle();
+    if (GameData::Instance().isPBEM) {
+        if (Server::IsUserAuthenticated()) return Shell::UploadTurn();
+        LeftBattle::last().mustLogIn = true;
+        return Shell::LeaveBattle();
+    }
     if (Seating::Confirm(password.value())) Hide();
     password.SetValueWithoutNotify({});
 }

@@ -37,7 +37,8 @@ void KeepGame(const QString& taken) {
     GameData& game = GameData::Instance();
     CountTimePlayed();  // by which saves of one war are told apart
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE)
-        return Utils::RememberEndOfWar(game);
+        return Utils::RememberEndOfWar(FileNote::Of(game));
+    if (SaveWhenLeft::HasEndedTurn()) return;
     if (game.leftAs.isEmpty() || game.leftAs == taken) {
         QStringList title{
             Translate(Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave"),
@@ -65,6 +66,13 @@ QString TryTo(const std::function<void()>& write) {
 }
 
 }  // namespace
+
+bool SaveWhenLeft::HasEndedTurn() {
+    const GameData& game = GameData::Instance();
+    const Player* player = Turn::now().currPlayer;
+    const bool isOthers = player && !player->IsComputer && !player->IsLocalClientPlayer();
+    return game.isPBEM && (isOthers || Utils::HasTurnEnded({.openTurn = game.openTurn}));
+}
 
 void SaveWhenLeft::OnCreate() {
     instance_ = this;

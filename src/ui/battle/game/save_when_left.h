@@ -12,6 +12,8 @@ class SaveWhenLeft : public Component {
     // Without a battle it just leaves. `taken` is the save of the game for which this one is left.
     static void Leave(std::function<void()> leave, const QString& taken = {});
     static void Quit();
+    // Of a game by turns, which goes on at another device: nothing is kept here.
+    static bool HasEndedTurn();
 
   protected:
     void OnCreate() override;
