@@ -11,6 +11,19 @@ Item {
                                     ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
                                     ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
 
+    component Halt: Row {
+        visible: words.text !== ""
+        spacing: 7
+        Icon { id: sign; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
+        Label {
+            id: words
+            anchors.verticalCenter: parent.verticalCenter
+            width: parent.width - sign.width - parent.spacing
+            model: card.panel.halt_text
+            kind: "small"; color: Style.chalk
+        }
+    }
+
     Binding { target: Desk; property: "unitCard"; value: card.isLow ? Qt.size(0, strip.height) : Qt.size(sheet.width, sheet.height) }
 
     Frame {  // on a phone: one line over the orders
@@ -39,8 +52,10 @@ Item {
                 }
                 Health { width: parent.width; height: 18; isLarge: true; row: card.panel }
             }
+            Halt { id: halt; anchors.verticalCenter: parent.verticalCenter; width: 260 }
             Repeater {  // as many as there is room for
-                model: card.isLow ? card.figures.filter((figure, i) => i < Math.min(10, Math.floor((card.width - 240) / 58))) : []
+                readonly property real room: card.width - 240 - (halt.visible ? halt.width + line.spacing : 0)
+                model: card.isLow ? card.figures.filter((figure, i) => i < Math.min(10, Math.floor(room / 58))) : []
                 Figure {
                     required property var modelData
                     anchors.verticalCenter: parent.verticalCenter
@@ -111,6 +126,7 @@ Item {
                     }
                 }
             }
+            Halt { width: parent.width }
         }
     }
 }

@@ -760,6 +760,39 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     }
 }
 
+TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
+    const struct {
+        Drawing ground;  // friends stay at F, an enemy at E
+        const char* reason;
+        int health = 10;
+    } cases[] = {{{"A..Z"}, ""},
+                 {{"AE.Z"}, "halt.enemy"},
+                 {{"AF.Z"}, "halt.friends"},
+                 {{"A..Z"}, "halt.winter", 1},
+                 {{"A^.Z"}, "info-obstructed path"},
+                 {{"A~~Z"}, "info-troops at sea"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.reason);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        Rules::now().winterDamage = 1;
+        for (const auto& tile : field.map().TilesTable) {
+            if (field.letterAt(*tile) == 'F') field.put("Finland", Asleep(), 'F');
+            if (field.letterAt(*tile) == 'E') field.put("Soviet Union", Kinds::Infantry(), 'E');
+            if (one.health == 1) tile->Season = "Winter";
+            tile->SetRuntimeOptimizations();
+        }
+        field.unit.MaxMP = field.unit.CurrMP = 1;
+        field.unit.CurrHP = one.health;
+        field.send('Z');
+        field.unit.NextTurn();
+        FindPotentialTiles(field.unitGO);
+        const auto reach = field.unitGO.listOfpotentialTiles;
+        EXPECT_EQ(DescribeHalt(field.unitGO), Translate(one.reason));
+        EXPECT_EQ(field.unitGO.listOfpotentialTiles, reach) << "a question changes nothing";
+    }
+}
+
 TEST(Waypoints, InLastingBadWeatherWhoHasNoWaySaysSoOnce) {
     WalkField field({"A^.Z"});
     PlayerSettings::Instance().IsQuickMovement = true;

@@ -1,5 +1,6 @@
 #include "ui/battle/units/unit_panels.h"
 
+#include "battle/combat/attack.h"
 #include "battle/selection.h"
 #include "board/counter_look.h"
 #include "calls/scope.h"
@@ -7,6 +8,7 @@
 #include "core/units/hero.h"
 #include "host/input.h"
 #include "i18n/localization_manager.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/readouts.h"
 #include "support/battlefield.h"
@@ -68,6 +70,23 @@ TEST_F(UnitPanels, AttacksFollowHealthAndLevel) {
     tank.HardDamage += 10;  // brought up to date where it stands
     Host::Frame(0);
     EXPECT_EQ(card.hardAttack_text.text(), "33");
+}
+
+TEST_F(UnitPanels, WhoeverHasClearedItsWayNoLongerWaits) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 3, 2);
+    field.at(3, 2).SetVisible(true);
+    tank.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{3, 2}});
+    SelectUnit(*tank.unitGO, false);
+    Host::Frame(0);
+    const auto& card = *Scenes::Root().Find<SelectedUnitUI>();
+    EXPECT_EQ(card.halt_text.text(), Translate("halt.enemy"));
+    tank.FinalDamage = 1000;
+    Attack(*tank.unitGO, *enemy.unitGO);
+    Host::Frame(0);
+    ASSERT_TRUE(tank.CanMove());
+    EXPECT_EQ(card.halt_text.text(), "");
 }
 
 TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {

@@ -96,7 +96,7 @@ class JourneySearch {
             note.passed = stage.stretch;
             const Tile& tile = TileOf(index);
             if (&tile == &target_) {
-                if (!isFriends_ && !isBarred) return {Collect(index)};
+                if (!isFriends_ && !isBarred) return {.path = Collect(index)};
                 if (isBarred) barred = index;
                 if (isFriends_ || isEnemys_) furthest = std::min(furthest, stage.cost + mover_.MP);
             }
@@ -115,13 +115,15 @@ class JourneySearch {
         }
         // From far away what is nearer as the crow flies may be a long way off, and not on the way.
         if ((!isFriends_ && !isEnemys_) || (barred != 0 && least > kCrowdAroundTown && !isLanding_))
-            return {Collect(barred)};
+            return EndAt(barred);
         if (isFriends_ && least > 1 && furthest == kNone) return {};
         // Nobody gathers on the shore before what only ships reach.
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
-            return {Collect(LieSeasBetween(TileOf(0), target_) ? 0 : barred)};
-        return {.path = Collect(nearest), .isOver = isFriends_ && !isLanding_ && nearest == 0};
+            return LieSeasBetween(TileOf(0), target_) ? Journey() : EndAt(barred);
+        Journey journey = EndAt(nearest);
+        journey.isOver = isFriends_ && !isLanding_ && nearest == 0;
+        return journey;
     }
 
   private:
@@ -241,6 +243,10 @@ class JourneySearch {
     int32_t GetRemoteness(const Tile& tile) const {
         return Utils::GetHeuristicDistance(target_, tile) +
                (isLanding_ && IsSea(tile) ? kCrowdAroundTown : 0);
+    }
+
+    Journey EndAt(int32_t stage) const {
+        return {.path = Collect(stage), .isBeforeEnemy = isEnemys_ || stages_[size_t(stage)].isFought};
     }
 
     // The hexes from the start, which is left out, to that stage or the first enemy before it.

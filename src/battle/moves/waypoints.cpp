@@ -1,6 +1,7 @@
 #include "battle/moves/waypoints.h"
 
 #include "battle/moves/arrival.h"
+#include "battle/moves/closed_way.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
@@ -11,11 +12,13 @@
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
+#include "i18n/translate.h"
 
 #include <ranges>
 
@@ -32,7 +35,7 @@ const Unit* FindHolder(const Unit& unit, const Tile& tile) {
 }
 
 // Who would freeze to death further on rests there until he has recovered.
-auto FindEndByWinter(const Unit& unit, std::vector<TileGO*>& path) {
+auto FindEndByWinter(const Unit& unit, auto& path) {
     return std::ranges::find_if(path, [&unit, health = unit.CurrHP](const TileGO* hex) mutable {
         health -= GetWinterLoss(unit, *hex->tile);
         return health <= 0;
@@ -56,8 +59,9 @@ void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
 }
 
 std::vector<TileGO*> FindReach(UnitGO& unitGO) {
+    std::vector<TileGO*> shown = std::move(unitGO.listOfpotentialTiles);
     FindPotentialTiles(unitGO);
-    return std::exchange(unitGO.listOfpotentialTiles, {});
+    return std::exchange(unitGO.listOfpotentialTiles, std::move(shown));
 }
 
 // Fast troops pay less on open land: they don't stay, also behind friends, while they can reach room ahead.
@@ -72,6 +76,13 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     if (room >= FindEndByWinter(unit, path)) return {};
     path.erase(std::next(room), path.end());
     return path;
+}
+
+// This turn's share of the way; none when the unit has to wait.
+std::vector<TileGO*> FindStepsOfToday(UnitGO& unitGO, const std::vector<TileGO*>& way) {
+    std::vector<TileGO*> steps = way;
+    ShortenToThisTurn(*unitGO.unit, steps);
+    return steps.empty() ? FindWayPastFriends(unitGO, way) : steps;
 }
 
 bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
@@ -114,14 +125,12 @@ void MoveToWayPoint(UnitGO& unitGO) {
     unit.EnemiesSeen = journey.enemiesSeen;
     if (journey.path.empty()) {
         const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
-        // Said once, however long it stands there.
+        // Said once: its card tells why, as long as it stands there.
         if (!std::exchange(unit.IsHeldUp, true) && !hasArrived)
             TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return;
     }
-    unitGO.currentPath = journey.path;
-    ShortenToThisTurn(unit, unitGO.currentPath);
-    if (unitGO.currentPath.empty()) unitGO.currentPath = FindWayPastFriends(unitGO, journey.path);
+    unitGO.currentPath = FindStepsOfToday(unitGO, journey.path);
     if (unitGO.currentPath.empty()) {
         if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front()))
             SwapUnits(unitGO, *friendGO);
@@ -130,13 +139,30 @@ void MoveToWayPoint(UnitGO& unitGO) {
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
 }
 
+QString DescribeHalt(UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    Tile* const target = FindFirstWaypoint(unit);
+    if (!target || target == unitGO.tileGO->tile) return {};
+    if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
+    if (!unit.CanMove()) return {};
+    const Journey journey = FindJourney(unitGO, *target);
+    const std::vector<TileGO*>& way = journey.path;
+    if (way.empty())
+        return journey.isBeforeEnemy ? Translate("halt.enemy") : DescribeClosedWay(unitGO, *target);
+    if (!FindStepsOfToday(unitGO, way).empty()) return {};
+    if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
+    const Unit* const before = FindHolder(unit, *way.front()->tile);
+    if (!before) return Translate(Turn::now().isBadWeather ? "refusal.bad weather" : "refusal.no fuel");
+    return unit.IsHeldUp ? Translate("halt.friends") : QString();
+}
+
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(*unitGO.unit);
     return target && IsInCrowdAround(*target, unitGO) && FindJourney(unitGO, *target).isOver;
 }
 
 void GiveUpWaypoint(Unit& unit) {
-    unit.IsHeldUp = false;  // that was on the way there
+    unit.IsHeldUp = false;      // that was on the way there
     constexpr int kBeside = 5;  // hexes from a full town, for an army
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return;

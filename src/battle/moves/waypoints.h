@@ -1,6 +1,8 @@
 // Units go on towards the waypoints that their player has set.
 #pragma once
 
+#include <QString>
+
 struct Tile;
 struct Unit;
 class UnitGO;
@@ -9,3 +11,5 @@ void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be rea
 // A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
 bool IsAtTakenWaypoint(UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached
+// In words, why it will take no step towards its next waypoint. Empty when it will, or has done enough today.
+QString DescribeHalt(UnitGO& unitGO);

@@ -4,9 +4,8 @@
 #include "battle/combat/bombing.h"
 #include "battle/combat/targets.h"
 #include "battle/deployment_zone.h"
+#include "battle/moves/closed_way.h"
 #include "battle/moves/deployment.h"
-#include "battle/moves/journey.h"
-#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
@@ -140,41 +139,25 @@ bool IsOutOfReach(const UnitGO& unitGO, const TileGO& hex) {
     return !IsInReach(unitGO, &hex) && &hex != unitGO.tileGO && !unitGO.isMoving && unitGO.unit->MaxMP > 0;
 }
 
-// The land of nations with which one is at peace is closed, however near it is.
-bool TellOfPeace(const UnitGO& unitGO, const TileGO& hex) {
-    const Player* const owner = unitGO.unit->OwnerPlayer;
-    const Player* const host = hex.tile->terrainOwner;
-    if (!owner || !host || owner->IsAlliedWith(host) || owner->IsAtWarWith(host)) return false;
-    ShowWord(Translate("txt-no war income penalty") + ' ' + LocalizedCountry(host->Country), hex.position());
-    return true;
-}
-
-bool MustGoAboard(const UnitGO& unitGO, const TileGO& hex) {
-    const Unit& unit = *unitGO.unit;
-    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-    return isAshore && LieSeasBetween(*unitGO.tileGO->tile, *hex.tile);
+bool Tell(const QString& word, const TileGO& hex) {
+    if (!word.isEmpty()) ShowWord(word, hex.position());
+    return !word.isEmpty();
 }
 
 }  // namespace
 
 bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
-    const Journey journey = FindJourney(unitGO, *hex.tile);
-    if (!journey.path.empty() || journey.isOver || &hex == unitGO.tileGO) return false;
-    if (TellOfPeace(unitGO, hex)) return true;
-    const char* const reason = MustGoAboard(unitGO, hex) ? "info-troops at sea" : "info-obstructed path";
-    ShowWord(Translate(reason), hex.position());
-    return true;
+    return Tell(DescribeClosedWay(unitGO, *hex.tile), hex);
 }
 
 namespace {
 
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
-    const auto tell = [&hex](const QString& word) { ShowWord(word, hex.position()); };
-    if (const Refusal refusal = AskMove(*unitGO.unit); refusal.isGiven()) return tell(refusal.text());
+    const Refusal refusal = AskMove(*unitGO.unit);
+    if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
-    if (!TellOfClosedWay(unitGO, hex) && !key.isEmpty())
-        tell(Translate("info-waypoints").replace("{0}", key));
+    if (!key.isEmpty()) Tell(Translate("info-waypoints").replace("{0}", key), hex);
 }
 
 bool Move(const Click& click) {
@@ -182,7 +165,7 @@ bool Move(const Click& click) {
     if (!unitGO || !click.moves) return false;
     const Handle<UnitGO> walker = unitGO;
     if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
-    if (!TellOfPeace(*walker, click.hex) && !click.unit && Input::Touches().empty())
+    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && !click.unit && Input::Touches().empty())
         TellOfWaypoints(*walker, click.hex);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/moves/waypoints.h"
 #include "battle/selection.h"
 #include "battle/supply/supply_routes.h"
 #include "board/counter_view.h"
@@ -152,6 +153,10 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
         abilities_.IsNew(unit.MaxHP, unit.MaxMP, unit.MaxAutonomy, unit.MaxAmmo, unit.GetArmour(),
                          unit.SoftDamage, unit.HardDamage, unit.AirDamage, unit.Visibility, unit.Range);
     if (isOther || hasChanged || isRefitted) RefreshInfos();
+    const size_t waypoints = unit.HasWaypoints() ? unit.Waypoints->size() : 0;
+    if (!unitGO->isMoving &&
+        journey_.IsNew(unitGO, unitGO->tileGO, waypoints, unit.CurrMP, unit.ActionPoints, unit.IsHeldUp))
+        halt_text = DescribeHalt(*unitGO);
 }
 
 void SelectedUnitUI::RefreshInfos() {

@@ -74,6 +74,7 @@ class SelectedUnitUI : public Component {
     CONTROL(Picture, rank_image)
     CONTROL(Picture, unitTypeIcon_image)
     CONTROL(Picture, flag_image)
+    CONTROL(Label, halt_text)  // why it doesn't go on towards its waypoint
     CONTROL(Button, history)
     Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
 
@@ -95,7 +96,7 @@ class SelectedUnitUI : public Component {
     UnitPortrait portrait_{this};
     Handle<UnitGO> unitGO_;
     Glance unit_;
-    Glance figures_, abilities_;
+    Glance figures_, abilities_, journey_;
     float health_ = 0;
 };
 

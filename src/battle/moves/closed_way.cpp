@@ -1,0 +1,31 @@
+#include "battle/moves/closed_way.h"
+
+#include "battle/moves/journey.h"
+#include "battle/moves/passage.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
+#include "i18n/translate.h"
+
+// The land of nations with which one is at peace is closed, however near it is.
+QString DescribePeace(const UnitGO& unitGO, const Tile& tile) {
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    const Player* const host = tile.terrainOwner;
+    if (!owner || !host || owner->IsAlliedWith(host) || owner->IsAtWarWith(host)) return {};
+    return Translate("txt-no war income penalty") + ' ' + LocalizedCountry(host->Country);
+}
+
+static bool MustGoAboard(const UnitGO& unitGO, const Tile& target) {
+    const Unit& unit = *unitGO.unit;
+    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
+    return isAshore && LieSeasBetween(*unitGO.tileGO->tile, target);
+}
+
+QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
+    const Journey journey = FindJourney(unitGO, target);
+    if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
+    if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
+    return Translate(MustGoAboard(unitGO, target) ? "info-troops at sea" : "info-obstructed path");
+}
