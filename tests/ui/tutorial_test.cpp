@@ -4,8 +4,8 @@
 #include "core/players/turn.h"
 #include "i18n/translate.h"
 #include "support/battlefield.h"
-#include "ui/tutorial/tutorial_lights.h"
 #include "ui/tutorial/tutorial_manager.h"
+#include "ui/tutorial/tutorial_tasks.h"
 #include "ui/tutorial/tutorial_window.h"
 
 #include <gtest/gtest.h>
@@ -30,9 +30,10 @@ class Lessons : public testing::Test {
     std::string title() { return window().window.title().toStdString(); }
     static std::string text(const char* key) { return Translate(key).toStdString(); }
     static TutorialWindow& window() { return *TutorialWindow::instance; }
-    static size_t countRings() {
+    static const Tile* ringed() {
         Host::RunFor(0.5);
-        return Board::instance->overlays.townRings.objects().size();
+        const auto& rings = Board::instance->overlays.townRings.objects();
+        return rings.empty() ? nullptr : rings.back()->hex->tile;
     }
     static int stepOn(const char* topic) {
         const auto isMeant = [title = QString("tutorial.title.") + topic](const TutorialStepData& step) {
@@ -124,40 +125,37 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     EXPECT_TRUE(driver->CanBeReopened());
 }
 
-TEST_F(Lessons, TheTownToTakeStaysCircledUntilItIsTaken) {
-    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 2, 2);
+// As the pages of the real war name them
+TEST_F(Lessons, TheTownToTakeIsCircledUntilItIsTaken) {
+    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union");
+    field.town("Eschbrück", 2, 2).town("Altenmoor", 1, 1).town("Krondorf", 2, 0);
     field.war("Finland", "Soviet Union");
     Seats::now().SitDown(&field.player("Finland"));
-    begin(int(TutorialSteps().size()));
-    EXPECT_EQ(countRings(), 1u);
+    const auto take = [&](int x, int y) { field.at(x, y).ownerPlayer = &field.player("Finland"); };
+    begin(stepOn("bombardments"));
+    EXPECT_EQ(ringed(), nullptr) << "a task waits";
+    doAllTasks();
+    EXPECT_EQ(ringed(), &field.at(2, 2));
+    window().nextButton.Click();
+    EXPECT_EQ(ringed(), nullptr);
+
+    driver->Destroy();
+    begin(stepOn("upkeep"));
+    doAllTasks();
+    EXPECT_EQ(ringed(), &field.at(2, 2)) << "after a load, too";
+    take(2, 2);
+    EXPECT_EQ(ringed(), nullptr) << "one is enough for a lesson";
+
+    driver->Destroy();
+    begin(stepOn("endOfTutorial"));
+    EXPECT_EQ(ringed(), &field.at(1, 1));
     window().nextButton.Click();
     EXPECT_FALSE(window().shown());
-    EXPECT_EQ(countRings(), 1u);
-    field.at(2, 2).ownerPlayer = &field.player("Finland");
-    EXPECT_EQ(countRings(), 0u);
-}
-
-TEST_F(Lessons, OneTownIsEnoughForAPage) {
-    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 1, 1);
-    field.nation("Soviet Union").town("Moskva", 2, 2);
-    field.war("Finland", "Soviet Union");
-    Seats::now().SitDown(&field.player("Finland"));
-    begin(int(TutorialSteps().size()));
-    EXPECT_EQ(countRings(), 1u);
-    field.at(1, 1).ownerPlayer = &field.player("Finland");
-    EXPECT_EQ(countRings(), 0u);
-}
-
-TEST_F(Lessons, WhileATaskWaitsNoTownIsCircled) {
-    field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union").town("Leningrad", 2, 2);
-    field.war("Finland", "Soviet Union");
-    Seats::now().SitDown(&field.player("Finland"));
-    begin(stepOn("bombardments"));
-    EXPECT_EQ(countRings(), 0u);
-    doAllTasks();
-    EXPECT_EQ(countRings(), 1u);
-    window().nextButton.Click();
-    EXPECT_EQ(countRings(), 0u);
+    EXPECT_EQ(ringed(), &field.at(1, 1));
+    take(1, 1);
+    EXPECT_EQ(ringed(), &field.at(2, 0));
+    take(2, 0);
+    EXPECT_EQ(ringed(), nullptr);
 }
 
 TEST_F(Lessons, WhoHasMovedIsNotSentAgain) {
@@ -171,12 +169,15 @@ TEST_F(Lessons, WhoHasMovedIsNotSentAgain) {
 TEST_F(Lessons, ALessonOnOneKindOfUnitShowsOne) {
     Unit& gun = field.put("Finland", Kinds::Gun(), 0, 0);
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
+    const Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 1, 1);
+    field.at(1, 1).SetVisible(true);
+    field.war("Finland", "Soviet Union");
     Turn::now().currPlayer = &field.player("Finland");
     EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, tank.FilterType), tank.unitGO);
+    EXPECT_EQ(FindGoal(ATTACK_ENEMY_UNIT, *tank.unitGO), enemy.unitGO->tileGO);
     EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, gun.FilterType), gun.unitGO);
     tank.HasAttacked = true;
-    EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, tank.FilterType), nullptr)
-        << "nobody else has an enemy in reach";
+    EXPECT_EQ(FindUnitFor(ATTACK_ENEMY_UNIT, tank.FilterType), gun.unitGO) << "it has done its part";
 }
 
 TEST_F(Lessons, ALessonOnTanksIsDoneByOneWhileItCan) {

@@ -13,16 +13,18 @@
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ports/dialogs.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/panel_bar.h"
+#include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/battle/units/upgrade_panel.h"
 #include "ui/panel_button.h"
-#include "ui/tutorial/tutorial_lights.h"
+#include "ui/tutorial/tutorial_tasks.h"
 #include "ui/tutorial/tutorial_window.h"
 #include "view/camera_go.h"
 #include "view/sound_manager.h"
@@ -125,10 +127,8 @@ void TutorialManager::StartPage(int step, int page) {
     window.nextButton.SetVisible(_pendingActions.empty());
     window.prevButton.SetVisible(_currentStep > 0 || _currentPage > 0);
     Localize(window.nextButton, IsLastPage() ? "btn-close" : "btn-next");
-    if (ShouldProcessTutorial()) {
-        if (HasAction(TutorialActions::RESUPPLY_UNIT)) WorkOutSupplies();
-        LookAtWhatIsMeant();
-    }
+    if (ShouldProcessTutorial()) WorkOutSupplies();
+    isTaskNew_ = true;
     OnPageStarted(_currentStep, _currentPage);
 }
 
@@ -145,60 +145,61 @@ TutorialActions TutorialManager::NextTask() const {
     return next == page->tasks.end() ? TutorialActions::NONE : next->action;
 }
 
-UnitGO* TutorialManager::UnitToShow() const {
-    const TutorialActions task = NextTask();
-    return task == TutorialActions::NONE ? nullptr : FindUnitFor(task, GetCurrentPage()->kind);
-}
-
-static bool IsEnemys(const TileGO& town) {
+static bool IsEnemys(const Tile& town) {
     const Player* const person = Seats::now().viewer();
-    return person && town.tile->ownerPlayer && person->IsAtWarWith(town.tile->ownerPlayer);
+    return person && town.ownerPlayer && person->IsAtWarWith(town.ownerPlayer);
 }
 
-// What is circled while a task waits is what it needs.
-const TileGO* TutorialManager::TownToShow() const {
-    return town_ && _pendingActions.empty() && IsEnemys(*town_) ? town_ : nullptr;
+// Of those that the last page with towns has named, also after a load.
+const TileGO* TutorialManager::TownToTake() const {
+    for (int step = std::min(_currentStep, int(_tutorialSteps.size()) - 1); step >= 0; --step) {
+        const QStringList& names = GetStep(step)->pages.back().towns;
+        for (const QString& name : names) {
+            const auto& towns = Towns::now().victoryPoints;
+            const auto town = std::ranges::find(towns, name, &Tile::CityName);
+            if (town != towns.end() && IsEnemys(**town)) return (*town)->tileGO;
+        }
+        if (!names.isEmpty()) return nullptr;
+    }
+    return nullptr;
 }
 
 // What another task has left selected would only confuse.
-void TutorialManager::LookAtWhatIsMeant() {
-    UnitGO* const unitGO = UnitToShow();
+static void MakeReady(UnitGO& unitGO) {
     const UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (selected && unitGO && unitGO != selected) UnselectUnit();
-    if (unitGO) {
-        ShowAbove(*unitGO);
-        LookAt(unitGO->position.toPointF());
-    }
-    const TutorialPage* const page = GetCurrentPage();
-    if (!page || !page->endsWithTown || !_pendingActions.empty()) return;
-    if (!TownToShow()) town_ = FindTownToTake();
-    if (town_) LookAt(town_->position());
+    if (selected && selected != &unitGO) UnselectUnit();
+    ShowAbove(unitGO);
 }
 
-static bool IsDeployment(TutorialActions task) {
-    using enum TutorialActions;
-    return task == BUILD_SOMETHING || task == DEPLOY_CARRIER_PLANE || task == DEPLOY_LAND_MINES ||
-           task == DEPLOY_NAVAL_MINES;
+// Who can do the task and, once he is selected, where he goes.
+const TileGO* TutorialManager::WhatToCircle(TutorialActions task, const UnitGO* unitGO) const {
+    if (task == TutorialActions::NONE) return TownToTake();
+    // What has been chosen from the reserve goes to a lit tile: the circle would lead back to the builder.
+    if (!unitGO || unitGO->isMoving || !Selection::now().unitToDeploy.expired()) return nullptr;
+    return unitGO == Selection::now().selectedUnitGO ? FindGoal(task, *unitGO) : unitGO->tileGO;
 }
 
-// In the middle of what the window leaves free, unless it is well in sight already.
-void TutorialManager::LookAt(QPointF place) const {
+// How much of the map's width lies behind the window, or the reserve beside it
+static double CoveredWidth() {
+    const ReservePanelGO& reserve = *ReservePanelGO::instance;
     const UIWindowController& window = TutorialWindow::instance->window;
+    return reserve.shown() ? reserve.covered
+                           : window.rect().right() / std::max(1.0, window.parentSize().width());
+}
+
+// In the middle of what is free, unless it is well in sight already. Whoever aims already keeps the map where
+// it is, if he only sees his goal.
+void TutorialManager::LookAt(QPointF place, bool isGoal) const {
     CameraGO& camera = *CameraGO::instance;
-    const QSizeF screen = window.parentSize();
-    const bool needsReserve = IsDeployment(NextTask());  // which opens beside the window
-    const double right =
-        screen.isEmpty() ? 0 : std::max(window.rect().right(), needsReserve ? 0.54 * screen.width() : 0);
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
     const QPointF seen = camera.WorldToViewportPoint(place);
-    const double edge = screen.isEmpty() ? 0 : right / screen.width();
-    if (zoom == camera.orthographicSize && seen.x() > edge + 0.08 && seen.x() < 0.7 && seen.y() > 0.35 &&
-        seen.y() < 0.85) {
-        return;
-    }
+    const QRectF free = isGoal ? QRectF(covered_ + 0.03, 0.15, 0.8 - covered_, 0.77)
+                               : QRectF(covered_ + 0.08, 0.35, 0.62 - covered_, 0.5);
+    if (zoom == camera.orthographicSize && free.contains(seen)) return;
     camera.GlideToZoom(zoom);
-    const double covered = screen.isEmpty() ? 0 : right / screen.height();
-    camera.MoveCameraToPosition(place - QPointF(covered * double(zoom), 0), 0.5f);
+    const QSizeF picture = camera.PictureSize();
+    const double halfWidth = double(zoom) * picture.width() / std::max(1.0, picture.height());
+    camera.MoveCameraToPosition(place - QPointF(covered_ * halfWidth, 0), 0.5f);
 }
 
 // A lesson on tanks is done by a tank, as long as one can.
@@ -214,7 +215,7 @@ void TutorialManager::PerformAction(TutorialActions action) {
     if (!ShouldProcessTutorial() || IsDoneByAnother(action) || !_pendingActions.erase(action)) return;
     _taskWidgets.at(action)->UpdateTaskStatus(true);
     if (_pendingActions.empty()) TutorialWindow::instance->nextButton.SetVisible(true);
-    isTaskDone_ = true;
+    isTaskNew_ = true;
 }
 
 // The next page begins with a free table.
@@ -265,37 +266,36 @@ static bool IsLargePanelOpen() {
 }
 
 void TutorialManager::OnFrame() {
-    if (!_isTutorialActive) {
-        // The town to take stays circled until it is taken.
-        if (ringed_ && !IsEnemys(*ringed_)) Ring(nullptr);
-        return;
-    }
+    if (!_isTutorialActive) return Ring(TownToTake());
     TutorialWindow& window = *TutorialWindow::instance;
     const bool isRead = !BriefingPanel::instance->shown();
     _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
-    const bool begins = isRead && !window.window.visible();
+    if (isRead && !window.window.visible()) ClearTable();
     window.window.SetVisible(isRead);
-    if (begins) {
-        ClearTable();
-        LookAtWhatIsMeant();
-    }
     window.SetBesidePanel(IsLargePanelOpen());
     const bool isPersonsTurn = ShouldProcessTutorial();
     for (Button* button : {&window.prevButton, &window.skipButton, &window.nextButton})
         button->SetInteractable(isPersonsTurn);
+    ShowTask(isPersonsTurn && isRead);
+}
+
+void TutorialManager::ShowTask(bool isPersonsTurn) {
     const TutorialActions task = isPersonsTurn ? NextTask() : TutorialActions::NONE;
+    const bool isTask = task != TutorialActions::NONE;
     for (const auto& [action, line] : _taskWidgets) line->SetNext(action == task);
+    UnitGO* const unitGO = isTask ? FindUnitFor(task, GetCurrentPage()->kind) : nullptr;
+    if (isPersonsTurn && std::exchange(isTaskNew_, false) && unitGO) MakeReady(*unitGO);
     const bool isAsked = GameMenu::instance->shown() || Dialogs::IsConfirmationWindowOpen();
-    const bool isAboutUnit = isPersonsTurn && task != TutorialActions::CAMERA_MOVE;
-    const UnitGO* const unitGO = isAboutUnit ? UnitToShow() : nullptr;
-    window.PointOut(isPersonsTurn && !isAsked ? FindControls(task, unitGO) : QObjectList());
-    // What has been chosen from the reserve goes to a lit tile: the circle would lead back to the builder.
-    const bool isDeploying = !Selection::now().unitToDeploy.expired();
-    const bool isMeant =
-        unitGO && unitGO != Selection::now().selectedUnitGO && !unitGO->isMoving && !isDeploying;
-    if (std::exchange(isTaskDone_, false) && (isMeant || _pendingActions.empty())) LookAtWhatIsMeant();
-    Ring(!isPersonsTurn ? nullptr : isMeant ? unitGO->tileGO : TownToShow());
+    TutorialWindow::instance->PointOut(isTask && !isAsked ? FindControls(task, unitGO) : QObjectList());
+
+    const TileGO* const hex = isPersonsTurn ? WhatToCircle(task, unitGO) : nullptr;
+    const double covered = CoveredWidth();
+    const bool isCovered = std::exchange(covered_, covered) < covered;
+    const bool isMeant = isTask || (hex && !GetCurrentPage()->towns.isEmpty());
+    if (hex && isMeant && (hex != ringed_ || isCovered))
+        LookAt(hex->position(), unitGO == Selection::now().selectedUnitGO);
+    Ring(hex);
 }
 
 void TutorialManager::Ring(const TileGO* hex) {

@@ -49,21 +49,21 @@ class TutorialManager : public Component {
     void CompleteStep();
     void CompleteTutorial();
     TutorialActions NextTask() const;  // the first that is still to be done; NONE when there is none
-    UnitGO* UnitToShow() const;
     bool IsDoneByAnother(TutorialActions action) const;
-    const TileGO* TownToShow() const;
+    const TileGO* TownToTake() const;
+    const TileGO* WhatToCircle(TutorialActions task, const UnitGO* unitGO) const;
     void ClearTable() const;
-    void LookAtWhatIsMeant();
-    void LookAt(QPointF place) const;
+    void ShowTask(bool isPersonsTurn);
+    void LookAt(QPointF place, bool isGoal) const;
     void Ring(const TileGO* hex);
 
     const std::vector<TutorialStepData>& _tutorialSteps = TutorialSteps();
     int _currentStep = 0, _currentPage = 0;
     bool _isTutorialActive = false;
-    bool isTaskDone_ = false;  // since the last frame
+    bool isTaskNew_ = false;  // since the last frame
     std::set<TutorialActions> _pendingActions;
     std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
-    const TileGO* ringed_ = nullptr;  // where the unit stands that can do a task, or the town to take
-    const TileGO* town_ = nullptr;    // to be taken next: a page has ended with it
-    float _activeTaskTime = 0;        // of the game, on a page that still waits
+    const TileGO* ringed_ = nullptr;
+    double covered_ = 0;        // of the map's width, by windows on its left
+    float _activeTaskTime = 0;  // of the game, on a page that still waits
 };

@@ -1,66 +1,16 @@
 #include "ui/tutorial/tutorial_steps.h"
 
 #include "core/units/unit_words.h"
+#include "ui/tutorial/tutorial_tasks.h"
 
 namespace {
 
 using enum TutorialActions;
 
-// As the texts name the tasks
-const std::pair<TutorialActions, const char*> kTasks[] = {
-    {CAMERA_MOVE, "moveCamera"},
-    {CAMERA_ZOOM, "cameraZoom"},
-    {OPEN_OBJECTIVE_WINDOW, "openObjectives"},
-    {OPEN_FORECAST_WINDOW, "openForecast"},
-    {OPEN_UNIT_HISTORY, "openUnitHistory"},
-    {SELECT_UNIT, "selectUnit"},
-    {MOVE_UNIT, "moveUnit"},
-    {EMBARK_IN_TRAIN, "loadTrain"},
-    {EMBARK_IN_BOAT, "loadShip"},
-    {EMBARK_IN_PLANE, "loadPlane"},
-    {OPEN_MANPOWER_WINDOW, "openManpowerWindow"},
-    {OPEN_UPKEEP_WINDOW, "openUpkeepWindow"},
-    {PURCHASE_UNIT, "purchaseUnit"},
-    {UPGRADE_UNIT, "upgradeUnit"},
-    {OPEN_RESERVE_MENU, "openReserveMenu"},
-    {DEPLOY_UNIT, "deployUnit"},
-    {OPEN_ORDER_OF_BATTLE_MENU, "openOOB"},
-    {REDEPLOY_UNIT, "redeployUnit"},
-    {TRANSFER_UNIT, "transferUnit"},
-    {DISBAND_UNIT, "disbandUnit"},
-    {OPEN_POLICIES_MENU, "openPoliciesMenu"},
-    {PICK_POLICY, "pickPolicy"},
-    {OPEN_RESEARCH_MENU, "openResearchMenu"},
-    {START_RESEARCH, "startResearch"},
-    {OPEN_DIPLOMACY_MENU, "openDiplomacy"},
-    {INVITE_TO_FACTION, "inviteAlliance"},
-    {DECLARE_WAR, "declareWar"},
-    {END_TURN, "endTurn"},
-    {ATTACK_ENEMY_UNIT, "attackEnemyUnit"},
-    {BOMBARD_ENEMY_UNIT, "bombardEnemy"},
-    {DESTROY_ENEMY_UNIT, "destroyEnemyUnit"},
-    {CHECK_SUPPLIES_STATUS, "checkSupplies"},
-    {RESUPPLY_UNIT, "resupplyUnit"},
-    {DROP_PARATROOPERS, "dropParatroopers"},
-    {PERFORM_LANDING, "performLanding"},
-    {BUILD_SOMETHING, "buildSomething"},
-    {SUBMARINE_DIVE, "diveSub"},
-    {DEPLOY_CARRIER_PLANE, "launchFromCarrier"},
-    {DEPLOY_LAND_MINES, "deployLandMines"},
-    {DEPLOY_NAVAL_MINES, "deployNavalMines"},
-    {OPEN_DAMAGE_BREAKDOWN, "openDamageBreakdown"},
-};
-
-QString TaskText(TutorialActions action) {
-    const auto* task = std::find_if(std::begin(kTasks), std::end(kTasks),
-                                    [&](const auto& row) { return row.first == action; });
-    return QString("tutorial.task.") + task->second;
-}
-
 // A topic of the texts, and what is to be done there.
 TutorialPage Page(const char* topic, std::initializer_list<TutorialActions> actions = {}) {
     TutorialPage page{QString("tutorial.title.") + topic, QString("tutorial.content.") + topic, {}};
-    for (const TutorialActions action : actions) page.tasks.push_back({TaskText(action), action});
+    for (const TutorialActions action : actions) page.tasks.push_back({TextOf(action), action});
     return page;
 }
 
@@ -69,8 +19,8 @@ TutorialPage By(Symbol kind, TutorialPage page) {
     return page;
 }
 
-TutorialPage ThenTakeTown(TutorialPage page) {
-    page.endsWithTown = true;
+TutorialPage ThenTake(const QStringList& towns, TutorialPage page) {
+    page.towns = towns;
     return page;
 }
 
@@ -84,7 +34,7 @@ std::vector<TutorialPage> MakePages() {
         Page("unitsStats", {SELECT_UNIT, OPEN_UNIT_HISTORY}),
         Page("movement", {MOVE_UNIT}),
         Page("combat", {OPEN_DAMAGE_BREAKDOWN, ATTACK_ENEMY_UNIT}),
-        ThenTakeTown(Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT})),
+        ThenTake({"Eschbrück"}, Page("bombardments", {BOMBARD_ENEMY_UNIT, DESTROY_ENEMY_UNIT})),
         Page("actionPoints", {MOVE_UNIT}),
         Page("purchasing", {PURCHASE_UNIT}),
         Page("productionTime"),
@@ -155,7 +105,7 @@ std::vector<TutorialStepData> MakeSteps() {
     for (const TutorialPage& page : ManualPages()) {
         if (!page.tasks.empty()) steps.push_back({{page}});
     }
-    steps.push_back({{ThenTakeTown(Page("endOfTutorial"))}});
+    steps.push_back({{ThenTake({"Altenmoor", "Krondorf"}, Page("endOfTutorial"))}});
     return steps;
 }
 

@@ -4,7 +4,7 @@
 #include "base/symbol.h"
 #include "ports/tutorial.h"
 
-#include <QString>
+#include <QStringList>
 
 #include <vector>
 
@@ -17,7 +17,7 @@ struct TutorialPage {
     QString titleLocalizationID, bodyLocalizationID;
     std::vector<TutorialTask> tasks;  // each action once
     Symbol kind;                      // of the unit that is to do them; absent where any can
-    bool endsWithTown = false;        // when all is done, the next town to take is shown
+    QStringList towns;                // to take when all is done, one after the other
 };
 
 // A saved game remembers its step, not its page.

@@ -1,0 +1,459 @@
+#include "ui/tutorial/tutorial_tasks.h"
+
+#include "battle/army.h"
+#include "battle/combat/attack_rules.h"
+#include "battle/combat/position_bonuses.h"
+#include "battle/combat/targets.h"
+#include "battle/moves/reach.h"
+#include "battle/selection.h"
+#include "battle/supply/service.h"
+#include "battle/unit_orders.h"
+#include "battle/unit_upgrade.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "core/units/unit.h"
+#include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
+#include "core/world/tile.h"
+#include "core/world/towns.h"
+#include "host/scenes.h"
+#include "ui/battle/nations/diplomacy.h"
+#include "ui/battle/nations/policies_menu.h"
+#include "ui/battle/nations/research_menu.h"
+#include "ui/battle/panel_bar.h"
+#include "ui/battle/store/reserve_panel.h"
+#include "ui/battle/store/store.h"
+#include "ui/battle/story/objectives_panel.h"
+#include "ui/battle/top_bar.h"
+#include "ui/battle/units/command_bar.h"
+#include "ui/battle/units/order_of_battle.h"
+#include "ui/battle/units/transfer_panel.h"
+#include "ui/battle/units/unit_panels.h"
+#include "ui/battle/units/upgrade_panel.h"
+
+#include <QLineF>
+
+#include <map>
+
+namespace {
+
+// Who: how well a unit could do it now, 0 if it can't
+
+int Nobody(const UnitGO&) {
+    return 0;
+}
+
+bool IsSelected(const UnitGO& unitGO) {
+    return &unitGO == Selection::now().selectedUnitGO;
+}
+
+bool IsOnFoot(const Unit& unit) {
+    return unit.FilterType == UnitFilters::Infantry && unit.Type == UnitTypes::Infantry;
+}
+
+int FreeInfantry(const UnitGO& unitGO) {
+    return IsOnFoot(*unitGO.unit) && CalculateEncirclement(unitGO) == 0;
+}
+
+int WhoeverIsSelected(const UnitGO& unitGO) {
+    return IsSelected(unitGO) || FreeInfantry(unitGO);
+}
+
+int WhoCanMove(const UnitGO& unitGO) {  // rather one that is not to fight soon
+    return unitGO.unit->CanMove() ? 1 + FreeInfantry(unitGO) : 0;
+}
+
+// In range from where it stands or, if it may still move, from a step away; planes fly far.
+const TileGO* FindEnemy(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const int steps = !unit.CanMove() || unit.CurrMP < 2 ? 0
+                      : unit.Type == UnitTypes::Plane    ? unit.CurrMP
+                                                         : 1;
+    const TileGO* nearest = nullptr;
+    double least = 0;
+    for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, steps + unit.Range)) {
+        const UnitGO* const enemy = tile->tileGO->groundUnitGO;
+        if (!enemy || !tile->isVisible() || !enemy->unit->OwnerPlayer->IsAtWarWith(unit.OwnerPlayer))
+            continue;
+        const double away = QLineF(unitGO.tileGO->position(), tile->tileGO->position()).length();
+        if (!CanFight(unit, *enemy) || (nearest && away >= least)) continue;
+        nearest = tile->tileGO;
+        least = away;
+    }
+    return nearest;
+}
+
+int WhoCanAttack(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool canAttack =
+        unit.ActionPoints > 0 && !unit.HasAttacked && !StaysGrounded(unit) && FindEnemy(unitGO);
+    return !canAttack ? 0 : unit.Type == UnitTypes::Plane ? 1 : 2;
+}
+
+int ArtilleryInRange(const UnitGO& unitGO) {
+    return unitGO.unit->FilterType == UnitFilters::Artillery ? WhoCanAttack(unitGO) : 0;
+}
+
+int WhoNeedsHelp(const UnitGO& unitGO) {
+    if (!AskHeal(unitGO).isGiven()) return 2;
+    return !AskResupplyAmmo(unitGO).isGiven() || !AskResupplyFuel(unitGO).isGiven();
+}
+
+int WhoeverIsSupplied(const UnitGO& unitGO) {
+    return WhoNeedsHelp(unitGO) ? 2 : FreeInfantry(unitGO);
+}
+
+// Engineers and paratroopers have lessons of their own.
+template <Transport transport>
+int WhoCanBoard(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool isMissed = unit.IsEngineers || (unit.IsParatrooper && transport != Transport::Plane);
+    return IsOnFoot(unit) && !isMissed && !unit.IsTrain && unit.ActionPoints > 0 &&
+           HasTransportAround(unitGO) && TransportFor(unitGO) == transport &&
+           !AskEmbarkDisembark(unitGO).isGiven();
+}
+
+int Paratroopers(const UnitGO& unitGO) {
+    return unitGO.unit->IsParatrooper;
+}
+
+int WhoIsAtSea(const UnitGO& unitGO) {
+    const Tile& tile = *unitGO.tileGO->tile;
+    const auto isLand = [](const Tile* neighbour) { return neighbour->enumType != TileTypes::SEA; };
+    if (!unitGO.unit->IsOnBoat || !unitGO.unit->CanMove() || isLand(&tile)) return 0;
+    return 1 + std::ranges::any_of(tile.neighbours, isLand);
+}
+
+int Engineers(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    return unit.IsEngineers && !unit.HasBuilt && !unit.IsTrain && !unit.IsOnBoat;
+}
+
+int Destroyer(const UnitGO& unitGO) {
+    return unitGO.unit->IsDestroyer && !unitGO.unit->HasBuilt;
+}
+
+int Submarine(const UnitGO& unitGO) {
+    return unitGO.unit->IsSubmarine;
+}
+
+int Carrier(const UnitGO& unitGO) {
+    return unitGO.unit->IsCarrier;
+}
+
+int Cheapness(const Unit& unit) {
+    return std::max(1, 10'000 - unit.Cost);
+}
+
+int WhoCanBeSpared(const UnitGO& unitGO) {
+    const bool isGarrison = unitGO.tileGO->tile->IsVictoryPoint;
+    return IsOnFoot(*unitGO.unit) && !isGarrison && !AskRedeploy(*unitGO.unit).isGiven()
+               ? Cheapness(*unitGO.unit)
+               : 0;
+}
+
+int WhoCanBeUpgraded(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool canBeBetter =
+        IsOnFoot(unit) && !unit.IsParatrooper && !unit.GetNameToLower().contains("garrison");
+    return canBeBetter && !AskForUpgrades(unit).isGiven() && !AskUpgrade(unit, &unit).isGiven()
+               ? Cheapness(unit)
+               : 0;
+}
+
+// Where: the hex to which the selected unit goes
+
+const TileGO* Anywhere(const UnitGO&) {
+    return nullptr;
+}
+
+bool IsEnemysTown(const Tile& town, const Unit& unit) {
+    return town.ownerPlayer && unit.OwnerPlayer->IsAtWarWith(town.ownerPlayer);
+}
+
+const TileGO* EmptyTown(const UnitGO& unitGO) {
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const bool isThere = unitGO.unit->Type != UnitTypes::Plane && IsInReach(unitGO, town->tileGO);
+        if (isThere && IsEnemysTown(*town, *unitGO.unit)) return town->tileGO;
+    }
+    return nullptr;
+}
+
+const TileGO* NearestEnemy(const UnitGO& unitGO) {  // whoever is in range is marked already
+    return Selection::now().listOfTargetedUnit.empty() ? FindEnemy(unitGO) : nullptr;
+}
+
+// On land where nobody stands, as near as possible to a town of the enemy's
+const TileGO* EnemysCoast(const UnitGO& unitGO) {
+    const TileGO* nearest = nullptr;
+    double least = 0;
+    for (const TileGO* hex : unitGO.listOfpotentialTiles) {
+        const TileTypes ground = hex->tile->enumType;
+        if (ground == TileTypes::SEA || ground == TileTypes::RIVER || hex->groundUnitGO) continue;
+        for (const Tile* town : Towns::now().victoryPoints) {
+            const double away = QLineF(hex->position(), town->tileGO->position()).length();
+            if (!IsEnemysTown(*town, *unitGO.unit) || (nearest && away >= least)) continue;
+            nearest = hex;
+            least = away;
+        }
+    }
+    return nearest;
+}
+
+// With what: the controls to use next; those of a unit only once it is selected
+
+using Controls = std::initializer_list<Control*>;
+
+QObjectList Nothing(const UnitGO*) {
+    return {};
+}
+
+// The button that opens the panel, and once it is open the first that can be pressed there.
+QObjectList Within(Component& panel, Controls controls = {}) {
+    if (!panel.shown()) return {PanelBar::instance->ButtonOf(panel)};
+    const auto usable = std::ranges::find_if(controls, &Control::CanBeUsed);
+    return usable == controls.end() ? QObjectList() : QObjectList{*usable};
+}
+
+template <class Panel, auto... buttons>
+QObjectList Open(const UnitGO*) {
+    return Within(*Panel::instance, {&(Panel::instance->*buttons)...});
+}
+
+template <auto... buttons>
+QObjectList Order(const UnitGO* unitGO) {
+    return unitGO && IsSelected(*unitGO) ? Open<CommandBar, buttons...>(unitGO) : QObjectList();
+}
+
+template <auto readout>
+QObjectList PointAt(const UnitGO*) {
+    return {&(Scenes::Root().Find<TopBar>()->*readout)};
+}
+
+QObjectList History(const UnitGO*) {
+    return {&Scenes::Root().Find<SelectedUnitUI>()->history};
+}
+
+QObjectList EndOfTurn(const UnitGO*) {
+    return {&CommandBar::instance->endTurn};
+}
+
+QObjectList SupplyRoute(const UnitGO* unitGO) {  // a grey button shows it as well
+    return unitGO && IsSelected(*unitGO) ? QObjectList{&CommandBar::instance->resupplyBoth_Button}
+                                         : QObjectList();
+}
+
+QObjectList Parachutes(const UnitGO* unitGO) {  // not where they have just boarded: first they fly
+    const bool hasFlown = unitGO && unitGO->tileGO->tile->enumType != TileTypes::AIRPORT;
+    return hasFlown ? Order<&CommandBar::showDropZone_Button>(unitGO) : QObjectList();
+}
+
+// The first nation that has taken no side is a friend to be, the last one an enemy: the row to choose, and
+// once it is chosen the decision.
+QObjectList Decide(bool isFriend) {
+    DiplomacyGO& panel = *DiplomacyGO::instance;
+    if (!panel.shown()) return Within(panel);
+    std::vector<DiplomacySlotGO*> neutrals;
+    for (DiplomacySlotGO& slot : panel.slots_) {
+        if (slot.relation().isEmpty()) neutrals.push_back(&slot);
+    }
+    if (neutrals.empty()) return {};
+    DiplomacySlotGO& slot = isFriend ? *neutrals.front() : *neutrals.back();
+    if (panel.chosen() != &slot) return {&slot.choose};
+    return Within(panel, {isFriend ? &slot.inviteToAlliance_button : &slot.status_button});
+}
+
+QObjectList Invitation(const UnitGO*) {
+    return Decide(true);
+}
+
+QObjectList DeclarationOfWar(const UnitGO*) {
+    return Decide(false);
+}
+
+bool IsTroop(const Unit& unit) {
+    return !unit.BuiltByEngineers && !unit.IsMine;
+}
+bool IsBuilding(const Unit& unit) {
+    return unit.BuiltByEngineers && !unit.IsMine;
+}
+bool IsCarrierPlane(const Unit& unit) {
+    return unit.CanBeRefueledOnCarrier;
+}
+bool IsLandMine(const Unit& unit) {
+    return unit.IsMine && unit.Type != UnitTypes::Boat;
+}
+bool IsNavalMine(const Unit& unit) {
+    return unit.IsMine && unit.Type == UnitTypes::Boat;
+}
+
+// What is to be deployed waits in the reserve, or has to be bought.
+template <bool isMeant(const Unit&)>
+QObjectList Deploy(const UnitGO*) {
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
+    const auto waiting =
+        std::ranges::find_if(units, [](const auto& unit) { return unit->IsReserve && isMeant(*unit); });
+    if (waiting == units.end()) return Within(*StoreGO::instance);
+    ReservePanelGO& panel = *ReservePanelGO::instance;
+    if (!panel.shown()) return Within(panel);
+    for (int place = 0; place < panel._deploySlotGOs.length(); ++place) {
+        auto* slot = static_cast<UnitReserveSlotGO*>(panel._deploySlotGOs.Find(place));
+        if (slot && slot->unitID() == (*waiting)->ID && panel.selectedID() != slot->unitID()) {
+            return {&slot->slot_button};
+        }
+    }
+    return {};
+}
+
+// Of a long list a few more rows exist than are seen.
+bool IsInSight(const LongListModel& list, int place) {
+    const int margin = 3;
+    return (place < margin || list.Find(place - margin)) &&
+           (place + margin >= list.length() || list.Find(place + margin));
+}
+
+// The last tank is missed in the lessons that follow.
+bool IsOnlyOneOfItsKind(const Unit& unit) {
+    const auto& units = Turn::now().currPlayer->ListOfUnits;
+    return std::ranges::count(units, unit.FilterType, [](const auto& other) { return other->FilterType; }) <
+           2;
+}
+
+// The cheapest unit in sight that can be spared, rather one that sleeps than one that fights, and who gets it
+QObjectList Transfer(const UnitGO*) {
+    OrderOfBattleGO& army = *OrderOfBattleGO::instance;
+    TransferPanel& offer = *TransferPanel::instance;
+    if (!army.shown()) return Within(army);
+    if (offer.shown() && offer.receivers.size() > 0) return {&offer.receivers[0].button};
+    UnitRow* cheapest = nullptr;
+    std::tuple<bool, bool, int32_t> least;
+    for (int place = 0; place < army._activeSlots.length(); ++place) {
+        auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
+        const auto unit = row ? row->unit.lock() : nullptr;
+        if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() ||
+            !IsInSight(army._activeSlots, place))
+            continue;
+        const std::tuple loss(unit->AsleepState == AsleepStates::NONE, IsOnlyOneOfItsKind(*unit), unit->Cost);
+        if (cheapest && loss >= least) continue;
+        least = loss;
+        cheapest = row;
+    }
+    return cheapest ? QObjectList{&cheapest->transfer_button} : QObjectList();
+}
+
+// The selected unit's button, then the best of the other classes, then the deal.
+QObjectList Upgrade(const UnitGO* unitGO) {
+    UpgradePanel& panel = *UpgradePanel::instance;
+    if (!panel.shown()) return Order<&CommandBar::upgrade_button>(unitGO);
+    if (panel.buy_button.CanBeUsed()) return {&panel.buy_button};
+    Button* best = nullptr;
+    for (UpgradeSlot& offer : panel.offers) {
+        const bool isOpen = unitGO && !AskUpgrade(*unitGO->unit, offer.unit.get()).isGiven();
+        if (isOpen && !offer.isOwnClass) best = &offer.button;
+    }
+    return {best};
+}
+
+struct Task {
+    using Who = int(const UnitGO&);
+    using Where = const TileGO*(const UnitGO&);
+    using WithWhat = QObjectList(const UnitGO*);
+
+    const char* text;
+    Who& who;  // references, since none may be left out
+    Where& where;
+    WithWhat& controls;
+};
+
+using enum TutorialActions;
+using Bar = CommandBar;
+
+// One row for each, which a page of the lessons can ask for
+const std::map<TutorialActions, Task> kTasks{
+    {CAMERA_MOVE, {"moveCamera", Nobody, Anywhere, Nothing}},
+    {CAMERA_ZOOM, {"cameraZoom", Nobody, Anywhere, Nothing}},
+    {OPEN_OBJECTIVE_WINDOW, {"openObjectives", Nobody, Anywhere, Open<ObjectivesPanel>}},
+    {OPEN_FORECAST_WINDOW, {"openForecast", Nobody, Anywhere, PointAt<&TopBar::weather_image>}},
+    {OPEN_UNIT_HISTORY, {"openUnitHistory", WhoeverIsSelected, Anywhere, History}},
+    {SELECT_UNIT, {"selectUnit", FreeInfantry, Anywhere, Nothing}},
+    {MOVE_UNIT, {"moveUnit", WhoCanMove, EmptyTown, Nothing}},
+    {EMBARK_IN_TRAIN,
+     {"loadTrain", WhoCanBoard<Transport::Train>, Anywhere, Order<&Bar::embarkDisembark_Button>}},
+    {EMBARK_IN_BOAT,
+     {"loadShip", WhoCanBoard<Transport::Ship>, Anywhere, Order<&Bar::embarkDisembark_Button>}},
+    {EMBARK_IN_PLANE,
+     {"loadPlane", WhoCanBoard<Transport::Plane>, Anywhere, Order<&Bar::embarkDisembark_Button>}},
+    {OPEN_MANPOWER_WINDOW, {"openManpowerWindow", Nobody, Anywhere, PointAt<&TopBar::manpower_Text>}},
+    {OPEN_UPKEEP_WINDOW, {"openUpkeepWindow", Nobody, Anywhere, PointAt<&TopBar::playerMoneyAmount_Text>}},
+    {PURCHASE_UNIT, {"purchaseUnit", Nobody, Anywhere, Open<StoreGO, &StoreGO::buy_button, &StoreGO::add>}},
+    {UPGRADE_UNIT, {"upgradeUnit", WhoCanBeUpgraded, Anywhere, Upgrade}},
+    {OPEN_RESERVE_MENU, {"openReserveMenu", Nobody, Anywhere, Open<ReservePanelGO>}},
+    {DEPLOY_UNIT, {"deployUnit", Nobody, Anywhere, Deploy<IsTroop>}},
+    {OPEN_ORDER_OF_BATTLE_MENU, {"openOOB", Nobody, Anywhere, Open<OrderOfBattleGO>}},
+    {REDEPLOY_UNIT, {"redeployUnit", WhoCanBeSpared, Anywhere, Order<&Bar::redeploy_Button>}},
+    {TRANSFER_UNIT, {"transferUnit", Nobody, Anywhere, Transfer}},
+    {DISBAND_UNIT, {"disbandUnit", WhoCanBeSpared, Anywhere, Order<&Bar::disband>}},
+    {OPEN_POLICIES_MENU, {"openPoliciesMenu", Nobody, Anywhere, Open<PoliciesMenu>}},
+    {PICK_POLICY, {"pickPolicy", Nobody, Anywhere, Open<PoliciesMenu, &PoliciesMenu::decide>}},
+    {OPEN_RESEARCH_MENU, {"openResearchMenu", Nobody, Anywhere, Open<ResearchMenu>}},
+    {START_RESEARCH, {"startResearch", Nobody, Anywhere, Open<ResearchMenu, &ResearchMenu::decide>}},
+    {OPEN_DIPLOMACY_MENU, {"openDiplomacy", Nobody, Anywhere, Open<DiplomacyGO>}},
+    {INVITE_TO_FACTION, {"inviteAlliance", Nobody, Anywhere, Invitation}},
+    {DECLARE_WAR, {"declareWar", Nobody, Anywhere, DeclarationOfWar}},
+    {END_TURN, {"endTurn", Nobody, Anywhere, EndOfTurn}},
+    {ATTACK_ENEMY_UNIT, {"attackEnemyUnit", WhoCanAttack, NearestEnemy, Nothing}},
+    {BOMBARD_ENEMY_UNIT, {"bombardEnemy", ArtilleryInRange, NearestEnemy, Nothing}},
+    {DESTROY_ENEMY_UNIT, {"destroyEnemyUnit", WhoCanAttack, NearestEnemy, Nothing}},
+    {CHECK_SUPPLIES_STATUS, {"checkSupplies", WhoeverIsSupplied, Anywhere, SupplyRoute}},
+    {RESUPPLY_UNIT,
+     {"resupplyUnit", WhoNeedsHelp, Anywhere,
+      Order<&Bar::resupplyHP_Button, &Bar::resupplyAmmo_Button, &Bar::resupplyFuel_Button>}},
+    {DROP_PARATROOPERS, {"dropParatroopers", Paratroopers, EnemysCoast, Parachutes}},
+    {PERFORM_LANDING, {"performLanding", WhoIsAtSea, EnemysCoast, Nothing}},
+    {BUILD_SOMETHING, {"buildSomething", Engineers, Anywhere, Deploy<IsBuilding>}},
+    {SUBMARINE_DIVE, {"diveSub", Submarine, Anywhere, Order<&Bar::diveSurface_Button>}},
+    {DEPLOY_CARRIER_PLANE, {"launchFromCarrier", Carrier, Anywhere, Deploy<IsCarrierPlane>}},
+    {DEPLOY_LAND_MINES, {"deployLandMines", Engineers, Anywhere, Deploy<IsLandMine>}},
+    {DEPLOY_NAVAL_MINES, {"deployNavalMines", Destroyer, Anywhere, Deploy<IsNavalMine>}},
+    {OPEN_DAMAGE_BREAKDOWN, {"openDamageBreakdown", WhoCanAttack, NearestEnemy, Nothing}},
+};
+
+}  // namespace
+
+QString TextOf(TutorialActions task) {
+    return QString("tutorial.task.") + kTasks.at(task).text;
+}
+
+UnitGO* FindUnitFor(TutorialActions task, Symbol kind) {
+    Task::Who& who = kTasks.at(task).who;
+    UnitGO* best = nullptr;
+    std::tuple<bool, int, bool> most;
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
+        if (!unit->unitGO || (!kind.isNull() && unit->FilterType != kind)) continue;
+        const int fitness = who(*unit->unitGO);
+        // Rather one of the front than a garrison far behind it
+        const std::tuple rank(IsSelected(*unit->unitGO), fitness, unit->AsleepState == AsleepStates::NONE);
+        if (fitness == 0 || (best && rank <= most)) continue;
+        best = unit->unitGO;
+        most = rank;
+    }
+    return best || kind.isNull() ? best : FindUnitFor(task);  // it is lost, or has done its part
+}
+
+const TileGO* FindGoal(TutorialActions task, const UnitGO& unitGO) {
+    return kTasks.at(task).where(unitGO);
+}
+
+QObjectList FindControls(TutorialActions task, const UnitGO* unitGO) {
+    const Task& row = kTasks.at(task);
+    QObjectList found = row.controls(unitGO);
+    found.removeAll(nullptr);
+    // Whoever could do it has done all that this turn allows; where nobody has done anything, a new turn
+    // wouldn't help.
+    const auto hasActed = [](const auto& unit) { return unit->HasMoved || unit->HasAttacked; };
+    const bool isOver = &row.who != &Nobody && !unitGO && found.isEmpty() &&
+                        std::ranges::any_of(Turn::now().currPlayer->ListOfUnits, hasActed);
+    return isOver ? EndOfTurn(nullptr) : found;
+}
