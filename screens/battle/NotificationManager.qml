@@ -33,9 +33,10 @@ Item {
         }
         RowList {
             id: list
+            readonly property int foot: Desk.isLow ? 90 : Desk.hasUnit ? 322 : Desk.gap  // above the cards of units
             visible: news.isOpen
             width: 296
-            height: Math.min(contentHeight, news.height - news.upper - 33 - (Desk.isLow ? 90 : 322))  // above the cards of units
+            height: Math.min(contentHeight, news.height - news.upper - 33 - foot)
             spacing: 4
             model: news.slips
             delegate: Rectangle {
@@ -48,7 +49,11 @@ Item {
                 color: asks ? Style.signal : row.isImportant ? Style.paper : Style.steel
                 border { width: 1; color: asks ? "#f0b39c" : row.isImportant ? Style.paperEdge : Style.steelEdge }
 
-                Rectangle { visible: slip.row.isImportant && !slip.asks; width: 4; height: parent.height; color: Style.brass }
+                Rectangle {
+                    visible: (slip.row.isImportant || slip.row.isLoss) && !slip.asks
+                    width: 4; height: parent.height
+                    color: slip.row.isLoss ? Style.inkTones.bad : Style.brass
+                }
                 Label {
                     id: words
                     x: 12; y: 7

@@ -34,6 +34,18 @@ class News : public testing::Test {
 
 }  // namespace
 
+TEST_F(News, ShowsFirstWhomOneHasLost) {
+    using enum NotificationTypes;
+    int shown = -1;
+    QObject::connect(&strip.notifications, &RowsModel::scrollAsked, [&shown](int row) { shown = row; });
+    for (const auto type : {VP_LOST, UNIT_KILLED, UNIT_SUNK, TERRITORY_LOSS}) tell({.Type = type});
+    EXPECT_EQ(shown, 1);
+    tell({.Type = ALLIANCE_INVITATION, .SenderName = "Italy"});
+    EXPECT_EQ(std::exchange(shown, -1), 1);
+    tell({.Type = UNIT_SHOT_DOWN});
+    EXPECT_EQ(shown, -1) << "somebody waits for an answer";
+}
+
 TEST_F(News, IsPutIntoWords) {
     using T = NotificationTypes;
     const std::pair<Notification, const char*> kCases[] = {

@@ -58,6 +58,10 @@ bool NotificationButtonGO::isImportant() const {
     return notification_->IsImportant;
 }
 
+bool NotificationButtonGO::isLoss() const {
+    return notification_->IsUnitDeathNotification();
+}
+
 // The news that its turn began with. What one has put away stays away until there are others.
 void NotificationManager::OnFrame() {
     const Player* player = Turn::now().currPlayer;
@@ -77,6 +81,17 @@ void NotificationManager::OnFrame() {
     }
     notifications.Clear();
     for (const auto& one : news) CreateNewUInotification(one);
+    ShowLosses();
+}
+
+// The newest lie last, where there may be no room. All the same one sees at once whom one has lost, unless
+// somebody waits for an answer.
+void NotificationManager::ShowLosses() {
+    const int count = notifications.size();
+    if (count == 0 || IsInvitation(*notifications[0].notification())) return;
+    for (int i = count - 1; i >= 0; --i) {
+        if (notifications[i].isLoss()) notifications.ScrollTo(i);
+    }
 }
 
 // What waits for an answer lies on top.

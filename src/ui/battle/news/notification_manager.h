@@ -14,11 +14,13 @@ class NotificationButtonGO : public QObject {
     CONTROL(Button, description_text)
     CONTROL(Button, dismiss)
     Q_PROPERTY(bool isImportant READ isImportant CONSTANT)
+    Q_PROPERTY(bool isLoss READ isLoss CONSTANT)  // of a unit
 
   public:
     void Setup(const std::shared_ptr<Notification>& notification);
     const std::shared_ptr<Notification>& notification() const { return notification_; }
     bool isImportant() const;
+    bool isLoss() const;
 
   private:
     std::shared_ptr<Notification> notification_;
@@ -37,6 +39,7 @@ class NotificationManager : public Component {
     void AskToJoinFaction(const Notification& notification);
     void ConfirmJoinFaction(Symbol senderName);
     void DestroyNotification(const NotificationButtonGO& button);
+    void ShowLosses();
     void RemoveInvitationOf(Symbol senderName);
 
     Glance strip_;
