@@ -14,7 +14,7 @@ Item {
     Frame {
         id: sheet
         readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
-        readonly property real edge: Desk.hasUnit ? Desk.leftEdge : 12  // the tutorial reaches down to the selected one
+        readonly property real edge: Desk.hasUnit || card.height < 800 ? Desk.leftEdge : 12  // the tutorial reaches down there
         // On narrow windows beside the selected one's card, else above that and its orders: never under the pointer.
         readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)
         readonly property real below: Desk.hasUnit ? Desk.unitHeight : Desk.gap

@@ -166,8 +166,9 @@ const TileGO* TutorialManager::TownToTake() const {
 
 // What another task has left selected would only confuse.
 static void MakeReady(UnitGO& unitGO) {
-    const UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (selected && selected != &unitGO) UnselectUnit();
+    const Selection& selection = Selection::now();
+    const UnitGO* const selected = selection.selectedUnitGO;
+    if ((selected && selected != &unitGO) || !selection.unitToDeploy.expired()) UnselectUnit();
     ShowAbove(unitGO);
 }
 

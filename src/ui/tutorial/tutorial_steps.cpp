@@ -40,6 +40,8 @@ std::vector<TutorialPage> MakePages() {
         Page("productionTime"),
         Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}),  // of which one is asked at the turn's end
         Page("turnEnd", {END_TURN}),
+        // The second turn, which brings the money for it
+        Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
         // An army that mends and grows
         Page("healthPoints", {RESUPPLY_UNIT}),
         Page("supplies", {CHECK_SUPPLIES_STATUS}),
@@ -78,10 +80,9 @@ std::vector<TutorialPage> MakePages() {
         Page("ships"),
         Page("submarines", {SUBMARINE_DIVE}),
         Page("carriers", {DEPLOY_CARRIER_PLANE}),
-        Page("mines", {DEPLOY_LAND_MINES, DEPLOY_NAVAL_MINES}),
+        Page("mines", {DEPLOY_NAVAL_MINES, DEPLOY_LAND_MINES}),
         Page("landings", {EMBARK_IN_BOAT, PERFORM_LANDING}),
         // The nation
-        Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
         Page("upkeep", {OPEN_UPKEEP_WINDOW}),
         Page("manpower", {OPEN_MANPOWER_WINDOW}),
         Page("policies", {OPEN_POLICIES_MENU, PICK_POLICY}),

@@ -5,6 +5,7 @@
 #include "battle/combat/position_bonuses.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
+#include "battle/nation/technology.h"
 #include "battle/selection.h"
 #include "battle/supply/service.h"
 #include "battle/unit_orders.h"
@@ -14,6 +15,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/tile.h"
@@ -75,6 +77,8 @@ const TileGO* FindEnemy(const UnitGO& unitGO) {
     double least = 0;
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, steps + unit.Range)) {
         const UnitGO* const enemy = tile->tileGO->groundUnitGO;
+        const UnitGO* const above = tile->tileGO->airUnitGO;
+        if (unit.Type == UnitTypes::Plane && above && above != &unitGO) continue;  // no room over him
         if (!enemy || !tile->isVisible() || !enemy->unit->OwnerPlayer->IsAtWarWith(unit.OwnerPlayer))
             continue;
         const double away = QLineF(unitGO.tileGO->position(), tile->tileGO->position()).length();
@@ -273,8 +277,25 @@ QObjectList DeclarationOfWar(const UnitGO*) {
     return Decide(false);
 }
 
-bool IsTroop(const Unit& unit) {
-    return !unit.BuiltByEngineers && !unit.IsMine;
+// The kind of unit of which the next design is the nearest, then that design
+QObjectList Research(const UnitGO*) {
+    ResearchMenu& menu = *ResearchMenu::instance;
+    if (!menu.shown()) return Within(menu);
+    const Player& player = *Turn::now().currPlayer;
+    const Unit* nearest = nullptr;
+    for (const auto& unit : UnitClasses::now().listOfAllUnits) {
+        if (!IsInTimeline(player, *unit) || HasResearched(player, unit->Name)) continue;
+        const auto date = [](const Unit& one) { return std::pair(one.ProductionYear, one.ProductionMonth); };
+        if (!nearest || date(*unit) < date(*nearest)) nearest = unit.get();
+    }
+    for (UnitFamily& family : menu.families.rows) {
+        if (nearest && family.filter == nearest->FilterType && !family.isChosen) return {&family.button};
+    }
+    return Within(menu, {&menu.decide});
+}
+
+bool IsTroop(const Unit& unit) {  // carrier planes have a lesson of their own
+    return !unit.BuiltByEngineers && !unit.IsMine && !unit.CanBeRefueledOnCarrier;
 }
 bool IsBuilding(const Unit& unit) {
     return unit.BuiltByEngineers && !unit.IsMine;
@@ -289,58 +310,39 @@ bool IsNavalMine(const Unit& unit) {
     return unit.IsMine && unit.Type == UnitTypes::Boat;
 }
 
-// What is to be deployed waits in the reserve, or has to be bought.
+// What is to be deployed waits in the reserve, is still being made, or has to be bought.
 template <bool isMeant(const Unit&)>
 QObjectList Deploy(const UnitGO*) {
-    const auto& units = Turn::now().currPlayer->ListOfUnits;
-    const auto waiting =
-        std::ranges::find_if(units, [](const auto& unit) { return unit->IsReserve && isMeant(*unit); });
-    if (waiting == units.end()) return Within(*StoreGO::instance);
+    const Unit* next = nullptr;
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
+        if (!unit->IsReserve || !isMeant(*unit)) continue;
+        if (!next || unit->TurnToProduce < next->TurnToProduce) next = unit.get();
+    }
+    if (!next) return Within(*StoreGO::instance);
+    if (next->TurnToProduce > 0) return EndOfTurn(nullptr);
     ReservePanelGO& panel = *ReservePanelGO::instance;
     if (!panel.shown()) return Within(panel);
     for (int place = 0; place < panel._deploySlotGOs.length(); ++place) {
         auto* slot = static_cast<UnitReserveSlotGO*>(panel._deploySlotGOs.Find(place));
-        if (slot && slot->unitID() == (*waiting)->ID && panel.selectedID() != slot->unitID()) {
+        if (slot && slot->unitID() == next->ID && panel.selectedID() != slot->unitID()) {
             return {&slot->slot_button};
         }
     }
     return {};
 }
 
-// Of a long list a few more rows exist than are seen.
-bool IsInSight(const LongListModel& list, int place) {
-    const int margin = 3;
-    return (place < margin || list.Find(place - margin)) &&
-           (place + margin >= list.length() || list.Find(place + margin));
-}
-
-// The last tank is missed in the lessons that follow.
-bool IsOnlyOneOfItsKind(const Unit& unit) {
-    const auto& units = Turn::now().currPlayer->ListOfUnits;
-    return std::ranges::count(units, unit.FilterType, [](const auto& other) { return other->FilterType; }) <
-           2;
-}
-
-// The cheapest unit in sight that can be spared, rather one that sleeps than one that fights, and who gets it
-QObjectList Transfer(const UnitGO*) {
+// The list opens at the selected unit: its row's button, then who gets it
+QObjectList Transfer(const UnitGO* unitGO) {
     OrderOfBattleGO& army = *OrderOfBattleGO::instance;
     TransferPanel& offer = *TransferPanel::instance;
+    if (!unitGO || !IsSelected(*unitGO)) return {};
     if (!army.shown()) return Within(army);
     if (offer.shown() && offer.receivers.size() > 0) return {&offer.receivers[0].button};
-    UnitRow* cheapest = nullptr;
-    std::tuple<bool, bool, int32_t> least;
     for (int place = 0; place < army._activeSlots.length(); ++place) {
         auto* row = static_cast<UnitRow*>(army._activeSlots.Find(place));
-        const auto unit = row ? row->unit.lock() : nullptr;
-        if (!unit || unit->MaxMP == 0 || !row->transfer_button.CanBeUsed() ||
-            !IsInSight(army._activeSlots, place))
-            continue;
-        const std::tuple loss(unit->AsleepState == AsleepStates::NONE, IsOnlyOneOfItsKind(*unit), unit->Cost);
-        if (cheapest && loss >= least) continue;
-        least = loss;
-        cheapest = row;
+        if (row && row->unitID() == unitGO->unit->ID) return {&row->transfer_button};
     }
-    return cheapest ? QObjectList{&cheapest->transfer_button} : QObjectList();
+    return {};
 }
 
 // The selected unit's button, then the best of the other classes, then the deal.
@@ -393,12 +395,12 @@ const std::map<TutorialActions, Task> kTasks{
     {DEPLOY_UNIT, {"deployUnit", Nobody, Anywhere, Deploy<IsTroop>}},
     {OPEN_ORDER_OF_BATTLE_MENU, {"openOOB", Nobody, Anywhere, Open<OrderOfBattleGO>}},
     {REDEPLOY_UNIT, {"redeployUnit", WhoCanBeSpared, Anywhere, Order<&Bar::redeploy_Button>}},
-    {TRANSFER_UNIT, {"transferUnit", Nobody, Anywhere, Transfer}},
+    {TRANSFER_UNIT, {"transferUnit", WhoCanBeSpared, Anywhere, Transfer}},
     {DISBAND_UNIT, {"disbandUnit", WhoCanBeSpared, Anywhere, Order<&Bar::disband>}},
     {OPEN_POLICIES_MENU, {"openPoliciesMenu", Nobody, Anywhere, Open<PoliciesMenu>}},
     {PICK_POLICY, {"pickPolicy", Nobody, Anywhere, Open<PoliciesMenu, &PoliciesMenu::decide>}},
     {OPEN_RESEARCH_MENU, {"openResearchMenu", Nobody, Anywhere, Open<ResearchMenu>}},
-    {START_RESEARCH, {"startResearch", Nobody, Anywhere, Open<ResearchMenu, &ResearchMenu::decide>}},
+    {START_RESEARCH, {"startResearch", Nobody, Anywhere, Research}},
     {OPEN_DIPLOMACY_MENU, {"openDiplomacy", Nobody, Anywhere, Open<DiplomacyGO>}},
     {INVITE_TO_FACTION, {"inviteAlliance", Nobody, Anywhere, Invitation}},
     {DECLARE_WAR, {"declareWar", Nobody, Anywhere, DeclarationOfWar}},
