@@ -149,6 +149,9 @@ TEST_F(Lessons, TheTownToTakeIsCircledUntilItIsTaken) {
     driver->Destroy();
     begin(stepOn("endOfTutorial"));
     EXPECT_EQ(ringed(), &field.at(1, 1));
+    window().window.Close();
+    EXPECT_EQ(ringed(), &field.at(1, 1));
+    window().Show();
     window().nextButton.Click();
     EXPECT_FALSE(window().shown());
     EXPECT_EQ(ringed(), &field.at(1, 1));

@@ -194,8 +194,9 @@ void TutorialManager::LookAt(QPointF place, bool isGoal) const {
     CameraGO& camera = *CameraGO::instance;
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
     const QPointF seen = camera.WorldToViewportPoint(place);
-    const QRectF free = isGoal ? QRectF(covered_ + 0.03, 0.15, 0.8 - covered_, 0.77)
-                               : QRectF(covered_ + 0.08, 0.35, 0.62 - covered_, 0.5);
+    const double right = std::max(0.7, covered_ + 0.2);
+    const QRectF free = isGoal ? QRectF(QPointF(covered_ + 0.03, 0.15), QPointF(right + 0.1, 0.9))
+                               : QRectF(QPointF(covered_ + 0.08, 0.35), QPointF(right, 0.85));
     if (zoom == camera.orthographicSize && free.contains(seen)) return;
     camera.GlideToZoom(zoom);
     const QSizeF picture = camera.PictureSize();
@@ -252,7 +253,6 @@ void TutorialManager::CompleteTutorial() {
     if (!ShouldProcessTutorial()) return;
     _isTutorialActive = false;
     _pendingActions.clear();
-    TutorialWindow::instance->PointOut({});
     OnTutorialCompleted();
     TutorialWindow::instance->Hide();
 }
@@ -267,8 +267,11 @@ static bool IsLargePanelOpen() {
 }
 
 void TutorialManager::OnFrame() {
-    if (!_isTutorialActive) return Ring(TownToTake());
     TutorialWindow& window = *TutorialWindow::instance;
+    if (!_isTutorialActive || !window.shown()) {  // whoever has closed it is left alone
+        window.PointOut({});
+        return Ring(TownToTake());
+    }
     const bool isRead = !BriefingPanel::instance->shown();
     _activeTaskTime = window.nextButton.visible() || !isRead ? 0 : _activeTaskTime + Clock::FrameTime();
     if (_activeTaskTime >= MIN_SKIP_TIME) window.skipButton.SetVisible(true);
@@ -295,7 +298,7 @@ void TutorialManager::ShowTask(bool isPersonsTurn) {
     const bool isCovered = std::exchange(covered_, covered) < covered;
     const bool isMeant = isTask || (hex && !GetCurrentPage()->towns.isEmpty());
     if (hex && isMeant && (hex != ringed_ || isCovered))
-        LookAt(hex->position(), unitGO == Selection::now().selectedUnitGO);
+        LookAt(hex->position(), unitGO && hex != unitGO->tileGO);
     Ring(hex);
 }
 
