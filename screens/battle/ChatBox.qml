@@ -6,9 +6,10 @@ Item {
     required property QtObject panel
 
     Frame {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Style.topBar + 12 }
+        x: Math.max((parent.width - width) / 2, Math.min(Desk.armyEnd + 8, parent.width - width - 12))
+        y: (Desk.isLow ? Style.topBar : Desk.upperFoot) + 12
         width: Math.min(460, parent.width - 24)
-        height: Math.min(chat.panel.chat ? 520 : 420, parent.height - Style.topBar - 24)
+        height: Math.min(chat.panel.chat ? 520 : 420, parent.height - y - 12)
         title: qsTr("btn-chat")
         iconName: "chat"
         padding: 12

@@ -7,6 +7,7 @@ Item {
     anchors.bottomMargin: Desk.lessonsFoot
     readonly property bool isLow: height < Style.low
 
+    Binding { target: Desk; property: "armyEnd"; value: army.visible ? frame.x + frame.width : 0 }
     Binding { target: army.panel; property: "covered"; value: (frame.x + frame.width) / Math.max(1, army.width) }
     Frame {
         id: frame

@@ -10,6 +10,7 @@ QtObject {
     property real unitHeight  // how high its card and orders reach; 0 on a phone
     property real footRoom  // the free width beside its card, where its orders stand over that
     property rect otherCard  // of the unit under the pointer; empty without one
+    property real armyEnd  // how far the order of battle reaches; 0 while it is closed
     property rect minimap  // empty while it is hidden
     property real turnHeight  // how high the end of the turn reaches
     property real buttonsWidth  // of the row of panels' buttons

@@ -23,7 +23,7 @@ struct PanelButton {
         int place = 0;                      // in the bar, lower first
         const char* icon = "";              // of screens/style/icons
         const char* tooltip = "";           // the text's key; the key to press is added to it
-        std::function<Component*()> panel;  // the button is lit while it is shown
+        std::function<Component*()> panel;  // the button is lit while it is in sight
         std::function<void()> press;        // opens or closes it, or tells why not
         bool needsTurn = false;             // it is about the nation whose turn it is: no computer's
         KeyCode PlayerSettings::*key = nullptr;
@@ -36,6 +36,7 @@ struct PanelButton {
         bool outlivesTurn = false;       // it may tell of what has happened in another nation's turn
         bool givesWay = false;           // it closes when a panel opens that closes others
         bool closesOthers = false;
+        bool coversMap = false;  // and all panels that were opened before
     };
 
     explicit PanelButton(Form form) { Offered<Form>::Add(std::move(form), &Form::place); }

@@ -16,12 +16,14 @@
 #include "ui/battle/nations/policies_menu.h"
 #include "ui/battle/nations/research_menu.h"
 #include "ui/battle/news/chat_box.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
 #include "ui/battle/story/objectives_panel.h"
 #include "ui/battle/top_bar.h"
 #include "ui/battle/units/command_bar.h"
 #include "ui/battle/units/core_units_panel.h"
+#include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/dialogs.h"
 #include "ui/tutorial/manual_panel.h"
@@ -175,6 +177,18 @@ TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
     EXPECT_TRUE(ResearchMenu::instance->shown());
     PoliciesMenu::instance->Show();
     EXPECT_FALSE(ResearchMenu::instance->shown() || StoreGO::instance->shown());
+}
+
+TEST_F(BattleInterface, ACoveredPanelComesUpInsteadOfClosingUnseen) {
+    Component& army = *OrderOfBattleGO::instance;
+    Button& button = *PanelBar::instance->ButtonOf(army);
+    button.Click();
+    StoreGO::instance->Show();
+    EXPECT_TRUE(army.shown() && PanelBar::instance->IsCovered(army));
+    button.Click();
+    EXPECT_TRUE(army.shown() && !StoreGO::instance->shown());
+    button.Click();
+    EXPECT_FALSE(army.shown());
 }
 
 TEST_F(BattleInterface, KeysCommandNobodyUnderAPanelThatHoldsTheInput) {

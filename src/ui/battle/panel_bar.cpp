@@ -15,7 +15,7 @@ static bool IsOthersTurn() {
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {
     form_ = &form;
-    button.onClick = form.press;
+    button.onClick = [this] { Press(); };
     Refresh();
 }
 
@@ -23,7 +23,7 @@ void PanelBarButton::Refresh() {
     button.SetTooltip(WithKey(form_->tooltip, form_->key));
     button.SetVisible(!form_->isOffered || form_->isOffered());
     const Component* panel = form_->panel ? form_->panel() : nullptr;
-    const bool isOpen = panel && panel->shown();
+    const bool isOpen = panel && panel->shown() && !PanelBar::instance->IsCovered(*panel);
     const bool mustWait = form_->needsTurn && IsOthersTurn();
     button.Refuse(mustWait && !isOpen ? Translate("error-not player turn")
                   : form_->refusal    ? form_->refusal()
@@ -38,6 +38,13 @@ bool PanelBarButton::Answers() const {
     return form_->key && button.visible() && Input::WasPressed(PlayerSettings::Instance().*form_->key);
 }
 
+// What lies below another panel would close unseen: it comes up instead.
+void PanelBarButton::Press() const {
+    Component* const panel = form_->panel ? form_->panel() : nullptr;
+    if (panel && PanelBar::instance->IsCovered(*panel)) panel->Hide();
+    form_->press();
+}
+
 void PanelBar::OnCreate() {
     instance = this;
     for (const PanelButton::Form& form : PanelButton::all()) {
@@ -47,12 +54,23 @@ void PanelBar::OnCreate() {
 
 void PanelBar::OnFirstFrame() {
     for (const PanelButton::Form& form : PanelButton::all()) {
-        Component* const panel = form.closesOthers ? form.panel() : nullptr;
+        Component* const panel = form.panel ? form.panel() : nullptr;
         if (!panel) continue;
-        connect(panel, &Component::shownChanged, this, [this, panel] {
-            if (panel->shown()) HandleMenuStacking(*panel);
+        if (panel->shown()) opened_.push_back(&form);
+        connect(panel, &Component::shownChanged, this, [this, &form, panel] {
+            std::erase(opened_, &form);
+            if (!panel->shown()) return;
+            opened_.push_back(&form);
+            if (form.closesOthers) HandleMenuStacking(*panel);
         });
     }
+}
+
+bool PanelBar::IsCovered(const Component& panel) const {
+    const auto lower =
+        std::ranges::find_if(opened_, [&](const auto* form) { return form->panel() == &panel; });
+    return lower != opened_.end() &&
+           std::any_of(lower + 1, opened_.end(), [](const auto* form) { return form->coversMap; });
 }
 
 void PanelBar::HandleMenuStacking(const Component& opened) {

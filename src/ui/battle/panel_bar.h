@@ -18,7 +18,7 @@ class PanelBarButton : public QObject {
     void Refresh();
     bool Opens(const Component& panel) const { return form_->panel && form_->panel() == &panel; }
     bool Answers() const;  // its key
-    void Press() const { form_->press(); }
+    void Press() const;
     QString icon() const { return form_->icon; }
     bool isOpen() const { return isOpen_; }
     bool isMaking() const { return isMaking_; }
@@ -43,11 +43,15 @@ class PanelBar : public Component {
     void HandleMenuStacking(const Component& opened);  // what gives way closes
     Button* ButtonOf(const Component& panel);          // none if it has no button
     bool IsPanelOpen() const;
-    void CloseAll();       // but what stays open
-    void CloseWithTurn();  // nor what outlives it
+    bool IsCovered(const Component& panel) const;  // by one that was opened later
+    void CloseAll();                               // but what stays open
+    void CloseWithTurn();                          // nor what outlives it
 
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
+
+  private:
+    std::vector<const PanelButton::Form*> opened_;  // whose panels are shown, the last on top
 };

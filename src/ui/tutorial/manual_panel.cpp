@@ -12,7 +12,8 @@ static const InScene<ManualPanel> kManualPanelInScene({Scene::Game},
                                                       {.creation = Creation::Overlays, .isHidden = true});
 static const PanelButton kManualManners({.panel = [] { return ManualPanel::instance; },
                                          .outlivesTurn = true,
-                                         .givesWay = true});
+                                         .givesWay = true,
+                                         .coversMap = true});
 
 void ManualPanel::OnCreate() {
     instance = this;

@@ -33,7 +33,8 @@ static const PanelButton kDiplomacyButton({.place = 40,
                                            .needsTurn = true,
                                            .outlivesTurn = true,  // for whoever watches the computers
                                            .givesWay = true,
-                                           .closesOthers = true});
+                                           .closesOthers = true,
+                                           .coversMap = true});
 
 namespace {
 

@@ -30,7 +30,8 @@ static const PanelButton kPoliciesButton({.place = 50,
                                           .needsTurn = true,
                                           .refusal = WhyNoPolicies,
                                           .givesWay = true,
-                                          .closesOthers = true});
+                                          .closesOthers = true,
+                                          .coversMap = true});
 
 namespace {
 

@@ -66,7 +66,8 @@ const PanelButton kResearchButton({.place = 60,
                                    .refusal = WhyNoResearch,
                                    .badge = [] { return CanBeginResearch() ? "!" : QString(); },
                                    .givesWay = true,
-                                   .closesOthers = true});
+                                   .closesOthers = true,
+                                   .coversMap = true});
 
 bool IsShown(const Unit& unit, Symbol filter) {
     return unit.FilterType == filter && IsInTimeline(Panels::TurnOwner(), unit);

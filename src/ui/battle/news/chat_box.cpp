@@ -6,7 +6,7 @@
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
-#include "ui/panel_button.h"
+#include "ui/battle/panel_bar.h"
 
 static const InScene<ChatBox> kChatBoxInScene({Scene::Game},
                                               {.creation = Creation::Overlays, .isHidden = true});
@@ -60,13 +60,21 @@ QObject* ChatBox::chat() const {
 }
 
 void ChatBox::OnShow() {
-    if (chat()) return MultiplayerChat::instance->SetInSight(true);
+    if (chat()) return SetInSight(true);
     lines.Clear();
     for (const QString& line : GameData::Instance().messages) AddLine(line);
 }
 
+void ChatBox::OnFrame() {
+    if (chat()) SetInSight(!PanelBar::instance->IsCovered(*this));
+}
+
 void ChatBox::OnHide() {
-    if (chat()) MultiplayerChat::instance->SetInSight(false);
+    if (chat()) SetInSight(false);
+}
+
+void ChatBox::SetInSight(bool isInSight) {
+    if (std::exchange(isInSight_, isInSight) != isInSight) MultiplayerChat::instance->SetInSight(isInSight);
 }
 
 void ChatBox::SendMessage() {

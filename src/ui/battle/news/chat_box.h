@@ -25,10 +25,13 @@ class ChatBox : public Component {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnFrame() override;
     void OnHide() override;
 
   private:
+    void SetInSight(bool isInSight);  // then what comes is read at once
     void AddLine(const QString& line);
 
     bool hasNews_ = false;
+    bool isInSight_ = false;
 };

@@ -36,7 +36,8 @@ static const PanelButton kStoreButton({.place = 10,
                                        .press = [] { StoreGO::instance->ManageStorePanel(); },
                                        .needsTurn = true,
                                        .refusal = WhyNoPurchases,
-                                       .givesWay = true});
+                                       .givesWay = true,
+                                       .coversMap = true});
 
 namespace {
 

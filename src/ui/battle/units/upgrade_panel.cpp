@@ -17,7 +17,7 @@
 
 static const InScene<UpgradePanel> kUpgradePanelInScene({Scene::Game},
                                                         {.creation = Creation::Overlays, .isHidden = true});
-static const PanelButton kUpgradeManners({.panel = [] { return UpgradePanel::instance; }});
+static const PanelButton kUpgradeManners({.panel = [] { return UpgradePanel::instance; }, .coversMap = true});
 
 namespace {
 
