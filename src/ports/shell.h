@@ -19,6 +19,7 @@ inline Port<void()> ReturnToMapEditor{"Shell::ReturnToMapEditor"};  // from a pl
 // What lies over the menu of a battle.
 inline Port<void()> ShowSaves{"Shell::ShowSaves"};
 inline Port<void()> ShowSettings{"Shell::ShowSettings"};
+inline Port<void()> ShowManual{"Shell::ShowManual"};
 inline Port<bool()> CloseSheet{"Shell::CloseSheet"};  // false when none is open
 // As the person who plays sees it.
 inline Port<void(GameOutcomes outcome)> EndTheGame{"Shell::EndTheGame"};

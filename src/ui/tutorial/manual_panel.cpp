@@ -4,6 +4,7 @@
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ports/peers.h"
+#include "ports/shell.h"
 #include "ui/panel_button.h"
 #include "ui/tutorial/tutorial_steps.h"
 #include "ui/with_click.h"
@@ -17,6 +18,7 @@ static const PanelButton kManualManners({.panel = [] { return ManualPanel::insta
 
 void ManualPanel::OnCreate() {
     instance = this;
+    Install(Shell::ShowManual, [this] { Show(); });
     close.onClick = WithClick([this] { Hide(); });
     for (const TutorialPage& page : ManualPages()) {
         topics.Add([&](ManualTopic& topic) {

@@ -19,7 +19,6 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/story/end_panel.h"
 #include "ui/sound_panel.h"
-#include "ui/tutorial/manual_panel.h"
 #include "ui/with_click.h"
 
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
@@ -50,7 +49,7 @@ void GameMenu::OnCreate() {
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
     manual.onClick = WithClick([this] {
         Hide();
-        ManualPanel::instance->Show();
+        Shell::ShowManual();
     });
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
