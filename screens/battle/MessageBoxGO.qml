@@ -5,15 +5,21 @@ Item {
     id: screen
     required property QtObject panel
     readonly property int level: 1
+    readonly property real margin: height * 0.16
+    property bool isLow
+
+    // What the player has just pressed or written stays in sight.
+    onHeightChanged: isLow = panel.givesWay && Style.layer(screen).pointer.y < height * 0.45
 
     MessageFrame {
+        readonly property int onPile: screen.panel.place % 5
         panel: screen.panel
-        highest: screen.height * 0.84 - 120  // also on the pile
+        highest: screen.height - screen.margin - 120  // also on the pile
         HoverHandler { onHoveredChanged: screen.panel.isPointedAt = hovered }
         opacity: screen.panel.isFading ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 250 } }
         anchors.horizontalCenter: parent.horizontalCenter
-        anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
-        y: parent.height * 0.16 + screen.panel.place % 5 * 26
+        anchors.horizontalCenterOffset: onPile * 18
+        y: (screen.isLow ? Math.max(0, screen.height - screen.margin - height - 120) : screen.margin) + onPile * 26
     }
 }

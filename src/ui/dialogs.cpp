@@ -204,6 +204,7 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     const int place = CountOpen<MessageBoxGO>(*this);
     auto& box = AddHidden<MessageBoxGO>();
     box.place = place;
+    box.givesWay = seconds == Dialogs::kUntilRead || !CameraGO::instance;  // without a map there are forms
     box.message_Text = FormatLink(text);
     box.Show();
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||

@@ -30,11 +30,13 @@ class MessageBoxGO : public Dialog {
     CONTROL(Label, message_Text)
     CONTROL(Button, close_button)
     Q_PROPERTY(int place MEMBER place CONSTANT)
+    Q_PROPERTY(bool givesWay MEMBER givesWay CONSTANT)
     Q_PROPERTY(bool isFading MEMBER isFading NOTIFY fades)
     Q_PROPERTY(bool isPointedAt MEMBER isPointedAt)
 
   public:
     int place = 0;             // several lie like papers on a pile
+    bool givesWay = false;     // to what the player has just pressed or written: it may speak of it
     bool isFading = false;     // it still keeps a press that was meant for it from what lies behind
     bool isPointedAt = false;  // it waits for the press
     void CloseIn(float seconds);
