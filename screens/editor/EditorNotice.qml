@@ -16,7 +16,7 @@ Item {
             anchors { left: parent.left; leftMargin: 20; verticalCenter: parent.verticalCenter }
             width: Math.min(Math.ceil(implicitWidth), Math.max(360, notice.width - 560) - 72)
             model: notice.panel.error_Description
-            color: Style.ink
+            color: Style.ink; linkColor: Style.signal
             weight: Font.Medium
         }
         Button {

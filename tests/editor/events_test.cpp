@@ -438,15 +438,20 @@ TEST_F(EventsEditor, ActionsThatItDoesNotOfferStayAsTheMapHasThem) {
 }
 
 TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
-    Write("Fall", CheckTypes::VP_LOSS);
+    const Event& event = Write("Fall", CheckTypes::VP_LOSS);
     panel.form.posX_inputfield.written().SetValue("4");
-    EventActionSlotGO& action = Add(ActionTypes::CAPITULATION, 0);
+    Add(ActionTypes::CAPITULATION, 0);
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, then which player? capitulates.");
-    panel.sentence.ClickLink(0);
+    panel.Close();
+    Label notice;  // that the map can't be saved
+    notice.SetText(EventPanelGO::NameWithLink(event));
+    notice.onLink = EventPanelGO::FollowLink;
+    notice.ClickLink(0);
     Host::RunFor(0.2);
-    EXPECT_TRUE(action.playerTarget1_dropdown.list().focused());
-    action.playerTarget1_dropdown.list().Choose(2);
+    Dropdown& nation = panel.actions[0].playerTarget1_dropdown.list();
+    EXPECT_TRUE(nation.focused());
+    nation.Choose(2);
     panel.form.chance_inputfield.written().SetValue("50");
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, and if luck allows it (50%), then Sweden capitulates.");

@@ -10,6 +10,7 @@
 #include "editor/map/players/prospects.h"
 #include "editor/map/players/readiness.h"
 #include "editor/map/players/scenario_page.h"
+#include "host/controls/markup.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -129,7 +130,8 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     world.map().Events = {std::make_shared<Event>(), std::make_shared<Event>()};
     world.map().Events[0]->Name = "Thaw";
     world.map().Events[1]->Name = "Frost";
-    EXPECT_TRUE(FindFlaw().startsWith(u"“Thaw”") && FindFlaw().contains(u"\n“Frost”"));
+    const QString flaws = Markup::ToPlain(FindFlaw());
+    EXPECT_TRUE(flaws.startsWith(u"“Thaw”") && flaws.contains(u"\n“Frost”"));
 }
 
 TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {

@@ -1,5 +1,6 @@
 #include "editor/map/editor_notice.h"
 
+#include "editor/map/events/event_panel.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "ui/with_click.h"
@@ -11,6 +12,10 @@ void EditorNotice::OnCreate() {
     instance = this;
     LocalizeTooltip(close, "btn-close");
     close.onClick = WithClick([this] { Hide(); });
+    error_Description.onLink = [this](const QString& link) {
+        Hide();
+        EventPanelGO::FollowLink(link);
+    };
 }
 
 void EditorNotice::Tell(const QString& text, bool isGood) {

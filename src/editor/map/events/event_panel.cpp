@@ -229,6 +229,20 @@ void EventPanelGO::LeadToAction(int action, const QString& word) {
     });
 }
 
+QString EventPanelGO::NameWithLink(const Event& event) {
+    return QString("<link=event %1><u>%2</u></link>").arg(event.ID).arg(Markup::Escape(event.Name));
+}
+
+void EventPanelGO::FollowLink(const QString& link) {
+    const auto& events = TheMap().Events;
+    const auto found =
+        std::ranges::find_if(events, [&](auto& event) { return link == QString("event %1").arg(event->ID); });
+    if (found == events.end()) return;
+    instance->Open();
+    instance->SelectEvent(*found);
+    instance->sentence.ClickLink(0);
+}
+
 void EventPanelGO::LeadTo(const QString& question) {
     const QStringList words = question.split(' ');
     const int place = words.value(1).toInt();

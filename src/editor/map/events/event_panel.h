@@ -49,6 +49,10 @@ class EventPanelGO : public MenuPanel {
     void Changed();  // the chosen event, by a control
     int selectedPlace() const;
 
+    // Where an unfinished event is named, its name is a link, which leads to what it lacks.
+    static QString NameWithLink(const Event& event);
+    static void FollowLink(const QString& link);
+
   Q_SIGNALS:
     void listed();
     void chosen();          // another one

@@ -12,6 +12,7 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "editor/map/events/event_panel.h"
 #include "editor/map/players/nation_list.h"
 #include "host/controls/markup.h"
 #include "i18n/phrases.h"
@@ -109,7 +110,8 @@ QStringList NameEvents(const std::function<bool(const Event&)>& test) {
     QStringList told;
     for (const std::shared_ptr<Event>& event : GameData::Instance().map->Events) {
         if (test(*event))
-            told << InQuotes(Markup::Escape(event->Name)) + Translate("error-event not properly set up");
+            told << InQuotes(EventPanelGO::NameWithLink(*event)) +
+                        Translate("error-event not properly set up");
     }
     return told;
 }

@@ -4,6 +4,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "editor/map/editor_button.h"
+#include "editor/map/events/event_panel.h"
 #include "editor/map/hand.h"
 #include "editor/map/players/nation_list.h"
 #include "editor/map/players/readiness.h"
@@ -41,6 +42,7 @@ void ScenarioSettings::OnCreate() {
     Localize(isMapReady, "btn-is map ready");
     LocalizeTooltip(isMapReady, "tooltip-check map errors");
     isMapReady.onClick = [this] { CheckMapReadyToPlay(); };
+    error_Description.onLink = EventPanelGO::FollowLink;
     nation.onListChanged = [this] { RefreshListOfPlayerSlots(); };
 }
 
