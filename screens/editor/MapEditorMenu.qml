@@ -39,7 +39,7 @@ Item {
                 Label {
                     anchors { left: parent.left; right: remove.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
                     model: menu.panel.selectedMap_name
-                    wrapMode: Text.NoWrap; elide: Text.ElideRight
+                    maximumLineCount: 2; elide: Text.ElideRight
                 }
                 Button {
                     id: remove

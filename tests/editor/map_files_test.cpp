@@ -10,6 +10,8 @@
 #include "editor/map/map_editor.h"
 #include "editor/map/map_editor_menu.h"
 #include "editor/map/map_size.h"
+#include "editor/map/unsaved_work.h"
+#include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/clock.h"
 #include "host/input.h"
@@ -256,6 +258,7 @@ TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {
     Host::Frame(0.02);
     EXPECT_EQ(Files::Read(copy), "of a program that was killed");
     EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved) 2.sav")));
+    EXPECT_TRUE(UnsavedWork::FindCopy()) << "the main menu leads to it";
 }
 
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {

@@ -8,6 +8,7 @@
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "editor/map/map_files.h"
+#include "editor/map/unsaved_work.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -41,11 +42,20 @@ QString MapNameOf(const QFileInfo& file) {
     return name + " - " + SideOf(file);
 }
 
+// A link leads to it.
+QString TellOfUnsavedWork() {
+    const std::optional<QFileInfo> copy = UnsavedWork::FindCopy();
+    if (!copy) return Translate("txt-no selected map");
+    const QString name = "<link=copy><u>" + Markup::Escape(MapNameOf(*copy)) + "</u></link>";
+    return Translate("info-unsaved map kept").replace("{0}", name);
+}
+
 }  // namespace
 
 void MapEditorMenu::OnCreate() {
     instance = this;
     searchInputfield.onValueChanged = [this](const QString&) { RefreshListOfMaps(); };
+    selectedMap_name.onLink = [this](const QString&) { Choose(UnsavedWork::FindCopy()); };
     Localize(browse, "btn-import");
     LocalizeTooltip(browse, "tooltip-import map");
     browse.onClick = WithClick([this] { BrowseMaps(); });
@@ -111,7 +121,7 @@ void MapEditorMenu::Choose(std::optional<QFileInfo> file) {
     selectedMap_ = std::move(file);
     MarkChosen(maps, selectedMap_);
     selectedMap_name = selectedMap_ ? Translate("txt-selected map") + Markup::Escape(MapNameOf(*selectedMap_))
-                                    : Translate("txt-no selected map");
+                                    : TellOfUnsavedWork();
     showing_.Stop();
     if (selectedMap_) {
         showing_ = StartRoutine(CR_ShowMap(*selectedMap_));

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/scenario_files.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "editor/map/map_files.h"
@@ -12,7 +13,7 @@
 #include "i18n/translate.h"
 #include "ui/value_row.h"
 
-#include <QFile>
+#include <QDir>
 
 // After all that bring the opened map into order
 static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = FrameStep::Last});
@@ -48,6 +49,12 @@ QString FreeFile() {
 }
 
 }  // namespace
+
+std::optional<QFileInfo> UnsavedWork::FindCopy() {
+    const QString name = Translate("txt-unsaved map").replace("{0}", "*") + '*' + GameData::EXTENSION_NAME;
+    const QFileInfoList copies = QDir(Utils::MapsFolder()).entryInfoList({name}, QDir::Files, QDir::Time);
+    return copies.isEmpty() ? std::nullopt : std::optional(copies.front());
+}
 
 void UnsavedWork::OnCreate() {
     instance = this;

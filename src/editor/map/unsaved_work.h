@@ -5,7 +5,10 @@
 
 #include "host/component.h"
 
+#include <QFileInfo>
 #include <QString>
+
+#include <optional>
 
 class UnsavedWork : public Component {
     Q_OBJECT
@@ -13,6 +16,7 @@ class UnsavedWork : public Component {
   public:
     static inline Handle<UnsavedWork> instance;
 
+    static std::optional<QFileInfo> FindCopy();  // the newest that an earlier run of the program has left
     bool IsThere() const;
     void NoteSaved();
 
