@@ -24,9 +24,9 @@ void ValueRow::Offer(const char* caption, const char* meaning, WrittenValue valu
         isNumber ? Make<NumberField>("number", caption, meaning)
                  : Make<CheckedField>(value.kind == WrittenValue::Page ? "page" : "line", caption, meaning);
     if (isNumber) static_cast<NumberField&>(field).SetRange(value.from, value.to);
-    show_ = [&field, read = value.read] {
+    show_ = [&field, read = value.read, warn = value.warn] {
         field.SetValueWithoutNotify(read());
-        field.SetProblem({});
+        field.SetProblem(warn ? warn() : QString());
     };
     write_ = std::move(value.write);
     field.onValueChanged = [this, &field, isWhole = value.isWhole](const QString& text) {

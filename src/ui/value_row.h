@@ -19,7 +19,8 @@ struct WrittenValue {
     std::function<QString()> read{};
     // Gives what is wrong with the text, or nothing. The field shows what the text has become.
     std::function<QString(QString& written)> write{};
-    double from = -1e6, to = 1e6;  // to which a number is stepped
+    std::function<QString()> warn{};  // what comes of the stored value, or nothing
+    double from = -1e6, to = 1e6;     // to which a number is stepped
     // Counts when the player leaves the field or presses Return: of some numbers the half is another one.
     bool isWhole = false;
 };

@@ -239,7 +239,9 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
     editor.SelectUnit(OfficialUnits::GetInstance().Units->front());
     editor.CreateNewUnit();
     EXPECT_EQ(editor.selectedUnit(), unit) << "what was begun isn't lost for a look at another";
-    EXPECT_EQ(refusal(), "");
+    EXPECT_EQ(FieldOf(editor, "MaxHP").written().problem(), "");
+    EXPECT_EQ(FieldOf(editor, "EndUseYear").written().problem(), Translate("warning-unit never for sale"));
+    EXPECT_EQ(refusal(), Translate("warning-unit never for sale")) << "though it is added";
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(unit->CurrHP, 90);
     EXPECT_TRUE(second.ModifiedBaseUnits.Units.empty()) << "it is none of the game's own";

@@ -255,7 +255,18 @@ bool ContentEditor::DropNew() {
 void ContentEditor::AddChosen() {
     if (!selected_) return;
     const QString reason = WhyNotToAdd(selected_);
-    reason.isEmpty() ? Add(selected_) : Dialogs::ShowMessage(reason, Dialogs::kUntilRead);
+    reason.isEmpty() ? AddWithWarnings(selected_) : Dialogs::ShowMessage(reason, Dialogs::kUntilRead);
+}
+
+void ContentEditor::AddWithWarnings(const Record& record) {
+    QStringList warnings;
+    for (const ContentSection& section : Sections()) {
+        for (const ContentField& field : section.fields)
+            warnings << WarningOf(field, *Type().find(field.member), record.get());
+    }
+    warnings.removeAll(QString());
+    Add(record);
+    if (!warnings.isEmpty()) Dialogs::ShowMessage(warnings.join('\n'), Dialogs::kUntilRead);
 }
 
 Button& ContentEditor::AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip,
@@ -336,7 +347,7 @@ QString ContentEditor::AddDraft() {
         if (before != draft) Select(draft, true);
         return lack;
     }
-    Add(draft);
+    AddWithWarnings(draft);
     selected_ = before;
     if (before) Select(FindAgain());
     return {};

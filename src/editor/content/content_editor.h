@@ -179,6 +179,7 @@ class ContentEditor : public MenuPanel {
     QStringList FormTexts(const Record& record) const;  // as the form shows them
     void ShowUnsaved();
     QString AddDraft();
+    void AddWithWarnings(const Record& record);
 
     std::vector<Record> found_;
     Record selected_;

@@ -40,6 +40,13 @@ bool SetText(const Member& member, void* record, const QString& text) {
 
 }  // namespace
 
+QString WarningOf(const ContentField& field, const Member& member, const void* record) {
+    if (!field.warning) return {};
+    const bool isEmpty =
+        IsText(*member.type) ? member.text(record).trimmed().isEmpty() : member.number(record) == 0;
+    return isEmpty ? Translate(field.warning) : QString();
+}
+
 void FieldRow::Offer(const RecordType& type, const ContentField& field) {
     field_ = &field;
     member_ = type.find(field.member);
@@ -89,7 +96,8 @@ WrittenValue FieldRow::Written() {
                                if (!IsText(*member_->type)) text.replace('.', DecimalPoint());
                                return text;
                            },
-                       .write = [this](QString& written) { return Write(written); }};
+                       .write = [this](QString& written) { return Write(written); },
+                       .warn = [this] { return Warning(); }};
     if (!type.isNumber()) return value;
     value.kind = WrittenValue::Number;
     if (IsWhole(type)) std::tie(value.from, value.to) = std::pair(Limit(type, -1e12), Limit(type, 1e12));
@@ -132,7 +140,7 @@ QString FieldRow::Write(const QString& written) {
     const bool isBlank = written.trimmed().isEmpty();
     const bool isRead = SetText(*member_, record_, isBlank && field_->ifBlank ? field_->ifBlank : written) ||
                         (field_->ifUnreadable && SetText(*member_, record_, field_->ifUnreadable));
-    if (isRead) return Changed(), QString();
+    if (isRead) return Changed(), Warning();
     const ValueType& type = *member_->type;
     if (!IsWhole(type)) return Translate("error-number");
     return Translate("error-whole number")

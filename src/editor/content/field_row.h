@@ -5,6 +5,9 @@
 #include "editor/content/content_field.h"
 #include "ui/value_row.h"
 
+// What comes of the record's value, where its author should know; or nothing.
+QString WarningOf(const ContentField& field, const Member& member, const void* record);
+
 class FieldRow : public ValueRow {
     Q_OBJECT
     Q_PROPERTY(bool isChanged MEMBER isChanged_ NOTIFY shown)  // against the record as the game has it
@@ -30,6 +33,7 @@ class FieldRow : public ValueRow {
     void Changed();
     bool Differs() const;  // from the original
     bool IsOn(const void* record) const;
+    QString Warning() const { return record_ ? WarningOf(*field_, *member_, record_) : QString(); }
 
     const ContentField* field_ = nullptr;
     const Member* member_ = nullptr;
