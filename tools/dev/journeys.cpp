@@ -4,11 +4,11 @@
 #include "base/ordered.h"
 #include "base/random.h"
 #include "battle/moves/arrival.h"
-#include "battle/moves/journey.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/transport.h"
+#include "battle/moves/waypoints.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/turn_manager.h"
@@ -54,6 +54,7 @@ struct Traveller {
     std::vector<int32_t> nights;
     int returns = 0;  // to a hex that it has left before
     int offers = 0;   // as "next unit"
+    QString halt;     // what its player read last of why it waits
 };
 
 const Tile* PlaceOf(const Unit& unit) {
@@ -98,15 +99,6 @@ int32_t FindDirectWay(UnitGO& unitGO, Tile& town) {
         if (unitGO.currentPath.empty()) GetPathToTile(unitGO, *near, true);
     }
     return int32_t(unitGO.currentPath.size());
-}
-
-// Who stands in its way, friend or enemy
-QString DescribeObstacle(const Traveller& traveller) {
-    const Journey journey = FindJourney(*traveller.unit->unitGO, *traveller.target);
-    if (journey.path.empty()) return ", no way";
-    const Tile& next = *journey.path.front()->tile;
-    const auto& holder = traveller.unit->Type == UnitTypes::Plane ? next.AirUnit : next.GroundUnit;
-    return holder ? QString(", behind #%1").arg(holder->ID) : QString();
 }
 
 class Journeys {
@@ -197,6 +189,7 @@ void Journeys::Send(std::vector<std::shared_ptr<Unit>> group, const Player& play
     for (const auto& unit : group) {
         Traveller traveller{.unit = unit, .kind = MeansOf(*unit) + " to " + kWhose[whose], .target = target};
         traveller.direct = FindDirectWay(*unit->unitGO, *target);
+        if (traveller.direct == 0) continue;  // its player reads so at once
         traveller.nights.push_back(PlaceOf(*unit)->index);
         traveller.walked = -int32_t(unit->TotalDistance);
         unit->unitGO->currentPath.clear();
@@ -230,8 +223,9 @@ Tile* Journeys::FindTarget(Unit& unit, const Player& player, int whose) {
 void Journeys::Offer(const Player& player) {
     for (Traveller& traveller : travellers_) {
         const Unit& unit = *traveller.unit;
-        traveller.offers += unit.OwnerPlayer == &player && PlaceOf(unit) && unit.HasWaypoints() &&
-                            !unit.IsOnJourney() && unit.AsleepState == AsleepStates::NONE;
+        if (unit.OwnerPlayer != &player || !PlaceOf(unit) || !unit.HasWaypoints()) continue;
+        traveller.offers += !unit.IsOnJourney() && unit.AsleepState == AsleepStates::NONE;
+        traveller.halt = DescribeHalt(*unit.unitGO);
     }
 }
 
@@ -247,11 +241,12 @@ struct Sum {
     int all = 0, lost = 0;
     int beside = 0, near = 0, far = 0;  // from the target
     int move = 0, beforeRoom = 0;       // at the end
+    int silent = 0;                     // waits, and doesn't say what for
     int returns = 0, round = 0, offers = 0;
 
     void Print(const QString& kind) const {
-        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %8d %6d %7d\n", qPrintable(kind), all, lost, beside,
-                    near, far, move, beforeRoom, returns, round, offers);
+        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %6d %8d %6d %7d\n", qPrintable(kind), all, lost,
+                    beside, near, far, move, beforeRoom, silent, returns, round, offers);
     }
 };
 
@@ -267,6 +262,7 @@ void Journeys::Print(bool isLong) const {
                                                    [&](int32_t night) { return night == nights.back(); });
         const int32_t distance = place ? Utils::GetHeuristicDistance(*place, *traveller.target) : 0;
         const int32_t walked = traveller.walked + unit.TotalDistance;
+        const bool isWaiting = place && unit.HasWaypoints() && hasStayed;
         const bool isRound = traveller.direct > 0 && walked > 2 * traveller.direct + 5;
         const Tile* room = place && distance > 1 && (!unit.HasWaypoints() || hasStayed)
                                ? FindNearerRoom(traveller)
@@ -284,15 +280,15 @@ void Journeys::Print(bool isLong) const {
                 ++sum.lost;
             }
             sum.beforeRoom += room != nullptr;
+            sum.silent += isWaiting && traveller.halt.isEmpty();
         }
         if (!isLong || (!room && traveller.returns < 3 && !isRound && (!place || !unit.HasWaypoints())))
             continue;
-        const bool isWaiting = place && unit.HasWaypoints() && hasStayed;
         std::printf(
             "%s %s #%d to %d:%d, direct %d, walked %d, returns %d, %s%s%s%s:", qPrintable(traveller.kind),
             qPrintable(unit.OwnerName.text()), unit.ID, traveller.target->PosX, traveller.target->PosY,
             traveller.direct, walked, traveller.returns, unit.HasWaypoints() ? "sent" : "at rest",
-            isWaiting ? qPrintable(DescribeObstacle(traveller)) : "", isRound ? ", round" : "",
+            isWaiting ? qPrintable(", " + traveller.halt) : "", isRound ? ", round" : "",
             room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
         for (const int32_t night : nights) {
             const Tile& tile = GameData::Instance().map->links.tile(night);
@@ -300,8 +296,8 @@ void Journeys::Print(bool isLong) const {
         }
         std::puts("");
     }
-    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %8s %6s %7s\n", "units", "sent", "lost", "beside", "near",
-                "far", "move", "room", "returns", "round", "offers");
+    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %6s %8s %6s %7s\n", "units", "sent", "lost", "beside",
+                "near", "far", "move", "room", "silent", "returns", "round", "offers");
     for (const auto& [kind, sum] : sums) sum.Print(kind);
     total.Print("all");
 }
