@@ -115,7 +115,7 @@ struct Rooms::Room {
         return all;
     }
     QJsonObject show() const {
-        const auto host = members.find(master);
+        const auto host = members.find(master != 0 ? master : leader);  // all are away, perhaps
         return {{"room", name},
                 {"host", host == members.end() ? QString() : host->second.name},
                 {"people", int(members.size())},

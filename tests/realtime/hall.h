@@ -119,6 +119,7 @@ class Hall {
     int behind = 0;  // bytes that the network hasn't taken
     bool isReachable = true;
     bool isSlow = false;   // answers come later
+    bool isDeaf = false;   // what members say is lost on the way
     bool isOlder = false;  // the service: it neither knows each question nor tells all
 
   private:
@@ -150,7 +151,7 @@ class Hall {
         }
         void SendBytes(const QByteArray& bytes) override {
             const QScopedValueRollback sending(isSending, true);
-            hall.rooms.HearBytes(far, bytes);
+            if (!hall.isDeaf) hall.rooms.HearBytes(far, bytes);
         }
         qint64 BytesToWrite() const override { return hall.behind; }
 

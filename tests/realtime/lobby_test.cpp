@@ -22,6 +22,7 @@
 #include "realtime/multiplayer_manager.h"
 #include "ui/dialogs.h"
 
+#include <QFile>
 #include <QJsonArray>
 
 namespace {
@@ -272,8 +273,14 @@ TEST_F(Lobby, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     told();
     ASSERT_TRUE(PressContinue());
     hall->Deliver();
-    Host::RunFor(0.1);
+    anna.Say("leave", {{"stay", true}});  // the list changes at the same time
+    anna.Say("join", {{"room", "Anna1"}});
+    hall->rooms.Tick();
+    Host::RunFor(0.2);
     EXPECT_FALSE(told().contains(Translate("info-room plays on")));
+    ASSERT_TRUE(client.room()) << "he needn't look for it";
+    client.LeaveRoom(true);
+    Wait();
     const auto& rooms = On<RealtimeMultiplayerMenu>().rooms;
     ASSERT_EQ(rooms.size(), 1);
     EXPECT_TRUE(rooms[0].waits());
@@ -780,7 +787,6 @@ TEST_F(Lobby, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     const QString nation = Turn::now().currPlayer->Name.text();
     const int money = Turn::now().currPlayer->MoneyAmount;
     AddMoney(*Turn::now().currPlayer, 10);
-    Host::RunFor(0.1);
     Shell::LeaveBattle();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
@@ -797,6 +803,38 @@ TEST_F(Lobby, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
+// A line that hung has swallowed his last orders, and he has gone on at another device.
+TEST_F(Lobby, WhoeverComesBackWithASaveThatTheOthersDontKnowGetsTheirGame) {
+    HostKarelia();
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const Symbol nation = Turn::now().currPlayer->Name;
+    hall->isDeaf = true;
+    for (const int amount : {10, 1}) AddMoney(*Turn::now().currPlayer, amount);
+    hall->isDeaf = false;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    {
+        Hall::Guest elsewhere(*hall, qPrintable(PlayerSettings::Instance().Username));
+        elsewhere.Say("join", {{"room", room}, {"device", 7}, {"battle", 1}, {"heard", 0}});
+        for (const int amount : {5, 1}) {  // in the end he does the same
+            const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, amount});
+            hall->rooms.HearBytes(elsewhere,
+                                  SentTo::Write(SentTo::kAll) + char(qstrlen(Calls::AddMoney::kName)) +
+                                      Calls::AddMoney::kName + Utils::ConvertObjectToByteArray(pay));
+        }
+        elsewhere.Say("leave", {{"stay", true}});
+    }
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    EXPECT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Awaited);
+}
+
 TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
     HostKarelia();
     Hall::Guest anna(*hall, "Anna");
@@ -805,13 +843,15 @@ TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
     menu.start_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
-    AddMoney(*Turn::now().currPlayer, 777);
+    hall->CutLines();
+    AddMoney(*Turn::now().currPlayer, 777);  // the room never hears of it
     const int money = Turn::now().currPlayer->MoneyAmount;
     anna.Say("leave", {{"stay", true}});
     Shell::LeaveBattle();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-
+    client.Connect("EU");
+    Wait();
     client.JoinRoom(room);
     Host::RunFor(10);
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu) << "she may have lost the line with the game open";
@@ -823,4 +863,35 @@ TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
     anna.Say("play", {});
     Host::RunFor(1);
     EXPECT_TRUE(GameSentTo(anna));
+}
+
+// Olga has played in another room at this device since then.
+TEST_F(Lobby, NobodyGoesOnInTheRoomWithSomebodyElsesWar) {
+    HostKarelia();
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    anna.Say("leave", {{"stay", true}});
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    const QString save = MultiplayerMenuManager::FindSavedRoom()->filePath();
+    const auto game = Utils::ReadGame(save);
+    game->leftAs = QFileInfo(save).completeBaseName();
+    for (const auto& nation : game->listOfPlayers) {
+        if (nation->IsLocalClientPlayer()) nation->UserId = Hall::IdOf("Olga");
+    }
+    {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        game->SaveAsSaveFile(game->leftAs);
+    }
+    ASSERT_EQ(MultiplayerMenuManager::FindSavedRoom()->filePath(), save);
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    anna.Say("join", {{"room", room}});
+    Host::RunFor(3);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
 }

@@ -2,6 +2,7 @@
 
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
@@ -103,6 +104,7 @@ void RealtimeMultiplayerMenu::OnShow() {
         std::max(0, int(serverRegion_dropdown.options().indexOf(ServiceLine::PreferredRegion()))));
     nextTry_ = 0;
     if (!listener_.isOn()) Listen();
+    OnFrame();  // whether anybody answers, he reads once it has been tried
     Refresh();
 }
 
@@ -118,14 +120,22 @@ void RealtimeMultiplayerMenu::LookForSeat(std::function<void()> orElse) {
 
 Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
     const auto hasList = std::make_shared<bool>(false);
-    while (!*hasList) {  // the line may break before
+    while (!*hasList || !Client().isConnected()) {  // the line may break, or the list be asked for anew
+        *hasList = false;
         while (!Client().isConnected()) co_await NextFrame();
         Client().AwaitRooms([hasList] { *hasList = true; });
         while (!*hasList && Client().isConnected()) co_await NextFrame();
     }
+    if (Client().room() || Client().isEntering()) co_return;
     const auto& rooms = Client().rooms();
-    const bool waits = std::any_of(rooms.begin(), rooms.end(), [](auto& room) { return room.second.waits; });
-    if (!waits && !Client().room() && !Client().isEntering()) UnlessOthersPlayOn(std::move(orElse));
+    const auto waits = [](const auto& room) { return room.second.waits; };
+    const auto last = LastRoom::Find();
+    const auto own = last ? rooms.find(last->name) : rooms.end();
+    if (own != rooms.end() && waits(*own)) {
+        JoinRoom(last->name);
+    } else if (std::none_of(rooms.begin(), rooms.end(), waits)) {
+        UnlessOthersPlayOn(std::move(orElse));
+    }
 }
 
 void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
@@ -256,8 +266,15 @@ void RealtimeMultiplayerMenu::GoOnWithSave() {
     const auto save = MultiplayerMenuManager::FindSavedRoom();
     const RoomClient::Room& room = *Client().room();
     const bool isOfRoom = last && last->name == room.name && !room.awaitsSomebody();  // he may have played on
-    const auto goOn = [&] { GameTransfer::Instance->GoOnWith(*Utils::ReadGame(save->filePath())); };
-    if (isOfRoom && save && save->lastModified() >= last->entered && Log::Guard("GoOnWithSave", goOn)) return;
+    bool isHis = false;  // others play at this device, too
+    const auto goOn = [&] {
+        const auto game = Utils::ReadGame(save->filePath());
+        isHis = std::ranges::any_of(game->listOfPlayers, &Player::IsLocalClientPlayer);
+        if (isHis) GameTransfer::Instance->GoOnWith(*game);
+    };
+    if (isOfRoom && save && save->lastModified() >= last->entered && Log::Guard("GoOnWithSave", goOn) &&
+        isHis)
+        return;
     Client().LeaveRoom(true);
     MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
 }
