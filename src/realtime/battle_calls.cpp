@@ -1,10 +1,18 @@
 #include "realtime/battle_calls.h"
 
+#include "calls/scope.h"
 #include "host/scenes.h"
 #include "realtime/game_slices.h"
 #include "realtime/last_room.h"
 
+#include <QCryptographicHash>
+
 #include <algorithm>
+
+// Of all up to this call: turns end with the same ones, however they were played.
+static QByteArray MarkOf(const QByteArray& before, const QByteArray& kind, const QByteArray& content) {
+    return QCryptographicHash::hash(before + kind + content, QCryptographicHash::Md5).toHex();
+}
 
 void BattleCalls::OnCreate() {
     Instance = this;
@@ -45,6 +53,7 @@ void BattleCalls::End() {
     state_ = State::Behind;
     game_ = {};
     from_ = {};
+    mark_.clear();
     unheard_.clear();
 }
 
@@ -54,9 +63,14 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// What others haven't heard of it yet might never reach them.
+// Not with what has never been told, nor while the master's word is on its way: it might never arrive.
 void BattleCalls::NoteSave(const QString& path) const {
-    if (state_ == State::InStep && unheard_.empty()) LastRoom::KeepGame(QFileInfo(path), game_);
+    const bool isTold = state_ == State::InStep || (state_ == State::Behind && unheard_.empty());
+    if (!isTold || !game_.heard || from_.ahead > 0 || Peers::Scope::isMasterAwaited()) return;
+    const QFileInfo save(path);
+    QByteArray mark;
+    for (const Own& own : unheard_) mark = MarkOf(mark, own.kind, own.content);
+    LastRoom::KeepGame({save, save.lastModified(), game_, ahead(), mark});
 }
 
 // Sending
@@ -76,6 +90,7 @@ void BattleCalls::HoldBack() {
 }
 
 void BattleCalls::TellKept() {
+    if (from_.ahead > 0) return onVoid();  // the room has never heard what its sender had done last
     if (state_ == State::Behind) state_ = State::InStep;
     VoidDecisions();
     for (Own& own : unheard_) {
@@ -125,9 +140,11 @@ bool BattleCalls::HasHappened(const RoomClient::Message& call) {
         unheard_.pop_front();
         return true;
     }
-    const bool isContained = call.member == from_.member && from_.ahead > 0;
-    if (isContained) --from_.ahead;
-    return isContained;
+    if (call.member != from_.member || from_.ahead == 0) return false;
+    mark_ = MarkOf(mark_, call.kind, call.content);
+    const bool areOthers = from_.ahead == 1 && !from_.mark.isEmpty() && from_.mark != mark_;
+    if (!areOthers) --from_.ahead;
+    return !areOthers;
 }
 
 // The player has gone on at another device, or another has led the room: they knew nothing of what was kept

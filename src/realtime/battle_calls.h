@@ -25,6 +25,7 @@ class BattleCalls : public Component {
     // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
     struct Origin {
         int member = 0, ahead = 0;
+        QByteArray mark = {};  // of these, if others may have come in their place
     };
     // Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
@@ -64,5 +65,6 @@ class BattleCalls : public Component {
     State state_ = State::Behind;
     RoomClient::Progress game_;
     Origin from_;
+    QByteArray mark_;  // of its sender's calls that have come since
     std::deque<Own> unheard_;
 };

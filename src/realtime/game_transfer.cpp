@@ -274,7 +274,7 @@ bool GameTransfer::GoOnWhereLeft() {
     if (!left || left->progress.battle != room.battle) return false;
     const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
     const bool isThere = Log::Guard("GameTransfer::GoOnWhereLeft", read);
-    isThere ? Enter(left->progress, {}) : RoomClient::Instance->Play({});
+    isThere ? Enter(left->progress, {room.me, left->ahead, left->mark}) : RoomClient::Instance->Play({});
     return isThere;
 }
 

@@ -31,7 +31,9 @@ void Write(const LastRoom& room) {
         json["game"] = QJsonObject{{"save", room.game->save.filePath()},
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->progress.battle},
-                                   {"heard", qint64(*room.game->progress.heard)}};
+                                   {"heard", qint64(*room.game->progress.heard)},
+                                   {"ahead", room.game->ahead},
+                                   {"mark", QString::fromLatin1(room.game->mark)}};
     }
     Log::Guard("LastRoom::Write",
                [&] { Files::Write(PathOfLastRoom(), QJsonDocument(json).toJson(QJsonDocument::Compact)); });
@@ -55,7 +57,9 @@ std::optional<LastRoom> LastRoom::Find() {
     if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
         room.game = {QFileInfo(game["save"].toString()),
                      TimeOf(game["written"]),
-                     {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())}};
+                     {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
+                     game["ahead"].toInt(),
+                     game["mark"].toString().toLatin1()};
     }
     return room;
 }
@@ -76,10 +80,10 @@ void LastRoom::Keep(const QString& name, const QString& scenario) {
     Write(*room);
 }
 
-void LastRoom::KeepGame(const QFileInfo& save, const RoomClient::Progress& progress) {
+void LastRoom::KeepGame(const Game& game) {
     auto room = Find();
     if (!room) return;
-    room->game = {save, save.lastModified(), progress};
+    room->game = game;
     Write(*room);
 }
 

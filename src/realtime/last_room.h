@@ -20,12 +20,14 @@ struct LastRoom {
         QFileInfo save;
         QDateTime written;
         RoomClient::Progress progress;
+        int ahead = 0;    // calls of his own that it contains, but hadn't heard yet
+        QByteArray mark;  // of these: he may have gone on at another device instead
     };
     std::optional<Game> game;
 
     static std::optional<LastRoom> Find();  // of the player who has logged in last
     static std::optional<Game> FindGame(const QString& room);
-    static void KeepGame(const QFileInfo& save, const RoomClient::Progress& progress);
+    static void KeepGame(const Game& game);
     static void Keep(const QString& name, const QString& scenario);
     static void Forget();  // nothing waits there any more
 };

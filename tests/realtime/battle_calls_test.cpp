@@ -27,6 +27,16 @@ TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
 }
 
+// She had decided it as the host, and led no longer when it reached the service.
+TEST_F(LateTransferTest, AGameWithWhatTheRoomHasNeverHeardIsNotTheRooms) {
+    for (GameSlice& slice : slices) slice.ahead = 1;
+    SendGame();
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+    for (GameSlice& slice : slices) slice.ahead = 0;
+    SendGame();
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
+}
+
 // Until Anna notices that her line hangs she may have played on.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();
