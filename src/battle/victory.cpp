@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "battle/session.h"
+#include "battle/turn/told_turn.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/of_battle.h"
@@ -245,7 +246,7 @@ void CheckIfEndOfScenario() {
 }
 
 Unsettled::Unsettled() {
-    ++unfinished->events;
+    if (unfinished->events++ == 0) TellOrdersToMaster();
 }
 
 Unsettled::~Unsettled() {

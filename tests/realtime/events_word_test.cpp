@@ -109,6 +109,16 @@ const Deed kDeeds[] = {
      [](GameData& game) {
          DeclareWar(*game.TryFindPlayerByName("Finland"), *game.TryFindPlayerByName("Denmark"));
      }},
+    {"a friend won",
+     [](Event& event) {
+         event.CheckType = CheckTypes::ALLIANCE_MADE;
+         event.Player1Check = "Denmark";
+         event.Player2Check = "Finland";
+     },
+     [](GameData& game) {
+         Player& finland = *game.TryFindPlayerByName("Finland");
+         EXPECT_FALSE(InviteToFaction(finland, *game.TryFindPlayerByName("Denmark")).areRefused());
+     }},
     {"an alliance made by the attacked",
      [](Event& event) {
          event.CheckType = CheckTypes::ALLIANCE_MADE;
@@ -154,6 +164,7 @@ QByteArray SmallWorldWith(const Deed& deed, std::span<const EventAction> actions
     world.player("Britain").Faction = "Allies";
     world.player("Finland").Faction = "Axis";
     world.nation("Finland").town("Turku", 0, 0);
+    world.nation("Denmark").town("Aarhus", 11, 0);
     world.nation("Norway").town("Oslo", kTown, kRow).town("Bergen", 11, 7);
     world.nation("Turkey").town("Izmir", 3, 1).town("Bursa", 7, 1).town("Konya", 9, 1);
     world.at(9, 1).FilterType = "FilterVP";  // may be destroyed
@@ -304,6 +315,24 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
         ExpectSame(Device::State(), atHost,
                    hasHeard ? "heard before the line broke" : "the line broke before");
     }
+}
+
+TEST_P(AnsweredDeed, OfTheHostHappensOnceToo) {
+    const QByteArray game = SmallWorldWith(GetParam());
+    Tape done;
+    QByteArray atHost;
+    {
+        Device mika(game, "Mika", true);
+        mika.Do(GetParam());
+        TellOrders();
+        done = mika.told;
+        atHost = Device::State();
+    }
+    Device anna(game, "Anna", false);
+    anna.Hear(done, {kMika.account, true});
+    ExpectSame(Device::State(), atHost, "a guest has the host's game");
+    anna.Lead();
+    ExpectSame(Device::State(), atHost, "nothing is left for the next host");
 }
 
 // His program may end before he has told where it has come.

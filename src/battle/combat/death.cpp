@@ -7,7 +7,6 @@
 #include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
-#include "battle/turn/told_turn.h"
 #include "battle/victory.h"
 #include "board/counters.h"
 #include "board/selection.h"
@@ -108,7 +107,8 @@ void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
 void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (unitGO.HasEnded()) return;
     Unit& unit = *unitGO.unit;
-    if (!FindEventsOf(unit).empty()) TellOrdersToMaster();
+    std::optional<Unsettled> unsettled;
+    if (!FindEventsOf(unit).empty()) unsettled.emplace();
     Readouts::CloseHoverUnit();
     CountLoss(unitGO);
     FadeFromMap(unitGO);

@@ -4,7 +4,6 @@
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
-#include "battle/turn/told_turn.h"
 #include "battle/victory.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -106,7 +105,6 @@ Terms DeclareWar(Player& player, Player& target) {
     const Terms terms = AskWar(player, target);
     if (terms.areRefused() || &player == &target || player.IsAtWarWith(&target)) return terms;
     const Unsettled unsettled;  // peers hear of it together with the events that answer it
-    TellOrdersToMaster();
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);
