@@ -91,8 +91,13 @@ class TwoDevices {
 
     std::function<void(GameData& game)> onOpen;  // changes the scenario, on both
     std::function<void(bool isSame)> onCompared;
-    std::function<void(Player& person)> giveOrders;     // instead of some of all kinds
-    std::map<QByteArray, std::pair<int, qint64>> told;  // how many calls of each kind, and their bytes
+    std::function<void(Player& person)> giveOrders;  // instead of some of all kinds
+
+    struct Told {
+        int calls = 0;
+        qint64 bytes = 0, most = 0;  // of all, of the longest
+    };
+    std::map<QByteArray, Told> told;  // by kind
 
   private:
     static GameData& Game() { return GameData::Instance(); }
@@ -128,8 +133,10 @@ class TwoDevices {
     void Write(const QByteArray& kind, const Peers::Arguments& values) {
         const QByteArray content = values.empty() ? QByteArray() : Utils::ConvertObjectToByteArray(values);
         tape_ << kind << content;
-        ++told[kind].first;
-        told[kind].second += content.size();
+        Told& sum = told[kind];
+        ++sum.calls;
+        sum.bytes += content.size();
+        sum.most = std::max<qint64>(sum.most, content.size());
     }
 
     static QByteArray State() {

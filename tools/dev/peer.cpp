@@ -17,9 +17,9 @@ int PlayForPeer(const QString& file, const PeerWishes& wishes) {
     devices.PlayAsMaster(wishes.rounds);
     qint64 bytes = 0;
     for (const auto& [kind, sum] : devices.told) {
-        std::printf("%-28s %8d calls %10lld bytes\n", kind.constData(), sum.first,
-                    static_cast<long long>(sum.second));
-        bytes += sum.second;
+        std::printf("%-28s %8d calls %10lld bytes, at most %lld\n", kind.constData(), sum.calls,
+                    static_cast<long long>(sum.bytes), static_cast<long long>(sum.most));
+        bytes += sum.bytes;
     }
     std::printf("played in %.1f seconds, told %lld KB a round\n", double(watch.restart()) / 1000,
                 static_cast<long long>(bytes / 1024 / std::max(wishes.rounds, 1)));
