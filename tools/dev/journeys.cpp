@@ -52,9 +52,10 @@ struct Traveller {
     int32_t direct = 0;  // hexes of the way that it would have alone
     int32_t walked = 0;
     std::vector<int32_t> nights;
-    int returns = 0;  // to a hex that it has left before
-    int offers = 0;   // as "next unit"
-    QString halt;     // what its player read last of why it waits
+    size_t drivenBack = 0;  // the night after which it was so last
+    int returns = 0;        // to a hex that it has left before, of its own accord
+    int offers = 0;         // as "next unit"
+    QString halt;           // what its player read last of why it waits
 };
 
 const Tile* PlaceOf(const Unit& unit) {
@@ -119,8 +120,10 @@ class Journeys {
             }
             if (!Host::RunUntil([&] { return Turn::now().currPlayer != player || Session::now().isOver; }))
                 throw std::runtime_error("a turn doesn't end");
+            for (Traveller& traveller : travellers_) {
+                if (traveller.unit->OwnerPlayer == player) Note(traveller);
+            }
         }
-        for (Traveller& traveller : travellers_) Note(traveller);
     }
 
     void Print(bool isLong) const;
@@ -223,7 +226,12 @@ Tile* Journeys::FindTarget(Unit& unit, const Player& player, int whose) {
 void Journeys::Offer(const Player& player) {
     for (Traveller& traveller : travellers_) {
         const Unit& unit = *traveller.unit;
-        if (unit.OwnerPlayer != &player || !PlaceOf(unit) || !unit.HasWaypoints()) continue;
+        if (unit.OwnerPlayer != &player || !PlaceOf(unit)) continue;
+        if (PlaceOf(unit)->index != traveller.nights.back()) {
+            traveller.drivenBack = traveller.nights.size();
+            traveller.nights.push_back(PlaceOf(unit)->index);
+        }
+        if (!unit.HasWaypoints()) continue;
         traveller.offers += !unit.IsOnJourney() && unit.AsleepState == AsleepStates::NONE;
         traveller.halt = DescribeHalt(*unit.unitGO);
     }
@@ -233,7 +241,9 @@ void Journeys::Note(Traveller& traveller) {
     const Tile* const place = PlaceOf(*traveller.unit);
     if (!place) return;
     std::vector<int32_t>& nights = traveller.nights;
-    traveller.returns += place->index != nights.back() && std::ranges::count(nights, place->index) > 0;
+    traveller.returns +=
+        place->index != nights.back() &&
+        std::count(nights.begin() + ptrdiff_t(traveller.drivenBack), nights.end(), place->index) > 0;
     nights.push_back(place->index);
 }
 
