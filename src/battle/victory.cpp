@@ -252,6 +252,7 @@ Unsettled::Unsettled() {
 Unsettled::~Unsettled() {
     if (--unfinished->events > 0) return;
     Peers::EventsNews::Send();
+    if (Peers::Scope::isTold() && Peers::Scope::isMasterAwaited()) AskForEvents();
     if (!std::exchange(unfinished->isEndDue, false) || !Turn::now().currPlayer) return;
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();

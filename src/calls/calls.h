@@ -196,8 +196,15 @@ struct EventsRun {
     static constexpr SentBy kSentBy = SentBy::Master;
     std::vector<uint8_t> calls;
     bool areOver = false;
-    int32_t before = 0;  // bytes that have come in earlier messages
-    auto values() { return std::tie(calls, areOver, before); }
+    int32_t before = 0;    // bytes that have come in earlier messages
+    int32_t question = 0;  // the last that it answers
+    auto values() { return std::tie(calls, areOver, before, question); }
+};
+// By a guest who has done what events may answer.
+struct AskForEvents {
+    static constexpr const char* kName = "RPC_AskForEvents";
+    int32_t question = 0;
+    auto values() { return std::tie(question); }
 };
 // What the scenario tells: all keep it until its readers have closed it, so that whoever is away gets it with
 // the game.

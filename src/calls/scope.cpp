@@ -10,5 +10,5 @@ Peers::MastersEvents& Peers::MastersEvents::now() {
 }
 
 bool Peers::Scope::isMasterAwaited() {
-    return !MastersEvents::now().awaited.empty() && !IsMasterClient();
+    return !MastersEvents::now().areOver() && !IsMasterClient();
 }

@@ -15,6 +15,10 @@ namespace Peers {
 // deed may follow it.
 struct MastersEvents {
     std::vector<std::function<void()>> awaited;
+    // Whoever has done what they may answer asks whether that is all: one word may be on its way already.
+    int32_t question = 0;
+    bool isAsked = false;
+    bool areOver() const { return awaited.empty() && !isAsked; }
 
     static MastersEvents& now();
 };

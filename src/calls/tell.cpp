@@ -24,11 +24,13 @@ void Peers::EventsNews::Begin() {
 void Peers::EventsNews::Send() {
     if (!std::exchange(gathered->isOpen, false)) return;
     const QByteArray calls = std::exchange(gathered->calls, {});
+    MastersEvents& events = MastersEvents::now();
+    events.isAsked = false;
     qsizetype told = 0;
     do {
         const QByteArray part = calls.mid(told, kMostBytes);
         const auto before = int32_t(std::exchange(told, told + part.size()));
-        const Calls::EventsRun news{{part.begin(), part.end()}, told == calls.size(), before};
+        const Calls::EventsRun news{{part.begin(), part.end()}, told == calls.size(), before, events.question};
         RPC(news.kName, ValuesOf(news));
     } while (told < calls.size());
 }

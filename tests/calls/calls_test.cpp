@@ -87,7 +87,8 @@ TEST(Calls, TravelWithTheirValuesInOrder) {
     Travels<Calls::SyncTile>("RPC_SyncTile", "Tile+Coordinates Tile ActionTypes");
     Travels<Calls::SyncNotifications>("RPC_SyncNotifications", "[Notification]");
     Travels<Calls::SyncEvents>("RPC_SyncEvents", "[Event]");
-    Travels<Calls::EventsRun>("RPC_EventsRun", "[Byte] Boolean Int32");
+    Travels<Calls::EventsRun>("RPC_EventsRun", "[Byte] Boolean Int32 Int32");
+    Travels<Calls::AskForEvents>("RPC_AskForEvents", "Int32");
     Travels<Calls::ShowMessage>("RPC_ShowMessage", "String String");
     Travels<Calls::CloseMessage>("RPC_CloseMessage", "String String");
     Travels<Calls::SyncPlayer>("RPC_SyncPlayer", "Player");

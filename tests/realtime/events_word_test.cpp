@@ -293,7 +293,7 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
         mika.told.clear();
         const int kills = GameData::Instance().listOfPlayers[0]->TotalUnitsDestroyed;
         mika.Hear(word, kAnna);
-        EXPECT_TRUE(Peers::MastersEvents::now().awaited.empty());
+        EXPECT_FALSE(Peers::Scope::isMasterAwaited());
         TellOrders();
         rest = mika.told;
         EXPECT_EQ(GameData::Instance().listOfPlayers[0]->TotalDamageDealt, 7)
@@ -370,6 +370,42 @@ TEST_F(EventsWordTest, WhoeverHasTakenATownOnItsWayStandsInIt) {
     EXPECT_FALSE(olga.on(kTown).GroundUnit) << "a mine lay behind the town";
 }
 
+// He took a town, and the defender fell before the host had heard of it.
+TEST_F(EventsWordTest, WhoeverDoesMoreWaitsForAllAnswers) {
+    const EventAction pay[] = {kActionOfEach[0], kActionOfEach[0]};
+    const QByteArray game = SmallWorldWith(kDeeds[0], pay);
+    Tape done, word;
+    qsizetype taken = 0;
+    const auto begin = [] { kDeeds[1].setUp(*GameData::Instance().map->Events[0]); };
+    const auto act = [&](Device& mika) {
+        begin();
+        mika.Do(kDeeds[0]);
+        taken = std::ssize(mika.told);
+        mika.Do(kDeeds[1]);
+    };
+    {
+        Device mika(game, "Mika", false);
+        act(mika);
+        done = mika.told;
+    }
+    size_t first = 0;
+    {
+        Device anna(game, "Anna", true);
+        begin();
+        anna.Hear({done.begin(), done.begin() + taken}, kMika);
+        first = anna.told.size();
+        anna.Hear({done.begin() + taken, done.end()}, kMika);
+        word = anna.told;
+    }
+    Device mika(game, "Mika", false);
+    act(mika);
+    for (size_t i = 0; i < word.size(); ++i) {
+        EXPECT_TRUE(Peers::Scope::isMasterAwaited()) << i << " of " << first;
+        mika.Hear({word[i]}, kAnna);
+    }
+    EXPECT_FALSE(Peers::Scope::isMasterAwaited());
+}
+
 // The guest who waits, or the host.
 TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     for (const char* ended : {"Finland", "Sweden"}) {
@@ -384,7 +420,8 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
         }
         {
             Device anna(game, "Anna", true);
-            anna.Hear(done, kMika);
+            anna.Hear({done.begin(), done.end() - 1}, kMika);
+            anna.Hear({done.end() - 1, done.end()}, kMika);  // he asks for what they do, perhaps too late
             word = anna.told;
             turn = Turn::now().currPlayer->Name;
         }

@@ -48,7 +48,7 @@ class Stranger {
         const bool isReasonLast = !values.empty() && values.back().is<ActionTypes>();
         if (isReasonLast && dice_.Percent(50)) values.pop_back();  // nobody needs to give one
         const bool areNews = form.kind == Calls::EventsRun::kName;
-        if (areNews && dice_.Percent(90)) values.back() = int32_t(0);  // not the rest of others
+        if (areNews && dice_.Percent(90)) values[2] = int32_t(0);  // not the rest of others
         return {form.kind, Utils::ConvertObjectToByteArray(values)};
     }
 

@@ -159,8 +159,9 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
 }
 
 void RunAwaited() {
-    const auto awaited = std::exchange(Peers::MastersEvents::now().awaited, {});
-    if (awaited.empty()) return;
+    Peers::MastersEvents& events = Peers::MastersEvents::now();
+    if (events.areOver()) return;
+    const auto awaited = std::exchange(events.awaited, {});
     const Unsettled unsettled;
     Peers::EventsNews::Begin();  // the others wait, too
     for (const auto& run : awaited) run();

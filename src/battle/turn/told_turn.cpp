@@ -1,7 +1,7 @@
 #include "battle/turn/told_turn.h"
 
 #include "calls/agreement.h"
-#include "calls/scope.h"
+#include "calls/tell.h"
 #include "core/of_battle.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -48,6 +48,12 @@ void TellOrders() {
     if (!Peers::IsRealtimeMultiplayer() || !player || !HasTurnHere(*player)) return;
     TellTurn(*player);
     AgreeOnTurn();
+}
+
+void AskForEvents() {
+    Peers::MastersEvents& events = Peers::MastersEvents::now();
+    events.isAsked = true;
+    Peers::Tell(Calls::AskForEvents{++events.question});
 }
 
 void TellOrdersToMaster() {

@@ -22,3 +22,4 @@ void TellTurn(const Player& player);  // it ends
 void TellOrders();
 // By a guest, before a deed that events may answer: the master tells of nations as he knows them.
 void TellOrdersToMaster();
+void AskForEvents();  // after it

@@ -393,7 +393,9 @@ void TurnManager::NextTurn() {
         unsettled.emplace();
         Peers::EventsNews::Begin();  // also if there are none: guests wait for this word
     } else {
-        Peers::MastersEvents::now().awaited.clear();  // he has answered all that was done in the turn
+        Peers::MastersEvents& events = Peers::MastersEvents::now();
+        events.awaited.clear();  // he has answered all that was done in the turn
+        events.isAsked = false;
     }
     {
         const SharedDice dice{};

@@ -20,7 +20,7 @@ constexpr qsizetype kMostTold = 16 << 20;
 
 OfBattle<QByteArray> told;  // of what events have done, as far as it has come
 
-void HearAll(const QByteArray& news) {
+void HearAll(const QByteArray& news, int32_t question) {
     const Unsettled unsettled;  // nobody looks for the end of the war before all of it has happened
     QDataStream calls(news);
     while (!calls.atEnd() && calls.status() == QDataStream::Ok) {
@@ -28,7 +28,9 @@ void HearAll(const QByteArray& news) {
         calls >> kind >> content;
         if (kind != Calls::EventsRun::kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
     }
-    Peers::MastersEvents::now().awaited.clear();
+    Peers::MastersEvents& events = Peers::MastersEvents::now();
+    events.awaited.clear();
+    events.isAsked &= question != events.question;
     if (!Turn::now().currPlayer) return;
     // Towns may have new owners, with all the land around them.
     if (!news.isEmpty()) DoMapFogOfWar(Opening::Resumed);
@@ -43,7 +45,12 @@ const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& part) {
     if (part.before != told->size() || part.before + std::ssize(part.calls) > kMostTold)
         throw StoredDataError("a part of news that doesn't fit");
     told->append(reinterpret_cast<const char*>(part.calls.data()), std::ssize(part.calls));
-    if (part.areOver) HearAll(std::exchange(*told, {}));
+    if (part.areOver) HearAll(std::exchange(*told, {}), part.question);
+});
+const ReceivedCall<Calls::AskForEvents> kQuestion([](Calls::AskForEvents& call) {
+    Peers::MastersEvents& events = Peers::MastersEvents::now();
+    events.question = call.question;
+    events.isAsked = true;
 });
 
 }  // namespace
