@@ -12,6 +12,7 @@
 #include "battle/turn/turn_manager.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "call_diary.h"
 #include "calls/tell.h"
 #include "command.h"
 #include "core/content/shipped_files.h"
@@ -290,6 +291,7 @@ class PlayerAtSeat {
 
   private:
     void Tell(const QString& name, const Peers::Arguments& values) {
+        diary_.Note("tells " + name);
         if (name == Calls::EventsRun::kName)  // the line may break exactly now
             TellTable(kTells, QString::number(Peers::Read<Calls::EventsRun>(values).calls.size()));
         MultiplayerManager::RPC(name, values);
@@ -376,6 +378,7 @@ class PlayerAtSeat {
     RunningRoutine turn_;
     std::optional<Novice> novice_;
     EndedTurns endedTurns_{seat_.name};
+    CallDiary diary_{seat_.name};
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
     double connectsAt_ = 0, entersAt_ = 0, startsAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;

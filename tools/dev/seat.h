@@ -5,8 +5,8 @@
 
 #include <cstdio>
 
-inline constexpr char kStates[] = "VARDENHOLD_STATES";    // the folder for each player's game after each turn
-inline constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";  // players press whatever they find
+inline constexpr char kStates[] = "VARDENHOLD_STATES";      // the folder for each player's games and calls
+inline constexpr char kMonkeys[] = "VARDENHOLD_MONKEYS";    // players press whatever they find
 inline constexpr char kPictures[] = "VARDENHOLD_PICTURES";  // the folder, for whoever plays in a window
 inline constexpr char kLoads[] = "VARDENHOLD_LOADS";  // the save that the host loads after the second round
 inline constexpr char kDice[] = "VARDENHOLD_DICE";    // a number: other ones, other orders
