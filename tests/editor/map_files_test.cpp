@@ -11,7 +11,6 @@
 #include "editor/map/map_editor_menu.h"
 #include "editor/map/map_size.h"
 #include "editor/map/unsaved_work.h"
-#include "editor/map/unsaved_work.h"
 #include "host/assets.h"
 #include "host/clock.h"
 #include "host/input.h"
@@ -259,6 +258,34 @@ TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {
     EXPECT_EQ(Files::Read(copy), "of a program that was killed");
     EXPECT_TRUE(QFileInfo::exists(Path("Maps/Alpine (not saved) 2.sav")));
     EXPECT_TRUE(UnsavedWork::FindCopy()) << "the main menu leads to it";
+}
+
+TEST_F(MapFilesTest, ARescuedMapGoesOnUnderItsOwnName) {
+    const QString copy = Path("Maps/Alpine (not saved) 2.sav");
+    WriteGame("Maps/Alpine.sav");
+    OpenNew("Alpine");
+    GameData::Instance().SaveData(copy);  // as a program that was killed leaves it
+    const auto goOn = [&] {
+        MapFiles::Open(*UnsavedWork::FindCopy());
+        Host::RunFor(0.2);
+        return EditedMap::mapName;
+    };
+    EXPECT_EQ(goOn(), "Alpine");
+    map().FindTile(1, 1)->CityName = "Chur";
+    Host::RunFor(30);
+    EXPECT_EQ(QDir(Path("Maps")).count(), 4) << "., .., the map and one copy, though it is rescued again";
+    Files::Write(Path("Maps/killed.sav"), Files::Read(copy));
+    MapFiles::QuitToMainMenuConfirmation();
+    Host::RunFor(0.2);
+    EXPECT_FALSE(UnsavedWork::FindCopy()) << "its author has thrown it away";
+
+    QFile::rename(Path("Maps/killed.sav"), copy);
+    EXPECT_EQ(goOn(), "Alpine");
+    EXPECT_EQ(map().FindTile(1, 1)->CityName, "Chur");
+    MapFiles::SaveTheMap();
+    EXPECT_TRUE(Answer()) << "the map may be newer";
+    EXPECT_FALSE(UnsavedWork::FindCopy());
+    EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine.sav");
 }
 
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {

@@ -14,6 +14,7 @@
 #include "ui/value_row.h"
 
 #include <QDir>
+#include <QRegularExpression>
 
 // After all that bring the opened map into order
 static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = FrameStep::Last});
@@ -62,6 +63,17 @@ void UnsavedWork::OnCreate() {
 
 void UnsavedWork::OnFirstFrame() {
     NoteSaved();
+    GoOnWithCopy();
+}
+
+// Whoever opens what an earlier run has left goes on with the map that its name tells, not saved yet.
+void UnsavedWork::GoOnWithCopy() {
+    const QString name = QRegularExpression::escape(Translate("txt-unsaved map")).replace("\\{0\\}", "(.+)");
+    const auto found = QRegularExpression("^" + name + "( \\d+)?$").match(EditedMap::mapName);
+    if (!found.hasMatch() || EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
+    copy_ = std::exchange(EditedMap::selectedMap, std::nullopt)->filePath();
+    EditedMap::mapName = found.captured(1);
+    saved_ = 0;
 }
 
 void UnsavedWork::OnDestroy() {

@@ -30,6 +30,7 @@ class UnsavedWork : public Component {
   private:
     void Keep();
     void DropCopy();
+    void GoOnWithCopy();
 
     size_t saved_ = 0, kept_ = 0;  // hashes of the map in its file and in the copy
     QString copy_;                 // the copy's file; empty while there is none
