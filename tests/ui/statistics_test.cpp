@@ -8,6 +8,7 @@
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/nations/graph_panel.h"
 #include "ui/battle/news/turn_summary.h"
+#include "ui/battle/panel_bar.h"
 #include "ui/battle/story/end_panel.h"
 #include "ui/battle/story/end_statistics.h"
 
@@ -76,6 +77,29 @@ TEST_F(Statistics, SummaryOpensForPeopleAndClosesWithTheTurn) {
     EXPECT_TRUE(isOpenAfterTurnOf(finland));
     EXPECT_FALSE(isOpenAfterTurnOf(russia));
     EXPECT_FALSE(isOpenAfterTurnOf(russia));
+}
+
+TEST_F(Statistics, SummaryLeavesTheMapInSightUntilItIsAskedFor) {
+    TurnSummary& summary = *TurnSummary::instance;
+    const auto isWhole = [&] { return summary.property("isWhole").toBool(); };
+    const auto strip = [&] {
+        summary.Hide();
+        Shell::ShowPreviousTurnSummary();
+        EXPECT_FALSE(isWhole());
+        return Markup::ToPlain(summary.own.text()).replace(QChar::Nbsp, ' ');
+    };
+    EXPECT_EQ(strip(), "Units destroyed: 0   Units lost: 0") << "nothing has happened";
+    finland.TurnUnitsLost = 2;
+    finland.TurnMoneyEarnedBackup = 70;
+    EXPECT_EQ(strip(), "Units lost: 2   Money earned: 70");
+    Button& button = *PanelBar::instance->ButtonOf(summary);
+    Host::Frame(0.02);
+    button.Click();
+    EXPECT_TRUE(summary.shown() && isWhole());
+    button.Click();
+    EXPECT_FALSE(summary.shown());
+    button.Click();
+    EXPECT_TRUE(summary.shown() && isWhole());
 }
 
 TEST_F(Statistics, SummaryGivesWayToWhomeverIsCommanded) {

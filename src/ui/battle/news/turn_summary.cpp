@@ -8,12 +8,15 @@
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
+#include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
 #include "ui/battle/panel_bar.h"
 #include "ui/panel_button.h"
+#include "ui/with_click.h"
 
 // It is there from the start, above the minimap and below the briefing.
 static const InScene<TurnSummary> kTurnSummaryInScene({Scene::Game}, {.creation = Creation::Summary});
@@ -86,7 +89,9 @@ void TurnSummary::OnCreate() {
     Install(Shell::ShowPreviousTurnSummary, [this] { ShowPreviousTurnSummary(false); });
     table.SetColumns(kColumns);
     table.onHeading = [this](const QString& column) { SortEndTurnSummary(column); };
-    close.onClick = [this] { ShowPreviousTurnSummary(true); };
+    LocalizeTooltip(unfold, "btn-restore");
+    unfold.onClick = WithClick([this] { Unfold(true); });
+    close.onClick = WithClick([this] { Hide(); });
 }
 
 void TurnSummary::OnFirstFrame() {
@@ -120,6 +125,7 @@ void TurnSummary::OnFrame() {
 void TurnSummary::ShowPreviousTurnSummary(bool byHand) {
     if (!IsAnythingToTell()) return;
     if (byHand) Sounds::PlayUISound("Click");
+    if (byHand && shown() && !isWhole_) return Unfold(true);
     table.Clear();
     if (shown()) return Hide();
     const Player& player = *Turn::now().currPlayer;
@@ -127,11 +133,26 @@ void TurnSummary::ShowPreviousTurnSummary(bool byHand) {
     if (player.IsComputer || (isPeers && !byHand)) return;
     if (byHand) PanelBar::instance->CloseAll();  // it lies on an empty table
     Fill();
+    Unfold(byHand);
     Show();
+}
+
+void TurnSummary::Unfold(bool isWhole) {
+    if (std::exchange(isWhole_, isWhole) != isWhole) Q_EMIT unfolded();
 }
 
 void TurnSummary::Fill() {
     table.Fill([](const Player& player) { return LocalizedCountry(player.FamiliarName()).remove('.'); });
+    QStringList figures, nothing;
+    for (const NationColumn& column : kColumns) {
+        if (!column.read) continue;
+        const NationFigure figure = column.read(*Turn::now().currPlayer);
+        const QString value = figure.text.isEmpty() ? QString::number(qint64(figure.value)) : figure.text;
+        (figure.value == 0 ? nothing : figures)
+            << Captioned(Translate(column.caption), "<b>" + value + "</b>").replace(' ', QChar::Nbsp);
+    }
+    if (figures.isEmpty()) figures = nothing.mid(0, 2);  // a quiet turn: nobody was destroyed, nor lost
+    own = figures.join(QString(3, ' '));
 }
 
 void TurnSummary::SortEndTurnSummary(const QString& column) {

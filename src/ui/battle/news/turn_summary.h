@@ -1,5 +1,5 @@
-// What all nations did and suffered since their turn before: it opens with each turn of a person, and closes
-// when he turns to the map.
+// What all nations did and suffered since their turn before. It opens with each turn of a person, as a strip
+// that leaves the map in sight until he asks for the whole table, and closes when he turns to the map.
 #pragma once
 
 #include "host/component.h"
@@ -10,13 +10,19 @@ class UnitGO;
 class TurnSummary : public Component {
     Q_OBJECT
     CONTROL(NationTable, table)
+    CONTROL(Label, own)  // what has happened to the player's nation
+    CONTROL(Button, unfold)
     CONTROL(Button, close)
+    Q_PROPERTY(bool isWhole MEMBER isWhole_ NOTIFY unfolded)
 
   public:
     static inline Handle<TurnSummary> instance;
 
-    void ShowPreviousTurnSummary(bool byHand);  // opens or closes it
+    void ShowPreviousTurnSummary(bool byHand);  // opens, unfolds or closes it
     void SortEndTurnSummary(const QString& column);
+
+  Q_SIGNALS:
+    void unfolded();
 
   protected:
     void OnCreate() override;
@@ -26,6 +32,8 @@ class TurnSummary : public Component {
 
   private:
     void Fill();
+    void Unfold(bool isWhole);
 
     const UnitGO* commanded_ = nullptr;  // only compared
+    bool isWhole_ = false;
 };
