@@ -5,6 +5,7 @@
 #include "app/animation_clock.h"
 #include "app/game_window.h"
 #include "board/tile_go.h"
+#include "core/display_utils.h"
 #include "host/controls/button.h"
 #include "host/controls/dropdown.h"
 #include "host/controls/text_field.h"
@@ -49,8 +50,16 @@ class PlayerAtWindow {
         WaitFor(what, [&] { return control.CanBeUsed() && find(); });
         Look();
         if (QQuickItem* hidden = find()) BringIntoSight(*hidden);
-        const QQuickItem* item = find();
-        if (item) PressAt(item->mapToScene({item->width() / 2, item->height() / 2}));
+        if (const QQuickItem* item = find()) PressAt(MiddleOf(*item));
+    }
+    // What the tutorial lets glow, if it does so to anything.
+    bool PressWhatGlows() {
+        const QQuickItem* const glow = FindGlow(*window_.rootObject());
+        if (!glow) return false;
+        QQuickItem& item = *glow->property("target").value<QQuickItem*>();
+        BringIntoSight(item);
+        PressAt(MiddleOf(item));
+        return true;
     }
     // The one with that caption, by the text's key.
     template <typename Row>
@@ -59,9 +68,35 @@ class PlayerAtWindow {
         if (!found) throw std::runtime_error(std::string("no button is called ") + caption);
         Press(*found, caption);
     }
-    void Press(const TileGO& hex) {
-        const QPointF share = CameraGO::instance->WorldToViewportPoint(hex.position());
-        PressAt({share.x() * window_.width(), (1 - share.y()) * window_.height()});
+    void Press(const TileGO& hex) { PressAt(PlaceOf(hex)); }
+    // The first that is in sight, with no panel over it, once the map rests.
+    template <class Hexes>
+    bool PressOneOf(const Hexes& hexes) {
+        for (const TileGO* hex : hexes) {
+            const QPoint place = PlaceOf(*hex).toPoint();
+            if (!QRect(QPoint(), window_.size()).contains(place)) continue;
+            QTest::mouseMove(&window_, place);
+            LetSee();
+            if (PlaceOf(*hex).toPoint() != place) return false;
+            if (Utils::IsPointerOverUIObject()) continue;
+            PressAt(place);
+            return true;
+        }
+        return false;
+    }
+    void PointAt(const TileGO& hex, Qt::Key held) {
+        QTest::keyPress(&window_, held);
+        QTest::mouseMove(&window_, PlaceOf(hex).toPoint());
+        LetSee();
+        LetSee();
+        QTest::keyRelease(&window_, held);
+    }
+    void ZoomOut() {
+        const QPointF middle(window_.width() / 2.0, window_.height() / 2.0);
+        QTest::mouseMove(&window_, middle.toPoint());
+        LetSee();
+        TurnWheel(middle, -120);
+        LetSee();
     }
     void Key(Qt::Key key) {
         QTest::keyPress(&window_, key);
@@ -97,6 +132,13 @@ class PlayerAtWindow {
   private:
     static constexpr double kFrame = 1.0 / 60;
 
+    static QPointF MiddleOf(const QQuickItem& item) {
+        return item.mapToScene({item.width() / 2, item.height() / 2});
+    }
+    QPointF PlaceOf(const TileGO& hex) const {
+        const QPointF share = CameraGO::instance->WorldToViewportPoint(hex.position());
+        return {share.x() * window_.width(), (1 - share.y()) * window_.height()};
+    }
     void PressAt(QPointF place) {
         QTest::mouseMove(&window_, place.toPoint());
         LetSee();
@@ -105,6 +147,11 @@ class PlayerAtWindow {
         QTest::mouseRelease(&window_, Qt::LeftButton, {}, place.toPoint());
         LetSee();
         Look();
+    }
+    void TurnWheel(QPointF place, int way) {
+        QWheelEvent wheel(place, window_.mapToGlobal(place), {}, {0, way}, Qt::NoButton, Qt::NoModifier,
+                          Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&window_, &wheel);
     }
     // With the wheel, where the page around it scrolls.
     void BringIntoSight(const QQuickItem& item) {
@@ -115,10 +162,7 @@ class PlayerAtWindow {
         for (int turn = 0; turn < 200; ++turn) {
             const QRectF place = item.mapRectToScene({0, 0, item.width(), item.height()});
             if (place.top() >= seen.top() && place.bottom() <= seen.bottom()) return;
-            const QPoint way(0, place.top() < seen.top() ? 60 : -60);
-            QWheelEvent wheel(seen.center(), window_.mapToGlobal(seen.center()), {}, way, Qt::NoButton,
-                              Qt::NoModifier, Qt::NoScrollPhase, false);
-            QCoreApplication::sendEvent(&window_, &wheel);
+            TurnWheel(seen.center(), place.top() < seen.top() ? 60 : -60);
             for (QVariant before; before != page->property("contentY"); LetSee(), Look())
                 before = page->property("contentY");  // it glides
         }
@@ -140,6 +184,15 @@ class PlayerAtWindow {
         if (item.width() > 0 && item.property("model").value<QObject*>() == &control) return &item;
         for (QQuickItem* child : item.childItems()) {
             if (QQuickItem* found = Find(*child, control)) return found;
+        }
+        return nullptr;
+    }
+
+    static const QQuickItem* FindGlow(const QQuickItem& item) {
+        if (!item.isVisible()) return nullptr;
+        if (QByteArrayView(item.metaObject()->className()).startsWith("Glow_")) return &item;
+        for (const QQuickItem* child : item.childItems()) {
+            if (const QQuickItem* found = FindGlow(*child)) return found;
         }
         return nullptr;
     }
