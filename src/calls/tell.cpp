@@ -4,6 +4,7 @@
 #include "core/persistence/object_blob.h"
 
 #include <QDataStream>
+#include <QIODevice>
 
 namespace {
 
@@ -23,14 +24,16 @@ void Peers::EventsNews::Begin() {
 
 void Peers::EventsNews::Send() {
     if (!std::exchange(gathered->isOpen, false)) return;
-    const QByteArray calls = std::exchange(gathered->calls, {});
+    QByteArray calls = std::exchange(gathered->calls, {});
+    if (!calls.isEmpty()) calls = Utils::Compress(calls);  // as a whole: they tell of the same things
     MastersEvents& events = MastersEvents::now();
     events.isAsked = false;
     qsizetype told = 0;
     do {
         const QByteArray part = calls.mid(told, kMostBytes);
         const auto before = int32_t(std::exchange(told, told + part.size()));
-        const Calls::EventsRun news{{part.begin(), part.end()}, told == calls.size(), before, events.question};
+        const Calls::EventsRun news{
+            {part.begin(), part.end()}, told == calls.size(), before, events.question};
         RPC(news.kName, ValuesOf(news));
     } while (told < calls.size());
 }
@@ -43,6 +46,6 @@ void Peers::Send(const QString& name, const Arguments& values) {
     if (!gathered->isOpen) return RPC(name, values);
     QByteArray call;  // at once: the records that it tells of change
     QDataStream written(&call, QIODevice::WriteOnly);
-    written << name.toUtf8() << Utils::ConvertObjectToByteArray(values);
+    written << name.toUtf8() << Utils::ObjectToBlob(values);
     gathered->calls += call;
 }

@@ -55,6 +55,11 @@ Peers::Arguments Unpack(const QByteArray& content) {
     return Utils::ReadMessage(*bytes, content.size()).to<Peers::Arguments>();
 }
 
+Peers::Arguments ReadPlain(const QByteArray& content) {
+    const qsizetype asPacked = content.size() / 10;
+    return Utils::ReadMessage(content, asPacked).to<Peers::Arguments>();
+}
+
 QString WordsFor(const QByteArray& kind) {
     if (kind == "RPC_SyncTile") return " sync tile";
     if (kind == "RPC_SyncUnit") return " sync unit";
@@ -73,9 +78,10 @@ bool MultiplayerManager::IsFirstFailure(const Sender& sender) {
     return !Instance || ++Instance->failures_[sender.account] == 1;
 }
 
-void MultiplayerManager::Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender) {
+void MultiplayerManager::Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender,
+                               bool isPlain) {
     try {
-        const Peers::Arguments values = Unpack(content);
+        const Peers::Arguments values = isPlain ? ReadPlain(content) : Unpack(content);
         if (!MaySend(sender, kind, values)) {
             if (IsFirstFailure(sender)) Log::Warning("A peer may not send " + QString::fromUtf8(kind));
             return;

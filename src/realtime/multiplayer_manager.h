@@ -32,8 +32,10 @@ class MultiplayerManager : public Component {
     void Reconnect();
 
     static void LogError(const QString& message, bool displayOnUI);
-    // What a peer sent, if he may. Failures stay here; the first of each peer is told to the player.
-    static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender);
+    // What a peer sent, if he may; plain as a part of news, which are packed as a whole. Failures stay here;
+    // the first of each peer is told to the player.
+    static void Apply(const QByteArray& kind, const QByteArray& content, const Sender& sender,
+                      bool isPlain = false);
 
   protected:
     void OnCreate() override;

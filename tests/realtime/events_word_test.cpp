@@ -68,6 +68,11 @@ const EventAction kActionOfEach[] = {
     {.Type = CAPITULATION, .TargetPlayerName1 = "Norway"},
 };
 
+// Several triggers that a deed sets off take turns among its events.
+void SetOff(Event& event, std::initializer_list<CheckTypes> triggers) {
+    event.CheckType = *(triggers.begin() + event.ID % std::ssize(triggers));
+}
+
 struct Deed {
     const char* name;
     void (*setUp)(Event& event);
@@ -81,9 +86,10 @@ Unit& OnHex(const GameData& game, int column) {
 const Deed kDeeds[] = {
     {"a town taken",
      [](Event& event) {
-         event.CheckType = CheckTypes::VP_LOSS;
+         SetOff(event, {CheckTypes::VP_LOSS, CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF});
          event.CheckTileCoordinateX = kTown;
          event.CheckTileCoordinateY = kRow;
+         event.VPsToBeLost = {{kTown, kRow}};
      },
      [](GameData& game) {
          UnitGO& unitGO = *OnHex(game, kHome).unitGO;
@@ -130,7 +136,7 @@ const Deed kDeeds[] = {
      }},
     {"a turn ended",
      [](Event& event) {
-         event.CheckType = CheckTypes::TURN_COUNT;
+         SetOff(event, {CheckTypes::TURN_COUNT, CheckTypes::DATE});
          event.CheckTurnCount = 2;
      },
      [](GameData&) { TurnManager::instance->NextTurn(); }},
@@ -272,7 +278,7 @@ struct AnsweredDeed : EventsWordTest, testing::WithParamInterface<Deed> {};
 TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
     const Deed& deed = GetParam();
     const QByteArray game = SmallWorldWith(deed);
-    Tape done, word, rest;
+    Tape done, word, rest, nextWord;
     QByteArray atHost, atGuest;
     {
         Device mika(game, "Mika", false);
@@ -314,7 +320,12 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
         olga.Lead();
         ExpectSame(Device::State(), atHost,
                    hasHeard ? "heard before the line broke" : "the line broke before");
+        if (!hasHeard) nextWord = olga.told;
     }
+    Device per(game, "Per", false);
+    per.Hear(done, kMika);
+    per.Hear(nextWord, {Hall::IdOf("Olga"), true});
+    ExpectSame(Device::State(), atHost, "the next host has told all that she did");
 }
 
 TEST_P(AnsweredDeed, OfTheHostHappensOnceToo) {
@@ -436,10 +447,19 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     }
 }
 
-TEST_F(EventsWordTest, KnowsEachAction) {
+TEST_F(EventsWordTest, KnowsEachActionAndTrigger) {
     for (const auto& [name, type] : NamesOf(ActionTypes()).values)
         EXPECT_TRUE(type == 0 || std::ranges::count(kActionOfEach, ActionTypes(type), &EventAction::Type))
             << name;
+    std::set<int32_t> triggers{0};
+    for (Event event; event.ID < 6; ++event.ID) {
+        for (const Deed& deed : kDeeds) {
+            deed.setUp(event);
+            triggers.insert(int32_t(event.CheckType));
+        }
+    }
+    for (const auto& [name, type] : NamesOf(CheckTypes()).values)
+        EXPECT_TRUE(triggers.contains(type)) << name;
 }
 
 INSTANTIATE_TEST_SUITE_P(EventsWord, AnsweredDeed, testing::ValuesIn(kDeeds),

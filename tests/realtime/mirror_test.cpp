@@ -171,16 +171,17 @@ TEST_F(MirrorTest, TheLandAroundATownThatAnEventGivesAwayIsOpenToItsNewOwner) {
         told->AirUnit = told->GroundUnit = nullptr;
         if (told->OwnerName == "Finland") told->OwnerName = soviets.Name;
         const Calls::SyncTile call{told->GetCoord(), told};
-        written << QByteArray(call.kName) << Utils::ConvertObjectToByteArray(Peers::ValuesOf(call));
+        written << QByteArray(call.kName) << Utils::ObjectToBlob(Peers::ValuesOf(call));
     }
+    news = Utils::Compress(news);
     const auto before = countLand();
     const auto part = [&news](qsizetype from, qsizetype end) {  // a message may not hold all
         return Calls::EventsRun{{news.begin() + from, news.begin() + end}, end == news.size(), int32_t(from)};
     };
     Hear(part(0, 1000));  // by a host who has broken off
-    Hear(part(0, 5000));
+    Hear(part(0, 2000));
     EXPECT_EQ(countLand(), before);
-    Hear(part(5000, news.size()));
+    Hear(part(2000, news.size()));
     EXPECT_GT(countLand(), before + 1000);
 }
 

@@ -162,8 +162,9 @@ class Stranger {
         QDataStream written(&bytes, QIODevice::WriteOnly);
         for (int i = dice_.Below(4); i > 0; --i) {
             const Sent call = Make();
-            written << call.kind << call.content;
+            written << call.kind << Utils::Decompress(call.content);
         }
+        if (dice_.Percent(90)) bytes = Utils::Compress(bytes);
         if (dice_.Percent(20)) bytes.chop(dice_.Below(int(bytes.size()) + 1));
         if (dice_.Percent(20) && !bytes.isEmpty())
             bytes[dice_.Below(int(bytes.size()))] = char(dice_.Below(256));

@@ -1,4 +1,5 @@
 // The map's lists of events and notifications, and what the scenario tells.
+#include "base/deflate.h"
 #include "battle/events/unread_messages.h"
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
@@ -16,17 +17,20 @@
 
 namespace {
 
-constexpr qsizetype kMostTold = 16 << 20;
+constexpr qsizetype kMostTold = 16 << 20, kLargestNews = 64 << 20;
 
 OfBattle<QByteArray> told;  // of what events have done, as far as it has come
 
 void HearAll(const QByteArray& news, int32_t question) {
+    const auto unpacked = news.isEmpty() ? QByteArray() : Inflate(news, kLargestNews);
+    if (!unpacked) throw StoredDataError("news that can't be unpacked");
     const Unsettled unsettled;  // nobody looks for the end of the war before all of it has happened
-    QDataStream calls(news);
+    QDataStream calls(*unpacked);
     while (!calls.atEnd() && calls.status() == QDataStream::Ok) {
         QByteArray kind, content;
         calls >> kind >> content;
-        if (kind != Calls::EventsRun::kName) MultiplayerManager::Apply(kind, content, {.isMaster = true});
+        if (kind != Calls::EventsRun::kName)
+            MultiplayerManager::Apply(kind, content, {.isMaster = true}, true);
     }
     Peers::MastersEvents& events = Peers::MastersEvents::now();
     events.awaited.clear();
@@ -47,7 +51,7 @@ const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& part) {
     told->append(reinterpret_cast<const char*>(part.calls.data()), std::ssize(part.calls));
     if (part.areOver) HearAll(std::exchange(*told, {}), part.question);
 });
-const ReceivedCall<Calls::AskForEvents> kQuestion([](Calls::AskForEvents& call) {
+const ReceivedCall<Calls::AskForEvents> kAskForEvents([](Calls::AskForEvents& call) {
     Peers::MastersEvents& events = Peers::MastersEvents::now();
     events.question = call.question;
     events.isAsked = true;
