@@ -44,13 +44,19 @@ std::shared_ptr<Unit> Mention(const Unit& unit) {
 }
 
 void Tell(const Player& player, std::vector<std::shared_ptr<Unit>> units) {
-    const auto told = std::make_shared<Player>(player);
+    const auto told = WithoutArmy(player);
     told->ListOfUnits = std::move(units);
-    told->ClearedFOW.clear();
     Peers::Tell(Calls::SyncPlayer{told});
 }
 
 }  // namespace
+
+std::shared_ptr<Player> WithoutArmy(const Player& player) {
+    const auto copy = std::make_shared<Player>(player);
+    copy->ListOfUnits.clear();
+    copy->ClearedFOW.clear();
+    return copy;
+}
 
 void Agreement::NoteHexes(bool onlyTowns) {
     if (!Peers::IsRealtimeMultiplayer()) return;

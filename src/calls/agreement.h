@@ -6,12 +6,16 @@
 #include "base/symbol.h"
 
 #include <cstdint>
+#include <memory>
 #include <unordered_map>
 #include <utility>
 #include <vector>
 
 struct Player;
 struct Tile;
+
+// What peers are told of a nation when its units are none of their business.
+std::shared_ptr<Player> WithoutArmy(const Player& player);
 
 class Agreement {
   public:

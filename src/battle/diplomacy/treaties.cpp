@@ -4,6 +4,7 @@
 #include "battle/nation/holdings.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/victory.h"
+#include "calls/agreement.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
@@ -28,7 +29,7 @@ void End(std::optional<Relations> Player::*relation, Player& one, Player& other)
 
 void SendRelations(Player& player) {
     RefreshAlliancesAndWarsForCurrentPlayers();
-    Peers::Tell(Calls::ChangeDiplomacy{player.Name, Calls::Lend(player)});
+    Peers::Tell(Calls::ChangeDiplomacy{player.Name, WithoutArmy(player)});
 }
 void SendRelations(Player& one, Player& other) {
     SendRelations(one);

@@ -1,6 +1,7 @@
 #include "battle/nation/technology.h"
 
 #include "base/numbers.h"
+#include "calls/agreement.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -61,7 +62,7 @@ bool CanStartResearch(const Player& player) {
 }
 
 static void TellOfResearch(Player& player) {
-    Peers::Tell(Calls::ChangeResearch{player.Name, Calls::Lend(player)});
+    Peers::Tell(Calls::ChangeResearch{player.Name, WithoutArmy(player)});
 }
 
 void TakeUpResearch(Player& player, const Unit& unitClass) {
