@@ -35,6 +35,8 @@ Item {
     Binding { target: Desk; property: "lessons"; value: Qt.rect(frame.x, frame.y, frame.width, frame.height); when: tutorial.leavesRoom }
 
     Frame {
+        parent: Style.layer(tutorial)
+        z: 80000  // over the card and the orders of a selected unit
         visible: tutorial.isStrip
         anchors { left: parent.left; right: parent.right }
         y: tutorial.isBeside ? parent.height - height : Style.topBar + 2
@@ -61,7 +63,8 @@ Item {
         }
         Row {
             id: answers
-            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            // Once the strip is gone, the end of the turn lies at its right.
+            anchors { right: parent.right; rightMargin: tutorial.isBeside ? 310 : 0; verticalCenter: parent.verticalCenter }
             spacing: 8
             Button { model: tutorial.panel.skipButton; visible: model.visible && !tutorial.panel.nextButton.visible; height: 40 }
             Button { model: tutorial.panel.nextButton; height: 40; chosen: true }
