@@ -124,6 +124,9 @@ TEST_F(MapFilesTest, SavingNeverTakesAnotherMapsPlaceUnasked) {
     map().Events = {Event::New(1)};  // without a trigger
     MapFiles::SaveTheMap();
     EXPECT_FALSE(EditorNotice::instance->isGood());
+    map().Events.clear();
+    Host::Frame(0.02);
+    EXPECT_FALSE(EditorNotice::instance->shown()) << "it is solved";
 }
 
 TEST_F(MapFilesTest, PackagedMapsAreCopied) {

@@ -20,6 +20,7 @@ void EditorNotice::OnCreate() {
 
 void EditorNotice::Tell(const QString& text, bool isGood) {
     CancelCall("Goes");
+    describe_ = nullptr;
     error_Description = text;
     isGood_ = isGood;
     Q_EMIT told();
@@ -28,6 +29,17 @@ void EditorNotice::Tell(const QString& text, bool isGood) {
 
 void EditorNotice::TellProblem(const QString& text) {
     Tell(text, false);
+}
+
+void EditorNotice::TellProblem(QString (*describe)()) {
+    TellProblem(describe());
+    describe_ = describe;
+}
+
+void EditorNotice::OnFrame() {
+    if (!describe_) return;
+    error_Description = describe_();
+    if (error_Description.text().isEmpty()) Hide();
 }
 
 void EditorNotice::TellSuccess(const QString& text) {

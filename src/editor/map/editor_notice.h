@@ -14,6 +14,8 @@ class EditorNotice : public Component {
     static inline Handle<EditorNotice> instance;
 
     void TellProblem(const QString& text);  // until it is closed
+    // Until it is closed or solved: then there is nothing more to tell.
+    void TellProblem(QString (*describe)());
     void TellSuccess(const QString& text);  // for two seconds
     bool isGood() const { return isGood_; }
 
@@ -22,9 +24,11 @@ class EditorNotice : public Component {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
 
   private:
     void Tell(const QString& text, bool isGood);
 
     bool isGood_ = false;
+    QString (*describe_)() = nullptr;
 };

@@ -68,9 +68,9 @@ Routine CR_Open(QFileInfo file, View view) {
 }
 
 bool AreEventsReady() {
-    const QStringList unfinished = NameUnfinishedEvents();
-    if (!unfinished.isEmpty()) EditorNotice::instance->TellProblem(unfinished.join('\n'));
-    return unfinished.isEmpty();
+    if (NameUnfinishedEvents().isEmpty()) return true;
+    EditorNotice::instance->TellProblem([] { return NameUnfinishedEvents().join('\n'); });
+    return false;
 }
 
 // Where the present map goes: what came with the program is copied.
