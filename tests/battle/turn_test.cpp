@@ -253,6 +253,22 @@ TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {
     EXPECT_TRUE(walker.HasWaypoints());
 }
 
+TEST_F(TurnTest, AColumnGoesOnAsAWholeWhoeverIsAskedFirst) {
+    Unit& last = field.put("Finland", Kinds::Infantry(), 0, 0);
+    std::vector<Unit*> column{&last};
+    for (const Tile* ahead : field.at(0, 0).neighbours) {
+        if (ahead->PosX == 1) column.push_back(&field.put("Finland", Kinds::Infantry(), 1, ahead->PosY));
+    }
+    for (Unit* unit : column) {
+        unit->MaxMP = unit->CurrMP = 1;
+        unit->Waypoints =
+            std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
+    }
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+    EXPECT_NE(last.unitGO->tileGO->tile, &field.at(0, 0));
+}
+
 TEST_F(TurnTest, AnArmyThatIsSentToOneTownComesToRestAroundIt) {
     field.put("Finland", Kinds::Gun(), 0, 0);
     std::vector<Unit*> army;

@@ -112,14 +112,14 @@ UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
 
 }  // namespace
 
-void MoveToWayPoint(UnitGO& unitGO) {
+bool MoveToWayPoint(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
-    if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return;
+    if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return true;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
     // The player may have marked the hex where it stands.
     while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
-    if (unit.Waypoints->empty()) return;
+    if (unit.Waypoints->empty()) return true;
     Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     unit.EnemiesSeen = journey.enemiesSeen;
@@ -128,15 +128,16 @@ void MoveToWayPoint(UnitGO& unitGO) {
         // Said once: its card tells why, as long as it stands there.
         if (!std::exchange(unit.IsHeldUp, true) && !hasArrived)
             TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
-        return;
+        return true;
     }
     unitGO.currentPath = FindStepsOfToday(unitGO, journey.path);
     if (unitGO.currentPath.empty()) {
-        if (UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front()))
-            SwapUnits(unitGO, *friendGO);
-        return;
+        UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front());
+        if (friendGO) SwapUnits(unitGO, *friendGO);
+        return friendGO != nullptr;
     }
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
+    return true;
 }
 
 QString DescribeHalt(UnitGO& unitGO) {

@@ -7,7 +7,8 @@ struct Tile;
 struct Unit;
 class UnitGO;
 
-void MoveToWayPoint(UnitGO& unitGO);  // to the next one that is still to be reached
+// To the next one that is still to be reached. False when it has to wait, such as for friends ahead.
+bool MoveToWayPoint(UnitGO& unitGO);
 // A friend holds its next waypoint, and it stands at his side, or in the crowd around him.
 bool IsAtTakenWaypoint(UnitGO& unitGO);
 void GiveUpWaypoint(Unit& unit);  // the next one, which counts as reached

@@ -152,13 +152,18 @@ void TakeTownsOfFormerFriends(const Player& player) {
     }
 }
 
-// One after the other
-Routine CR_WalkToWaypoints(const Army& units) {
-    for (const auto& unit : units) {
-        if (!HasWaypointsToWalk(*unit)) continue;
-        const Handle<UnitGO> walker = unit->unitGO;
-        MoveToWayPoint(*walker);
-        while ((walker && walker->isMoving) || Peers::Scope::isMasterAwaited()) co_await NextFrame();
+// One after the other, and who was behind others again as long as somebody ahead goes on
+Routine CR_WalkToWaypoints(Army units) {
+    for (size_t left = units.size() + 1; units.size() < left;) {
+        left = units.size();
+        Army waiting;
+        for (const auto& unit : units) {
+            if (!HasWaypointsToWalk(*unit)) continue;
+            const Handle<UnitGO> walker = unit->unitGO;
+            if (!MoveToWayPoint(*walker)) waiting.push_back(unit);
+            while ((walker && walker->isMoving) || Peers::Scope::isMasterAwaited()) co_await NextFrame();
+        }
+        units = waiting;
     }
 }
 
