@@ -20,6 +20,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/multiplayer_manager.h"
+#include "ui/battle/game/game_menu.h"
 #include "ui/dialogs.h"
 
 #include <QFile>
@@ -787,7 +788,9 @@ TEST_F(Lobby, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     const QString nation = Turn::now().currPlayer->Name.text();
     const int money = Turn::now().currPlayer->MoneyAmount;
     AddMoney(*Turn::now().currPlayer, 10);
-    Shell::LeaveBattle();
+    GameMenu::instance->mainMenu.Click();
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("kept for five minutes"));
+    ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, 1});

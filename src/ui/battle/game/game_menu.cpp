@@ -54,8 +54,10 @@ void GameMenu::OnCreate() {
     const auto ask = [](const char* question, std::function<void()> leave) {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
-            SaveWhenLeft::HasEndedTurn() ? leave()
-                                         : Dialogs::ShowConfirmationWindow(Translate(question), leave);
+            if (SaveWhenLeft::HasEndedTurn()) return leave();
+            const bool isAwaited = Peers::IsRealtimeMultiplayer() && !Session::now().isOver;
+            const QString seat = isAwaited ? '\n' + Translate("info-room keeps place") : QString();
+            Dialogs::ShowConfirmationWindow(Translate(question) + seat, leave);
         };
     };
     forfeit.onClick = WithClick([] {
