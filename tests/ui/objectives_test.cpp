@@ -86,7 +86,7 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     map.NumberOfTurnsToWin = 20;
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk until the end of turn 20.");
-    EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk at the end of turn 20.");
+    EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk until the end of turn 20.");
     // One side needs them all, the other one of them.
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk and Plain until the end of turn 20.");
