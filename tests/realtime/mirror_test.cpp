@@ -256,6 +256,20 @@ TEST_F(MirrorTest, AUnitFromAPeerGoesOnlyToHexesOfTheMap) {
     EXPECT_EQ(*unit->Waypoints, (std::vector<std::vector<int32_t>>{{3, 4}}));
 }
 
+// Whoever comes back in the middle of his turn goes on with what the others have heard.
+TEST_F(MirrorTest, WhoeverHasAttackedHasActedForAll) {
+    Open("Winter War 1939");
+    const auto& nations = GameData::Instance().listOfPlayers;
+    const std::shared_ptr<Unit> attacker = nations[0]->ListOfUnits.front(),
+                                attacked = nations[1]->ListOfUnits.front(), sent = attacker->Clone(false);
+    attacker->ActionPoints = 2;
+    sent->ActionPoints = 1;
+    sent->HasAttacked = sent->HasMoved = true;
+    Hear(Calls::AttackUnit{sent, attacked->Clone(false)});
+    EXPECT_TRUE(attacker->HasAttacked && attacker->HasMoved);
+    EXPECT_EQ(attacker->ActionPoints, 1);
+}
+
 TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     Open("Winter War 1939");
     Player& player = *GameData::Instance().listOfPlayers[0];
