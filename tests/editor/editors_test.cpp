@@ -240,7 +240,9 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
     editor.CreateNewUnit();
     EXPECT_EQ(editor.selectedUnit(), unit) << "what was begun isn't lost for a look at another";
     EXPECT_EQ(FieldOf(editor, "MaxHP").written().problem(), "");
+    EXPECT_EQ(FieldOf(editor, "ProductionYear").written().problem(), Translate("warning-unit without date"));
     EXPECT_EQ(FieldOf(editor, "EndUseYear").written().problem(), Translate("warning-unit never for sale"));
+    Edit(editor, "ProductionYear", "1940");
     EXPECT_EQ(refusal(), Translate("warning-unit never for sale")) << "though it is added";
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(unit->CurrHP, 90);

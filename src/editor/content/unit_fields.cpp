@@ -73,7 +73,7 @@ const std::vector<ContentSection>& UnitEditor::Sections() const {
           {"Type", "txt-type", "", Types},
           {"FilterType", "txt-filter type", "", Filters}}},
         {"txt-when it can be bought",
-         {{"ProductionYear", "txt-availability year"},
+         {Warned({"ProductionYear", "txt-availability year"}, "warning-unit without date"),
           {"ProductionMonth", "txt-availability month"},
           Warned(Unlimited({"EndUseYear", "txt-end availability year"}), "warning-unit never for sale"),
           {"AvailabilityOption", "txt-availability", "",
