@@ -9,6 +9,10 @@ Peers::MastersEvents& Peers::MastersEvents::now() {
     return *theMastersEvents;
 }
 
+bool Peers::MastersEvents::areRunHere() const {
+    return isAlone || !IsRealtimeMultiplayer() || IsMasterClient();
+}
+
 bool Peers::Scope::isMasterAwaited() {
-    return !MastersEvents::now().areOver() && !IsMasterClient();
+    return !MastersEvents::now().areOver() && !MastersEvents::now().areRunHere();
 }

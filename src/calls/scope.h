@@ -19,6 +19,8 @@ struct MastersEvents {
     int32_t question = 0;
     bool isAsked = false;
     bool areOver() const { return awaited.empty() && !isAsked; }
+    bool isAlone = false;  // this device goes on without the others, who may never tell
+    bool areRunHere() const;
 
     static MastersEvents& now();
 };

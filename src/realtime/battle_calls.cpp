@@ -63,10 +63,10 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// Not with what has never been told, nor while the master's word is on its way: it might never arrive.
+// Not with what has never been told, nor before the events of all that has happened.
 void BattleCalls::NoteSave(const QString& path) const {
     const bool isTold = state_ == State::InStep || (state_ == State::Behind && unheard_.empty());
-    if (!isTold || !game_.heard || from_.ahead > 0 || Peers::Scope::isMasterAwaited()) return;
+    if (!isTold || !game_.heard || from_.ahead > 0 || !Peers::MastersEvents::now().areOver()) return;
     const QFileInfo save(path);
     QByteArray mark;
     for (const Own& own : unheard_) mark = MarkOf(mark, own.kind, own.content);

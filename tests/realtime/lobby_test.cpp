@@ -1,12 +1,15 @@
 #include "realtime/lobby.h"
 
 #include "base/random.h"
+#include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
+#include "core/world/scenario_events.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/main_menu.h"
@@ -775,6 +778,40 @@ TEST_F(Lobby, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     EXPECT_TRUE(told().contains("Anna can host the battle again"));
 }
 
+// The service falls before she has told what her events have done; or her line hangs, and he leads a room
+// that waits for her.
+TEST_F(Lobby, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
+    for (const bool isLeader : {false, true}) {
+        Hall::Guest anna(*hall, "Anna");
+        EnterBattle(anna);
+        Event& payday = *GameData::Instance().map->Events.emplace_back(Event::New(7));
+        payday.SetCheckType(CheckTypes::TURN_COUNT);
+        payday.CheckTurnCount = 0;
+        payday.ExecutionsLeft = 1;
+        const auto pay = EventAction::New();
+        pay->Type = ActionTypes::ADD_FIXED_INCOME;
+        pay->TargetPlayerName1 = "Finland";
+        pay->MoneyAmount = 5;
+        payday.EventActions = {pay};
+        const int income = GameData::Instance().listOfPlayers[0]->FixedIncome;
+        ProcessEvents();
+        if (isLeader) hall->rooms.Lose(anna);
+        Host::RunFor(0.1);
+        EXPECT_EQ(client.isMaster(), isLeader);
+        anna.heard.clear();
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        const auto save = MultiplayerMenuManager::FindSavedRoom();
+        ASSERT_TRUE(save);
+        EXPECT_EQ(Utils::ReadGame(save->filePath())->listOfPlayers[0]->FixedIncome, income + 5) << isLeader;
+        EXPECT_TRUE(anna.heard.empty());
+        if (isLeader) break;
+        anna.Say("leave", {});
+        hall->now += 301'000;
+        Wait();
+    }
+}
+
 // Anna has played on without him, and left before he was back.
 TEST_F(Lobby, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     HostKarelia();
@@ -846,15 +883,17 @@ TEST_F(Lobby, FriendsWhoHaveTakenABreakGoOnTogether) {
     menu.start_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
-    hall->CutLines();
-    AddMoney(*Turn::now().currPlayer, 777);  // the room never hears of it
+    AddMoney(*Turn::now().currPlayer, 777);
     const int money = Turn::now().currPlayer->MoneyAmount;
     anna.Say("leave", {{"stay", true}});
     Shell::LeaveBattle();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    client.Connect("EU");
-    Wait();
+    QFile save(MultiplayerMenuManager::FindSavedRoom()->filePath());  // he has played on in it meanwhile
+    ASSERT_TRUE(save.open(QFile::ReadWrite));
+    ASSERT_TRUE(save.setFileTime(QDateTime::currentDateTime().addSecs(1), QFile::FileModificationTime));
+    save.close();
+
     client.JoinRoom(room);
     Host::RunFor(10);
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu) << "she may have lost the line with the game open";

@@ -175,6 +175,7 @@ TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
     SelectUnit(*unit.unitGO, false);
     EXPECT_EQ(FindUnitToCommand(), unit.unitGO);
     PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     room.Install(Peers::IsMasterClient, [] { return false; });
     Peers::MastersEvents::now().awaited.emplace_back([] {});
     EXPECT_FALSE(FindUnitToCommand());

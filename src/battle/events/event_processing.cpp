@@ -18,7 +18,7 @@
 namespace {
 
 bool HasAuthority() {
-    return !Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient();
+    return Peers::MastersEvents::now().areRunHere();
 }
 
 bool IsDue(const Event& event) {
@@ -165,4 +165,10 @@ void RunAwaited() {
     const Unsettled unsettled;
     Peers::EventsNews::Begin();  // the others wait, too
     for (const auto& run : awaited) run();
+}
+
+void RunAwaitedAlone() {
+    Peers::MastersEvents& events = Peers::MastersEvents::now();
+    events.isAlone = true;
+    RunAwaited();
 }

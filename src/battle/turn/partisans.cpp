@@ -37,7 +37,7 @@ bool MayRise(const Player& player) {
     const Map& map = *GameData::Instance().map;
     return Rules::now().partisans && player.IsAtWar() &&
            !(player.Country == Countries::Italy && map.IsCampaign && map.IsOfficial) &&
-           (!Peers::IsRealtimeMultiplayer() || Peers::IsMasterClient());
+           Peers::MastersEvents::now().areRunHere();
 }
 
 std::shared_ptr<Unit> ChoosePartisans(const Player& player) {

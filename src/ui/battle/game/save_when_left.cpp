@@ -2,8 +2,10 @@
 
 #include "base/files.h"
 #include "battle/campaign.h"
+#include "battle/events/event_processing.h"
 #include "battle/saving.h"
 #include "battle/session.h"
+#include "calls/scope.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
@@ -65,6 +67,15 @@ QString TryTo(const std::function<void()>& write) {
     }
 }
 
+// The room's master may never tell what his events have done, and this save may be its next battle. Nor has
+// whoever leads after him run them while the room waits for him.
+void KeepEvents(const QString& taken) {
+    if (Peers::MastersEvents::now().areOver()) return;
+    BattleCalls::Instance->Begin({}, {});  // nobody is told
+    RunAwaitedAlone();
+    TryTo([&] { KeepGame(taken); });
+}
+
 }  // namespace
 
 bool SaveWhenLeft::HasEndedTurn() {
@@ -84,7 +95,10 @@ void SaveWhenLeft::Leave(std::function<void()> leave, const QString& taken) {
     if (GameSpeed::instance) GameSpeed::instance->EndFastForward();
     QStringList problems{TryTo([&] { KeepGame(taken); }), TryTo(PlayerSettings::Save)};
     problems.removeAll(QString());
-    if (problems.isEmpty()) return leave();
+    if (problems.isEmpty()) {
+        KeepEvents(taken);
+        return leave();
+    }
     const QString question = Translate("txt-confirmation leave unsaved");
     Dialogs::AskToDestroy(QString(question).replace("{0}", Markup::Escape(problems.join('\n'))), leave);
 }
@@ -108,4 +122,5 @@ void SaveWhenLeft::OnQuit() {
     if (isQuitting_) return;
     if (GameSpeed::instance) GameSpeed::instance->EndFastForward();
     TryTo([] { KeepGame({}); });
+    KeepEvents({});
 }
