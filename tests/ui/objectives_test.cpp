@@ -96,6 +96,10 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     field.at(4, 3).ownerPlayer = &field.player("Finland");
     EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk and Plain until the end of turn 20.")
         << "one is missing";
+    for (Tile* town : Towns::now().victoryPoints) {
+        if (town != &field.at(3, 1)) town->ownerPlayer = &field.player("Finland");
+    }
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.") << "then all are ours";
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

@@ -55,6 +55,19 @@ QString PlaceLine(const Tile& tile, const QString& type) {
            ", " + QString::number(tile.PosY) + ')';
 }
 
+// Whoever holds all major towns at once has won that moment, and need not wait for the last turn.
+bool IsWonOnceTaken() {
+    const Map& map = TheMap();
+    if (map.NumberOfDamageToWin != 0 || map.NumberOfTilesToBombToWin != 0 ||
+        !map.listOfUnitsThatNeedToBeKilled.empty())
+        return false;
+    const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
+    return std::ranges::all_of(Towns::now().victoryPoints, [&](const Tile* town) {
+        const bool isOurs = town->ownerPlayer && !IsForeign(*town);
+        return (areMajorOnes && !town->PrimaryObjective) || isOurs || IsToBeHeld(*town);
+    });
+}
+
 bool CanAllBeCaptured(bool majorOnly) {
     int wanted = 0;
     for (const Tile* town : Towns::now().victoryPoints) {
@@ -228,7 +241,10 @@ QString SayObjectives() {
         isAnyForeign |= !tile->ownerPlayer || IsForeign(*tile);
     }
     const bool isOneEnough = IsOneEnough();
-    const char* const key = isOneEnough ? "txt-goal one" : isAnyForeign ? "txt-goal take" : "txt-goal hold";
+    const char* const key = isOneEnough        ? "txt-goal one"
+                            : !isAnyForeign    ? "txt-goal hold"
+                            : IsWonOnceTaken() ? "txt-goal take all"
+                                               : "txt-goal take";
     return Translate(key)
         .replace("{0}", isOneEnough ? JoinNames(towns) : JoinAll(towns))
         .replace("{1}", QString::number(last));
