@@ -521,6 +521,19 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
     EXPECT_FALSE(field.unit.EnemiesSeen) << "who has arrived forgets them";
 }
 
+TEST(Waypoints, WhomHeHasMetUnseenAUnitRemembers) {
+    WalkField field({"AE.Z"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.put("Soviet Union", Kinds::Infantry(), 'E');
+    field.send('Z');
+    field.hide('E');
+    MoveToWayPoint(field.unitGO);
+    field.finish();
+    field.unit.NextTurn();
+    field.hide('E');
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.enemy"));
+}
+
 TEST(Waypoints, WhoHasGoneOrMadePeaceBarsNoWay) {
     for (const bool isFriend : {false, true}) {
         SCOPED_TRACE(isFriend);

@@ -28,6 +28,7 @@
 #include "core/settings/rules.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
+#include "core/world/coordinates.h"
 #include "core/world/hex_grid.h"
 #include "host/clock.h"
 #include "i18n/translate.h"
@@ -251,9 +252,19 @@ AfterStep Arrive(Walk& walk, TileGO& hex) {
 
 // After the last step
 
+// Else whoever is on a journey would walk into him again tomorrow.
+void RememberEnemy(Unit& unit, const Tile& tile) {
+    if (!unit.HasWaypoints()) return;
+    const auto enemies = std::make_shared<std::vector<Coordinates>>();
+    if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
+    enemies->push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
+    unit.EnemiesSeen = enemies;
+}
+
 void RevealObstacle(Walk& walk) {
     if (!walk.obstacle || walk.isStoppedByMine) return;
     TileGO& hex = *walk.obstacle;
+    RememberEnemy(walk.unit, *hex.tile);
     if (!hex.tile->isVisible()) walk.unitGO.canUndo = false;
     hex.tile->SetVisible(true);
     const bool isShown = !Rules::now().fogOfWar || Seats::now().onlyComputersPlay() || IsFollowed(walk.unit);
