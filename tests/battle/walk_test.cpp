@@ -534,6 +534,19 @@ TEST(Waypoints, WhomHeHasMetUnseenAUnitRemembers) {
     EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.enemy"));
 }
 
+TEST(Waypoints, WhoCantFollowHisColumnMarchesBesideIt) {
+    WalkField field({"Z.", "..", "..", "..", "F.", "F.", "A."});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) {
+        if (field.letterAt(*tile) == 'F')
+            field.put("Finland", Kinds::Infantry(), tile->PosX, tile->PosY).NumberOfTimesTheUnitMoved = 1;
+    }
+    field.unit.MaxMP = field.unit.CurrMP = 2;
+    field.send('Z');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), '.');
+}
+
 TEST(Waypoints, WhoHasGoneOrMadePeaceBarsNoWay) {
     for (const bool isFriend : {false, true}) {
         SCOPED_TRACE(isFriend);

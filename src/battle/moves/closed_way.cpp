@@ -26,6 +26,7 @@ static bool MustGoAboard(const UnitGO& unitGO, const Tile& target) {
 QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
+    if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
     return Translate(MustGoAboard(unitGO, target) ? "info-troops at sea" : "info-obstructed path");
 }

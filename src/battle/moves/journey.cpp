@@ -50,7 +50,8 @@ struct Memory {
 // it would change its mind on the way, and walk to and fro.
 class JourneySearch {
   public:
-    JourneySearch(Memory& memory, const UnitGO& unitGO, Tile& target, std::vector<Coordinates>& enemies)
+    JourneySearch(Memory& memory, const UnitGO& unitGO, Tile& target, std::vector<Coordinates>& enemies,
+                  bool isInHurry)
         : notes_(memory.notes),
           stages_(memory.stages),
           open_(memory.open),
@@ -64,6 +65,7 @@ class JourneySearch {
                   .remembered = &memory.remembered}),
           map_(*GameData::Instance().map),
           target_(target),
+          isInHurry_(isInHurry),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
@@ -177,7 +179,9 @@ class JourneySearch {
     }
 
     // Who took a step in his last turn soon goes on.
-    static bool Stays(const Unit& unit) { return unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsOnJourney(); }
+    bool Stays(const Unit& unit) const {
+        return isInHurry_ || (unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsOnJourney());
+    }
 
     void Examine(int32_t from, int32_t to) {
         HexNote& note = Look(to);
@@ -272,6 +276,7 @@ class JourneySearch {
     const Mover mover_;
     const Map& map_;
     const Tile& target_;
+    const bool isInHurry_;
     const float weight_;      // keeps all penalties together below one movement point
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
@@ -280,13 +285,13 @@ class JourneySearch {
 
 }  // namespace
 
-Journey FindJourney(const UnitGO& unitGO, Tile& target) {
+Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
     if (!unitGO.tileGO) return {};
     static Memory memory;
     const auto& known = unitGO.unit->EnemiesSeen;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
     if (known) *enemies = *known;
-    Journey journey = JourneySearch(memory, unitGO, target, *enemies).Run();
+    Journey journey = JourneySearch(memory, unitGO, target, *enemies, isInHurry).Run();
     journey.enemiesSeen = enemies;
     return journey;
 }

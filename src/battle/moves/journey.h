@@ -15,8 +15,8 @@ class UnitGO;
 constexpr int32_t kCrowdAroundTown = 8;
 
 struct Journey {
-    std::vector<TileGO*> path;  // empty when there is none
-    bool isOver = false;        // the unit has come as near to a friend on the target as it gets
+    std::vector<TileGO*> path;   // empty when there is none
+    bool isOver = false;         // the unit has come as near to a friend on the target as it gets
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
@@ -24,4 +24,5 @@ struct Journey {
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way. Troops at sea land where it isn't far to the target.
-Journey FindJourney(const UnitGO& unitGO, Tile& target);
+// Who is in a hurry awaits nobody: he goes round everybody who stands in his way today.
+Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry = false);

@@ -78,11 +78,25 @@ std::vector<TileGO*> FindWayPastFriends(UnitGO& unitGO, std::vector<TileGO*> pat
     return path;
 }
 
+// Where all is full ahead, but there is room beside it that is nearer to the target, too.
+std::vector<TileGO*> FindWayBesideFriends(UnitGO& unitGO, const std::vector<TileGO*>& way, Tile& target) {
+    const Unit* const first = FindHolder(*unitGO.unit, *way.front()->tile);
+    if (!first || !AreOwnersAllied(*unitGO.unit, *first)) return {};
+    std::vector<TileGO*> steps = FindJourney(unitGO, target, true).path;
+    ShortenToThisTurn(*unitGO.unit, steps);
+    const auto distanceFrom = [&target](const TileGO& hex) {
+        return Utils::GetHeuristicDistance(*hex.tile, target);
+    };
+    if (!steps.empty() && distanceFrom(*steps.back()) >= distanceFrom(*unitGO.tileGO)) steps.clear();
+    return steps;
+}
+
 // This turn's share of the way; none when the unit has to wait.
-std::vector<TileGO*> FindStepsOfToday(UnitGO& unitGO, const std::vector<TileGO*>& way) {
+std::vector<TileGO*> FindStepsOfToday(UnitGO& unitGO, const std::vector<TileGO*>& way, Tile& target) {
     std::vector<TileGO*> steps = way;
     ShortenToThisTurn(*unitGO.unit, steps);
-    return steps.empty() ? FindWayPastFriends(unitGO, way) : steps;
+    if (steps.empty()) steps = FindWayPastFriends(unitGO, way);
+    return steps.empty() ? FindWayBesideFriends(unitGO, way, target) : steps;
 }
 
 bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
@@ -130,7 +144,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
             TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return true;
     }
-    unitGO.currentPath = FindStepsOfToday(unitGO, journey.path);
+    unitGO.currentPath = FindStepsOfToday(unitGO, journey.path, *target);
     if (unitGO.currentPath.empty()) {
         UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front());
         if (friendGO) SwapUnits(unitGO, *friendGO);
@@ -146,11 +160,9 @@ QString DescribeHalt(UnitGO& unitGO) {
     if (!target || target == unitGO.tileGO->tile) return {};
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove()) return {};
-    const Journey journey = FindJourney(unitGO, *target);
-    const std::vector<TileGO*>& way = journey.path;
-    if (way.empty())
-        return journey.isBeforeEnemy ? Translate("halt.enemy") : DescribeClosedWay(unitGO, *target);
-    if (!FindStepsOfToday(unitGO, way).empty()) return {};
+    const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;
+    if (way.empty()) return DescribeClosedWay(unitGO, *target);
+    if (!FindStepsOfToday(unitGO, way, *target).empty()) return {};
     if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
     const Unit* const before = FindHolder(unit, *way.front()->tile);
     if (!before) return Translate(Turn::now().isBadWeather ? "refusal.bad weather" : "refusal.no fuel");
