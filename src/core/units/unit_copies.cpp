@@ -77,7 +77,8 @@ void Unit::PatchOnNetworkReceived() {
 }
 
 void Unit::SyncFromNetwork(const Unit& source) {
-    CopySent(source, *this);
+    const bool isAnotherClass = source.Name != Name;  // with other sounds and years
+    isAnotherClass ? CopyStored(source, *this) : CopySent(source, *this);
     PatchOnNetworkReceived();
 }
 

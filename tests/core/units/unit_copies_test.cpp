@@ -55,6 +55,11 @@ TEST(UnitFromPeer, ReplacesTheLocalOneAndFindsItsPlace) {
     EXPECT_EQ(local.CategoryID, 0);
     EXPECT_EQ(local.BaseMaxHP, 100);  // no catalogue knows the class
 
+    received.Name = "Jaegers";
+    received.EndUseYear = 1945;
+    local.SyncFromNetwork(received);
+    EXPECT_EQ(local.EndUseYear, 1945) << "the peer has upgraded it";
+
     received.PatchOnNetworkReceived();
     EXPECT_EQ(received.OwnerPlayer, &field.player("Finland"));
     EXPECT_EQ(received.unitGO, local.unitGO);
