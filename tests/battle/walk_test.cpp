@@ -484,8 +484,10 @@ TEST(Waypoints, WhoIsOnlyInTheWayForNowSendsNobodyFarRound) {
     }
 }
 
-TEST(Waypoints, EnemiesAreGoneRoundButHaltWhoeverComesForTheirTown) {
-    for (const bool isEnemys : {false, true}) {
+TEST(Waypoints, ForeignersAreGoneRoundButEnemiesHaltWhoeverComesForTheirTown) {
+    for (const auto& [owner, isEnemys] :
+         {std::pair{"Sweden", false}, std::pair{"Soviet Union", false}, std::pair{"Soviet Union", true}}) {
+        SCOPED_TRACE(owner);
         SCOPED_TRACE(isEnemys);
         WalkField field({"....", ".^^.", ".^^.", ".^^.", "AEcZ"}, [] {
             Unit gun = Kinds::Gun();
@@ -493,7 +495,7 @@ TEST(Waypoints, EnemiesAreGoneRoundButHaltWhoeverComesForTheirTown) {
             return gun;
         }());
         PlayerSettings::Instance().IsQuickMovement = true;
-        field.put("Soviet Union", Kinds::Infantry(), 'E');
+        field.put(owner, Kinds::Infantry(), 'E');
         if (isEnemys) field.hex('Z').terrainOwner = &field.player("Soviet Union");
         field.send('Z');
         for (int turn = 0; turn < 14; ++turn) {
@@ -522,16 +524,20 @@ TEST(Waypoints, AFarEnemyWhoIsSeenNowAndThenTurnsNobodyToAndFro) {
 }
 
 TEST(Waypoints, WhomHeHasMetUnseenAUnitRemembers) {
-    WalkField field({"AE.Z"});
-    PlayerSettings::Instance().IsQuickMovement = true;
-    field.put("Soviet Union", Kinds::Infantry(), 'E');
-    field.send('Z');
-    field.hide('E');
-    MoveToWayPoint(field.unitGO);
-    field.finish();
-    field.unit.NextTurn();
-    field.hide('E');
-    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.enemy"));
+    for (const auto& [owner, halt] :
+         {std::pair{"Soviet Union", "halt.enemy"}, std::pair{"Sweden", "info-obstructed path"}}) {
+        SCOPED_TRACE(owner);
+        WalkField field({"AE.Z"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put(owner, Kinds::Infantry(), 'E');
+        field.send('Z');
+        field.hide('E');
+        MoveToWayPoint(field.unitGO);
+        field.finish();
+        field.unit.NextTurn();
+        field.hide('E');
+        EXPECT_EQ(DescribeHalt(field.unitGO), Translate(halt));
+    }
 }
 
 TEST(Waypoints, WhoCantFollowHisColumnMarchesBesideIt) {

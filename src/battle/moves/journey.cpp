@@ -73,7 +73,7 @@ class JourneySearch {
         remembered_.begin(map_.links.size());
         std::erase_if(enemies_, [this](const Coordinates& place) {
             const Tile* const tile = map_.FindTile(place.posX, place.posY);
-            return !tile || !IsEnemy(HolderOf(*tile)) || !remembered_.mark(tile->index);
+            return !tile || !IsForeign(HolderOf(*tile)) || !remembered_.mark(tile->index);
         });
     }
 
@@ -154,7 +154,7 @@ class JourneySearch {
     }
 
     void Remember(const Tile& tile) {
-        if (IsEnemy(SeenOn(tile)) && remembered_.mark(tile.index))
+        if (IsForeign(SeenOn(tile)) && remembered_.mark(tile.index))
             enemies_.push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
     }
 
@@ -165,6 +165,7 @@ class JourneySearch {
         note.distance = Utils::GetHeuristicDistance(target_, tile);
         const int32_t step = mover_.GetStep(tile, beaches_.isMarked(index));
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
+        if (mover_.IsBlocked(tile)) Remember(tile);
         if (note.step == Mover::kClosed) return note;
         note.isHindered = mover_.IsHindered(tile, step);
         const Unit* const holder = SeenOn(tile);
@@ -225,6 +226,11 @@ class JourneySearch {
 
     bool IsEnemy(const Unit* unit) const {
         return unit && !unit->IsMine && mover_.IsEnemy(unit->OwnerPlayer);
+    }
+
+    // Neutral ones bar the way, too.
+    bool IsForeign(const Unit* unit) const {
+        return unit && !unit->IsMine && !mover_.IsAllied(unit->OwnerPlayer);
     }
 
     // His land, or where he is seen

@@ -32,6 +32,8 @@ class Mover {
     }
     bool IsEnemy(const Player* player) const { return StandingOf(player).isEnemy; }
     bool Sees(const Tile& tile) const { return seesEverything_ || Knows(tile); }
+    // A foreign unit that it sees, in the air for aircraft.
+    bool IsBlocked(const Tile& tile) const;
     // Beside an enemy that it sees and that hinders it, where its step costs so much.
     bool IsHindered(const Tile& tile, int32_t step) const;
     // On unseen land somebody may wait. Among ways of equal cost the one with less of it wins.
@@ -49,8 +51,6 @@ class Mover {
     bool Knows(const Tile& tile) const {
         return tile.isVisible() || (remembered_ && remembered_->isMarked(tile.index));
     }
-    // A foreign unit that it sees, in the air for aircraft.
-    bool IsBlocked(const Tile& tile) const;
     bool HasAlliedPontoon(const Tile& tile) const;
     bool IsClosedPort(const Tile& tile) const;
     int32_t GetStepFromBoat(const Tile& tile, bool canLand) const;
