@@ -1,0 +1,397 @@
+#include "battle/events/event_processing.h"
+#include "battle/nation/holdings.h"
+#include "calls/tell.h"
+#include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/players/turn.h"
+#include "core/world/map.h"
+#include "core/world/scenario_events.h"
+#include "i18n/translate.h"
+#include "menus/main_menu.h"
+#include "menus/online/hosting/host_game_menu.h"
+#include "ports/shell.h"
+#include "realtime/battle_calls.h"
+#include "realtime/game_transfer.h"
+#include "realtime/last_room.h"
+#include "realtime/room_menu.h"
+#include "ui/battle/game/game_menu.h"
+#include "ui/dialogs.h"
+
+#include <QFile>
+#include <QJsonArray>
+
+namespace {
+
+struct Return : RoomMenuTest {
+    // On another evening, and logs in. False when it isn't offered.
+    bool PressContinue() {
+        MultiplayerMenuManager& hub = *MultiplayerMenuManager::Instance;
+        if (hub.shown()) hub.GoBack();
+        Host::RunFor(0.1);
+        hall->LogIn("Mika");
+        for (MenuRow& row : MainMenu::instance->entries) {
+            if (row.entry.text() != "Continue") continue;
+            row.entry.Click();
+            hub.ShowMultiplayerGames();
+            EXPECT_TRUE(On<RealtimeMultiplayerMenu>().shown()) << "his room may still be there";
+            Host::RunFor(1);
+            return true;
+        }
+        return false;
+    }
+    void Pay(Hall::Guest& guest, Symbol nation, int amount) {
+        const QByteArray name = Calls::AddMoney::kName;
+        const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, amount});
+        hall->rooms.HearBytes(guest, SentTo::Write(SentTo::kAll) + char(name.size()) + name +
+                                         Utils::ConvertObjectToByteArray(pay));
+    }
+};
+
+}  // namespace
+
+TEST_F(Return, OneComesBackToAGameThatGoesOn) {
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("create", {{"room", "Anna1"}, {"password", "taiga"}});
+    client.JoinRoom("Anna1", "taiga");
+    Wait();
+    ASSERT_TRUE(client.room());
+    anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Battle"}}}});
+    client.LeaveRoom(true);
+    Wait();
+    ASSERT_EQ(menu.rooms.size(), 1);
+    EXPECT_TRUE(menu.rooms[0].waits());
+    menu.rooms[0].slotButton.Click();
+    Wait();
+    ASSERT_TRUE(client.room()) << "without a password";
+    client.LeaveRoom(true);
+    Wait();
+    anna.Say("kick", {{"member", 2}});
+    Wait();
+    EXPECT_TRUE(menu.rooms.IsEmpty());
+}
+
+TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    client.Disconnect();
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+
+    hall->isSlow = true;
+    told();
+    ASSERT_TRUE(PressContinue());
+    hall->Deliver();
+    anna.Say("leave", {{"stay", true}});  // the list changes at the same time
+    anna.Say("join", {{"room", "Anna1"}});
+    hall->rooms.Tick();
+    Host::RunFor(0.2);
+    EXPECT_FALSE(told().contains(Translate("info-room plays on")));
+    ASSERT_TRUE(client.room()) << "he needn't look for it";
+    client.LeaveRoom(true);
+    Wait();
+    const auto& rooms = On<RealtimeMultiplayerMenu>().rooms;
+    ASSERT_EQ(rooms.size(), 1);
+    EXPECT_TRUE(rooms[0].waits());
+    hall->now += 301'000;
+    Wait();
+    EXPECT_TRUE(rooms.IsEmpty());
+
+    told();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(Translate("info-room plays on")));
+    anna.Say("leave", {{"stay", true}});  // only her place is left
+    Wait();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
+    EXPECT_FALSE(PressContinue());
+}
+
+TEST_F(Return, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
+    hall->isOlder = true;
+    LastRoom::Keep("Anna1", "Karelia");
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
+    EXPECT_FALSE(LastRoom::Find());
+}
+
+TEST_F(Return, ContinueLeadsToWhereHeHasPlayedLast) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    const auto playUntilKilled = [&](const char* game) {
+        Send(anna, game, true);
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        client.HangUp();
+    };
+    const auto pressContinue = [] {
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
+        Host::RunFor(0.5);
+        return Scenes::Active();
+    };
+    playUntilKilled("1");
+    {
+        World alone(4, 4);
+        alone.nation("Finland");
+        alone.game.SaveAsSaveFile("Alone");
+    }
+    EXPECT_EQ(pressContinue(), Scene::Game);
+
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    OpenMenu();
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    client.JoinRoom("Anna1");
+    Wait();
+    playUntilKilled("2");
+    EXPECT_EQ(pressContinue(), Scene::MainMenu) << "his place in the room waits";
+}
+
+TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
+    const std::function<void()> ways[] = {[this] { client.LeaveRoom(); }, [this] { client.HangUp(); },
+                                          [this] { HostKarelia(); }};
+    for (const auto& goElsewhere : ways) {
+        HostKarelia();
+        const QString left = client.room()->name;
+        client.SetWaiting(300);
+        Wait();
+        hall->CutLines();
+        Host::RunFor(0.1);
+        client.Disconnect();
+        ASSERT_TRUE(client.Rejoin());  // the attempt hangs
+        told();
+        goElsewhere();
+        Wait();
+        EXPECT_TRUE(client.isConnected());
+        EXPECT_FALSE(client.isEntering() || (client.room() && client.room()->name == left));
+        EXPECT_EQ(told().toStdString(), "");
+    }
+}
+
+TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    StartKarelia(*anna);
+
+    anna.reset();
+    hall->CutLines();
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->no_button.Click();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    AddMoney(*Turn::now().currPlayer, 1);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody hears his orders";
+    ConfirmationWindowGO::active->no_button.Click();
+    Host::RunFor(0.1);
+    AddMoney(*Turn::now().currPlayer, 1);
+    Host::RunFor(0.1);
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "he has declined for this turn";
+    ++GameData::Instance().map->turnCount;
+    AddMoney(*Turn::now().currPlayer, 1);
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    hall->isReachable = false;
+    ConfirmationWindowGO::active->yes_button.Click();  // he wants to go back
+    Host::RunFor(7);
+    EXPECT_FALSE(ConfirmationWindowGO::active) << "he has answered";
+    hall->isReachable = true;
+    Host::RunFor(4);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("“Autosave - Multiplayer"));
+    const auto isOffered = [] {
+        Host::RunFor(0.2);
+        return On<HostGameMenu>().shown() && On<HostGameMenu>().hostRealtimeGame_button.interactable();
+    };
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(isOffered());
+
+    EXPECT_TRUE(PressContinue());
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+
+    // Two friends take a break: both seats wait, but nobody is there who has the game.
+    {
+        Hall::Guest olga(*hall, "Olga");
+        olga.Say("create", {{"room", "Olga1"}});
+        olga.Say("set", {{"keep", 300}});
+        client.JoinRoom("Olga1");
+        Wait();
+        client.LeaveRoom(true);
+        Wait();
+        olga.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    }
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
+    Host::RunFor(75);
+    EXPECT_FALSE(client.room());
+    Hall::Guest olga(*hall, "Olga");  // had only lost the line
+    olga.Say("join", {{"room", "Olga1"}});
+    const QJsonArray members = olga.texts["joined"]["members"].toArray();
+    ASSERT_EQ(members.size(), 2) << "his place still waits";
+    EXPECT_EQ(members[1]["waits"].toInt(), 300) << "she reads how long";
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(isOffered());
+}
+
+// Else each would sit alone in a room of his own.
+TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    EnterBattle(*anna);
+    hall->CutLines();
+    anna.reset();
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Host::RunFor(0.1);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    told();
+    ConfirmationWindowGO::active->yes_button.Click();  // back to the room
+    Host::RunFor(5);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(told().contains("Anna can host the battle again"));
+}
+
+// The service falls before she has told what her events have done; or her line hangs, and he leads a room
+// that waits for her.
+TEST_F(Return, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
+    for (const bool isLeader : {false, true}) {
+        Hall::Guest anna(*hall, "Anna");
+        EnterBattle(anna);
+        Event& payday = *GameData::Instance().map->Events.emplace_back(Event::New(7));
+        payday.SetCheckType(CheckTypes::TURN_COUNT);
+        payday.CheckTurnCount = 0;
+        payday.ExecutionsLeft = 1;
+        const auto pay = EventAction::New();
+        pay->Type = ActionTypes::ADD_FIXED_INCOME;
+        pay->TargetPlayerName1 = "Finland";
+        pay->MoneyAmount = 5;
+        payday.EventActions = {pay};
+        const int income = GameData::Instance().listOfPlayers[0]->FixedIncome;
+        ProcessEvents();
+        if (isLeader) hall->rooms.Lose(anna);
+        Host::RunFor(0.1);
+        EXPECT_EQ(client.isMaster(), isLeader);
+        anna.heard.clear();
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        const auto save = MultiplayerMenuManager::FindSavedRoom();
+        ASSERT_TRUE(save);
+        EXPECT_EQ(Utils::ReadGame(save->filePath())->listOfPlayers[0]->FixedIncome, income + 5) << isLeader;
+        EXPECT_TRUE(anna.heard.empty());
+        if (isLeader) break;
+        anna.Say("leave", {});
+        hall->now += 301'000;
+        Wait();
+    }
+}
+
+// Anna has played on without him, and left before he was back.
+TEST_F(Return, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const QString nation = Turn::now().currPlayer->Name.text();
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    AddMoney(*Turn::now().currPlayer, 10);
+    GameMenu::instance->mainMenu.Click();
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("kept for five minutes"));
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    Pay(anna, nation, 1);
+    anna.Say("leave", {{"stay", true}});
+
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName(nation)->MoneyAmount, money + 11);
+    EXPECT_TRUE(client.isMaster());
+    EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
+}
+
+// A line that hung has swallowed his last orders, and he has gone on at another device.
+TEST_F(Return, WhoeverComesBackWithASaveThatTheOthersDontKnowGetsTheirGame) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const Symbol nation = Turn::now().currPlayer->Name;
+    hall->isDeaf = true;
+    for (const int amount : {10, 1}) AddMoney(*Turn::now().currPlayer, amount);
+    hall->isDeaf = false;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    {
+        Hall::Guest elsewhere(*hall, qPrintable(PlayerSettings::Instance().Username));
+        elsewhere.Say("join", {{"room", room}, {"device", 7}, {"battle", 1}, {"heard", 0}});
+        for (const int amount : {5, 1}) Pay(elsewhere, nation, amount);  // in the end he does the same
+        elsewhere.Say("leave", {{"stay", true}});
+    }
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    EXPECT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Awaited);
+}
+
+TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    AddMoney(*Turn::now().currPlayer, 777);
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    anna.Say("leave", {{"stay", true}});
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    QFile save(MultiplayerMenuManager::FindSavedRoom()->filePath());  // he has played on in it meanwhile
+    ASSERT_TRUE(save.open(QFile::ReadWrite));
+    ASSERT_TRUE(save.setFileTime(QDateTime::currentDateTime().addSecs(1), QFile::FileModificationTime));
+    save.close();
+
+    client.JoinRoom(room);
+    Host::RunFor(10);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu) << "she may have lost the line with the game open";
+    anna.Say("join", {{"room", room}});
+    Host::RunFor(3);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+    anna.heard.clear();
+    anna.Say("play", {});
+    Host::RunFor(1);
+    EXPECT_TRUE(GameSentTo(anna));
+}
+
+// Olga has played in another room at this device since then.
+TEST_F(Return, NobodyGoesOnInTheRoomWithSomebodyElsesWar) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("leave", {{"stay", true}});
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    const QString save = MultiplayerMenuManager::FindSavedRoom()->filePath();
+    const auto game = Utils::ReadGame(save);
+    game->leftAs = QFileInfo(save).completeBaseName();
+    for (const auto& nation : game->listOfPlayers) {
+        if (nation->IsLocalClientPlayer()) nation->UserId = Hall::IdOf("Olga");
+    }
+    {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        game->SaveAsSaveFile(game->leftAs);
+    }
+    ASSERT_EQ(MultiplayerMenuManager::FindSavedRoom()->filePath(), save);
+    client.JoinRoom(room);
+    Host::RunFor(1);
+    anna.Say("join", {{"room", room}});
+    Host::RunFor(3);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+}
