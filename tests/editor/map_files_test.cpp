@@ -273,16 +273,26 @@ TEST_F(MapFilesTest, ARescuedMapGoesOnUnderItsOwnName) {
         Host::RunFor(0.2);
         return EditedMap::mapName;
     };
+    const auto leave = [] {
+        MapFiles::QuitToMainMenu();
+        const bool tellsOfLoss = ConfirmationWindowGO::active->description_text.text().contains("lost");
+        Answer();
+        return tellsOfLoss;
+    };
     EXPECT_EQ(goOn(), "Alpine");
+    EXPECT_FALSE(leave());
+    ASSERT_TRUE(UnsavedWork::FindCopy()) << "nothing else has what is in it";
+    goOn();
     map().FindTile(1, 1)->CityName = "Chur";
     Host::RunFor(30);
     EXPECT_EQ(QDir(Path("Maps")).count(), 4) << "., .., the map and one copy, though it is rescued again";
-    Files::Write(Path("Maps/killed.sav"), Files::Read(copy));
-    MapFiles::QuitToMainMenuConfirmation();
-    Host::RunFor(0.2);
-    EXPECT_FALSE(UnsavedWork::FindCopy()) << "its author has thrown it away";
+    const QByteArray rescuedAgain = Files::Read(copy);
+    EXPECT_TRUE(leave());
+    goOn();
+    EXPECT_TRUE(map().FindTile(1, 1)->CityName.isEmpty()) << "only that is lost";
+    leave();
 
-    QFile::rename(Path("Maps/killed.sav"), copy);
+    Files::Write(copy, rescuedAgain);
     EXPECT_EQ(goOn(), "Alpine");
     EXPECT_EQ(map().FindTile(1, 1)->CityName, "Chur");
     MapFiles::SaveTheMap();

@@ -1,5 +1,6 @@
 #include "editor/map/unsaved_work.h"
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -66,18 +67,19 @@ void UnsavedWork::OnFirstFrame() {
     GoOnWithCopy();
 }
 
-// Whoever opens what an earlier run has left goes on with the map that its name tells, not saved yet.
+// Whoever opens what an earlier run has left goes on with the map that its name tells. Until that is saved,
+// the copy is all there is of it: whoever leaves without saving finds it as he has opened it.
 void UnsavedWork::GoOnWithCopy() {
     const QString name = QRegularExpression::escape(Translate("txt-unsaved map")).replace("\\{0\\}", "(.+)");
     const auto found = QRegularExpression("^" + name + "( \\d+)?$").match(EditedMap::mapName);
     if (!found.hasMatch() || EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
     copy_ = std::exchange(EditedMap::selectedMap, std::nullopt)->filePath();
     EditedMap::mapName = found.captured(1);
-    saved_ = 0;
+    opened_ = Files::Read(copy_);
 }
 
 void UnsavedWork::OnDestroy() {
-    DropCopy();
+    DropChanges();
 }
 
 bool UnsavedWork::IsThere() const {
@@ -99,20 +101,27 @@ void UnsavedWork::OnFrame() {
 void UnsavedWork::OnQuit() {
     LeaveOpenField();
     Keep();
-    copy_.clear();  // it stays
+    saved_ = kept_;  // the copy stays
 }
 
 void UnsavedWork::Keep() {
     untilCopy_ = kSecondsBetweenCopies;
     const size_t now = HashOfEditedMap();
     if (now == kept_) return;
+    if (now == saved_) return DropChanges();
     kept_ = now;
-    if (now == saved_) return DropCopy();
     if (copy_.isEmpty()) copy_ = FreeFile();
     Log::Guard("Keeping unsaved work", [this] { GameData::Instance().Save(QFileInfo(copy_)); });
 }
 
+void UnsavedWork::DropChanges() {
+    if (std::exchange(kept_, saved_) == saved_) return;
+    if (opened_.isEmpty()) return DropCopy();
+    Log::Guard("Taking back changes", [this] { Files::Write(copy_, opened_); });
+}
+
 void UnsavedWork::DropCopy() {
+    opened_.clear();
     const QFileInfo copy(std::exchange(copy_, {}));
     // The author may have given the map itself that name.
     if (copy.isFile() && copy != EditedMap::selectedMap) QFile::remove(copy.filePath());

@@ -29,10 +29,12 @@ class UnsavedWork : public Component {
 
   private:
     void Keep();
+    void DropChanges();
     void DropCopy();
     void GoOnWithCopy();
 
     size_t saved_ = 0, kept_ = 0;  // hashes of the map in its file and in the copy
     QString copy_;                 // the copy's file; empty while there is none
+    QByteArray opened_;            // what it held when the author opened it; empty when he hasn't
     float untilCopy_ = 0;          // seconds
 };
