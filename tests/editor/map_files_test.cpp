@@ -301,6 +301,35 @@ TEST_F(MapFilesTest, ARescuedMapGoesOnUnderItsOwnName) {
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine.sav");
 }
 
+TEST_F(MapFilesTest, WhatCannotBeSavedYetIsKept) {
+    OpenNew("Alpine");
+    map().Events = {Event::New(1)};  // without a trigger
+    map().FindTile(1, 1)->CityName = "Chur";
+    MapFiles::SaveTheMap();
+    EXPECT_TRUE(EditorNotice::instance->error_Description.text().startsWith("The map could not be saved."));
+    map().FindTile(1, 1)->CityName = "Sion";
+    Host::RunFor(30);
+    MapFiles::QuitToMainMenu();
+    Answer();
+    ASSERT_TRUE(UnsavedWork::FindCopy());
+    MapFiles::Open(*UnsavedWork::FindCopy());
+    Host::RunFor(0.2);
+    EXPECT_EQ(map().FindTile(1, 1)->CityName, "Chur") << "as it was when it was to be saved";
+}
+
+TEST_F(MapFilesTest, WhatTheDiskRefusesIsKeptBesideIt) {
+    errors.Expect("when writing save data to disk");
+    QDir().mkpath(Path("Maps/Alpine.sav"));  // a folder
+    OpenNew("Alpine");
+    map().FindTile(1, 1)->CityName = "Chur";
+    MapFiles::SaveTheMap();
+    Answer();
+    EXPECT_TRUE(EditorNotice::instance->error_Description.text().startsWith("The map could not be saved."));
+    MapFiles::QuitToMainMenu();
+    Answer();
+    EXPECT_TRUE(UnsavedWork::FindCopy());
+}
+
 TEST_F(MapFilesTest, TimeCountsWhileTheHandMoves) {
     OpenNew("Alpine");
     map().CreationTotalTime = 0;

@@ -67,9 +67,17 @@ Routine CR_Open(QFileInfo file, View view) {
     }
 }
 
+// Nothing, once the events are finished.
+QString TellWhatForbidsSaving() {
+    const QStringList events = NameUnfinishedEvents();
+    return events.isEmpty() ? QString() : (Translate("error-map not saved") + '\n' + events.join('\n'));
+}
+
 bool AreEventsReady() {
+    LeaveOpenField();  // what is being written may be what an event lacks
     if (NameUnfinishedEvents().isEmpty()) return true;
-    EditorNotice::instance->TellProblem([] { return NameUnfinishedEvents().join('\n'); });
+    UnsavedWork::instance->Hold();
+    EditorNotice::instance->TellProblem(TellWhatForbidsSaving);
     return false;
 }
 
@@ -88,6 +96,7 @@ bool Write(const QFileInfo& file) {
     try {
         game.Save(file);
     } catch (const std::exception& error) {
+        UnsavedWork::instance->Hold();  // beside it there may still be room
         EditorNotice::instance->TellProblem(
             JoinSentences({Translate("error-map not saved"), ReasonOf(error)}));
         return false;

@@ -68,14 +68,23 @@ void UnsavedWork::OnFirstFrame() {
 }
 
 // Whoever opens what an earlier run has left goes on with the map that its name tells. Until that is saved,
-// the copy is all there is of it: whoever leaves without saving finds it as he has opened it.
+// the copy is all there is of it.
 void UnsavedWork::GoOnWithCopy() {
     const QString name = QRegularExpression::escape(Translate("txt-unsaved map")).replace("\\{0\\}", "(.+)");
     const auto found = QRegularExpression("^" + name + "( \\d+)?$").match(EditedMap::mapName);
     if (!found.hasMatch() || EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
     copy_ = std::exchange(EditedMap::selectedMap, std::nullopt)->filePath();
     EditedMap::mapName = found.captured(1);
-    opened_ = Files::Read(copy_);
+    Hold();
+}
+
+void UnsavedWork::Hold() {
+    Keep();
+    if (copy_.isEmpty()) return;  // nothing has changed since the last save
+    Log::Guard("Holding unsaved work", [this] {
+        held_ = Files::Read(copy_);
+        saved_ = kept_;
+    });
 }
 
 void UnsavedWork::OnDestroy() {
@@ -109,19 +118,21 @@ void UnsavedWork::Keep() {
     const size_t now = HashOfEditedMap();
     if (now == kept_) return;
     if (now == saved_) return DropChanges();
-    kept_ = now;
     if (copy_.isEmpty()) copy_ = FreeFile();
-    Log::Guard("Keeping unsaved work", [this] { GameData::Instance().Save(QFileInfo(copy_)); });
+    Log::Guard("Keeping unsaved work", [this, now] {
+        GameData::Instance().Save(QFileInfo(copy_));
+        kept_ = now;
+    });
 }
 
 void UnsavedWork::DropChanges() {
     if (std::exchange(kept_, saved_) == saved_) return;
-    if (opened_.isEmpty()) return DropCopy();
-    Log::Guard("Taking back changes", [this] { Files::Write(copy_, opened_); });
+    if (held_.isEmpty()) return DropCopy();
+    Log::Guard("Taking back changes", [this] { Files::Write(copy_, held_); });
 }
 
 void UnsavedWork::DropCopy() {
-    opened_.clear();
+    held_.clear();
     const QFileInfo copy(std::exchange(copy_, {}));
     // The author may have given the map itself that name.
     if (copy.isFile() && copy != EditedMap::selectedMap) QFile::remove(copy.filePath());

@@ -19,6 +19,9 @@ class UnsavedWork : public Component {
     static std::optional<QFileInfo> FindCopy();  // the newest that an earlier run of the program has left
     bool IsThere() const;
     void NoteSaved();
+    // The copy stays as it is now until the map is saved: whoever leaves loses only what he changes after
+    // this.
+    void Hold();
 
   protected:
     void OnCreate() override;
@@ -35,6 +38,6 @@ class UnsavedWork : public Component {
 
     size_t saved_ = 0, kept_ = 0;  // hashes of the map in its file and in the copy
     QString copy_;                 // the copy's file; empty while there is none
-    QByteArray opened_;            // what it held when the author opened it; empty when he hasn't
+    QByteArray held_;              // what it keeps when the author leaves; empty when it goes then
     float untilCopy_ = 0;          // seconds
 };
