@@ -264,10 +264,11 @@ TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {
 }
 
 TEST_F(MapFilesTest, ARescuedMapGoesOnUnderItsOwnName) {
-    const QString copy = Path("Maps/Alpine (not saved) 2.sav");
+    const QString copy = Path("Maps/Alpine (nicht gespeichert).sav");
     WriteGame("Maps/Alpine.sav");
     OpenNew("Alpine");
-    GameData::Instance().SaveData(copy);  // as a program that was killed leaves it
+    GameData::Instance().unsavedMap = "Alpine";
+    GameData::Instance().SaveData(copy);  // as a program that was killed leaves it, in whatever language
     const auto goOn = [&] {
         MapFiles::Open(*UnsavedWork::FindCopy());
         Host::RunFor(0.2);

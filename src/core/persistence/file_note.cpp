@@ -37,6 +37,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
     note.openTurn = game.openTurn;
+    note.unsavedMap = game.unsavedMap;
     note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
         if (!player->IsComputer) note.nations << player->Country.text();
@@ -54,6 +55,7 @@ QByteArray FileNote::ToBytes() const {
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
+    if (!unsavedMap.isEmpty()) facts["unsavedMap"] = unsavedMap;
     if (war) facts["war"] = war;
     if (!leftAs.isEmpty()) {
         facts["played"] = played;
@@ -85,6 +87,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),
                     .openTurn = facts["openTurn"].toString(),
+                    .unsavedMap = facts["unsavedMap"].toString(),
                     .nations = facts["nations"].toVariant().toStringList(),
                     .isOfCampaign = facts["isOfCampaign"].toBool()};
 }

@@ -19,6 +19,7 @@ struct FileNote {
     double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name
     QString openTurn;            // which turn of the online service is played there
+    QString unsavedMap;          // of which map the editor keeps unsaved work there, by its name
 
     QStringList nations;  // that people lead, by country; empty when they are too many to tell
     bool isOfCampaign = false;

@@ -110,8 +110,9 @@ struct GameData {
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it
-    QString leftAs;    // the save that keeps it when the player leaves it, by its name
-    QString openTurn;  // which turn of the online service is played here
+    QString leftAs;      // the save that keeps it when the player leaves it, by its name
+    QString openTurn;    // which turn of the online service is played here
+    QString unsavedMap;  // while the map editor keeps unsaved work: on which map, by its name
 
   private:
     void Replace(GameData game);

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/scenario_files.h"
@@ -15,7 +16,6 @@
 #include "ui/value_row.h"
 
 #include <QDir>
-#include <QRegularExpression>
 
 // After all that bring the opened map into order
 static const InScene<UnsavedWork> kUnsavedWorkInScene({Scene::MapEditor}, {.frame = FrameStep::Last});
@@ -50,12 +50,20 @@ QString FreeFile() {
     return file.filePath();
 }
 
+// By its name; empty for a file that is no copy. The copy's own name may be in another language by now.
+QString MapKeptIn(const QFileInfo& file) {
+    const auto note = FileNote::Read(file.filePath());
+    return note ? note->unsavedMap : QString();
+}
+
 }  // namespace
 
 std::optional<QFileInfo> UnsavedWork::FindCopy() {
-    const QString name = Translate("txt-unsaved map").replace("{0}", "*") + '*' + GameData::EXTENSION_NAME;
-    const QFileInfoList copies = QDir(Utils::MapsFolder()).entryInfoList({name}, QDir::Files, QDir::Time);
-    return copies.isEmpty() ? std::nullopt : std::optional(copies.front());
+    const QStringList maps{QString("*") + GameData::EXTENSION_NAME};
+    for (const QFileInfo& file : QDir(Utils::MapsFolder()).entryInfoList(maps, QDir::Files, QDir::Time)) {
+        if (!MapKeptIn(file).isEmpty()) return file;
+    }
+    return std::nullopt;
 }
 
 void UnsavedWork::OnCreate() {
@@ -67,14 +75,14 @@ void UnsavedWork::OnFirstFrame() {
     GoOnWithCopy();
 }
 
-// Whoever opens what an earlier run has left goes on with the map that its name tells. Until that is saved,
-// the copy is all there is of it.
+// Whoever opens what an earlier run has left goes on with the map that it was. Until that is saved, the copy
+// is all there is of it.
 void UnsavedWork::GoOnWithCopy() {
-    const QString name = QRegularExpression::escape(Translate("txt-unsaved map")).replace("\\{0\\}", "(.+)");
-    const auto found = QRegularExpression("^" + name + "( \\d+)?$").match(EditedMap::mapName);
-    if (!found.hasMatch() || EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
+    if (EditedMap::selectedMap != MapFiles::OwnFile(EditedMap::mapName)) return;
+    const QString map = MapKeptIn(*EditedMap::selectedMap);
+    if (map.isEmpty()) return;
     copy_ = std::exchange(EditedMap::selectedMap, std::nullopt)->filePath();
-    EditedMap::mapName = found.captured(1);
+    EditedMap::mapName = map;
     Hold();
 }
 
@@ -119,10 +127,13 @@ void UnsavedWork::Keep() {
     if (now == kept_) return;
     if (now == saved_) return DropChanges();
     if (copy_.isEmpty()) copy_ = FreeFile();
-    Log::Guard("Keeping unsaved work", [this, now] {
-        GameData::Instance().Save(QFileInfo(copy_));
+    GameData& game = GameData::Instance();
+    game.unsavedMap = EditedMap::mapName;
+    Log::Guard("Keeping unsaved work", [&] {
+        game.Save(QFileInfo(copy_));
         kept_ = now;
     });
+    game.unsavedMap.clear();
 }
 
 void UnsavedWork::DropChanges() {
