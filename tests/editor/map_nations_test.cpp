@@ -11,6 +11,7 @@
 #include "editor/map/players/readiness.h"
 #include "editor/map/players/scenario_page.h"
 #include "host/controls/markup.h"
+#include "i18n/translate.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -126,6 +127,8 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
     first.Faction = "Axis";
     EXPECT_TRUE(FindFlaw().startsWith("Sweden"));
     world.town("Malmo", 2, 2);
+    EXPECT_EQ(FindFlaw(), Translate("error-no playing first")) << "and it can't be tried out";
+    first.IsPlayingFirst = true;
     EXPECT_TRUE(FindFlaw().isEmpty());
     world.map().Events = {std::make_shared<Event>(), std::make_shared<Event>()};
     world.map().Events[0]->Name = "Thaw";
@@ -136,7 +139,6 @@ TEST_F(MapNations, TheFirstFlawIsNamed) {
 
 TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {
     world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1);
-    world.player("Player1").IsPlayingFirst = true;
     Map& map = world.map();
     map.NumberOfDaysThatGoesByPerTurn = 1;
     const auto isOdd = [&](int limit) {
@@ -158,6 +160,7 @@ TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {
 TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1).nation("Player2").town("Malmo", 2, 2);
     for (const auto& nation : world.game.listOfPlayers) nation->Country = nation->Faction = nation->Name;
+    world.player("Player1").IsPlayingFirst = true;
     const auto event = Event::New(1);
     event->EventActions = {EventAction::New()};
     EventAction& action = *event->EventActions[0];

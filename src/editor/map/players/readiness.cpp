@@ -143,11 +143,13 @@ QStringList NameOddTurnLimit(const Map& map) {
 }  // namespace
 
 QString FindFlaw() {
+    const auto& nations = GameData::Instance().listOfPlayers;
     for (const NationTest& test : kNationTests) {
-        for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        for (const std::shared_ptr<Player>& nation : nations) {
             if (test.fails(*nation)) return Nations::TitleOf(*nation) + Translate(test.text);
         }
     }
+    if (std::ranges::none_of(nations, &Player::IsPlayingFirst)) return Translate("error-no playing first");
     return NameEvents([](const Event& event) { return !event.IsEventReady(true) || IsIdle(event); })
         .join('\n');
 }
@@ -157,10 +159,8 @@ QStringList NameUnfinishedEvents() {
 }
 
 QStringList FindOddities() {
-    const GameData& game = GameData::Instance();
+    const Map& map = *GameData::Instance().map;
     QStringList told;
-    if (std::ranges::none_of(game.listOfPlayers, [](const auto& nation) { return nation->IsPlayingFirst; }))
-        told << Translate("error-no playing first");
-    if (game.map->NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
-    return told + NameOddTurnLimit(*game.map) + NameMissingBattles(*game.map);
+    if (map.NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
+    return told + NameOddTurnLimit(map) + NameMissingBattles(map);
 }
