@@ -157,6 +157,14 @@ TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {
     EXPECT_TRUE(isOdd(20));
 }
 
+TEST_F(MapNations, ATownUnderWaterIsNamed) {
+    world.nation("Player1").town("Oulu", 1, 1);
+    world.map().NumberOfDaysThatGoesByPerTurn = 1;
+    EXPECT_TRUE(FindOddities().isEmpty());
+    world.terrain("Sea", 1, 1);
+    EXPECT_TRUE(FindOddities().join(' ').contains("Oulu"));
+}
+
 TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1).nation("Player2").town("Malmo", 2, 2);
     for (const auto& nation : world.game.listOfPlayers) nation->Country = nation->Faction = nation->Name;

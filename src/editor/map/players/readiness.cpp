@@ -12,6 +12,8 @@
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/tile.h"
+#include "core/world/tile_catalogue.h"
+#include "editor/map/events/describe_event.h"
 #include "editor/map/events/event_panel.h"
 #include "editor/map/players/nation_list.h"
 #include "host/controls/markup.h"
@@ -140,6 +142,19 @@ QStringList NameOddTurnLimit(const Map& map) {
     return {};
 }
 
+// The brush leaves them where they are, also when it paints the sea.
+QStringList NameLostTowns(const Map& map) {
+    const TileCatalogue catalogue(TileCatalogue::LaterMod);
+    QStringList told;
+    for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
+        if (!tile->IsVictoryPoint || catalogue.originalOf(*tile).Capturable) continue;
+        const QString place = QString("%1 : %2, ").arg(tile->PosX).arg(tile->PosY) +
+                              Markup::Escape(NameOfHex(tile->PosX, tile->PosY));
+        told << Captioned(place, Translate("txt-not capturable"));
+    }
+    return told;
+}
+
 }  // namespace
 
 QString FindFlaw() {
@@ -162,5 +177,5 @@ QStringList FindOddities() {
     const Map& map = *GameData::Instance().map;
     QStringList told;
     if (map.NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
-    return told + NameOddTurnLimit(map) + NameMissingBattles(map);
+    return told + NameLostTowns(map) + NameOddTurnLimit(map) + NameMissingBattles(map);
 }
