@@ -1,5 +1,7 @@
 #include "editor/content/country_editor.h"
 
+#include "board/sprites.h"
+#include "core/content/mod_pictures.h"
 #include "core/csv/csv_tables.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
@@ -33,6 +35,11 @@ struct CountryEntry {
 
 const CountryEntry& EntryOf(const void* record) {
     return *static_cast<const CountryEntry*>(record);
+}
+
+// By the picture's own path, which is another one once the mods have been loaded with a new flag.
+QString FlagOf(const CountryEntry& entry) {
+    return Assets::PathOf(Utils::GetFlagSprite(entry.Name));
 }
 
 }  // namespace
@@ -94,7 +101,7 @@ std::vector<ContentEditor::Record> CountryEditor::Find() {
 
 void CountryEditor::Describe(ContentRow& row, const void* record) const {
     const CountryEntry& entry = EntryOf(record);
-    row.picture.SetPath("Flags/" + entry.Name);
+    row.picture.SetPath(FlagOf(entry));
     row.name = Markup::Escape(entry.Name);
     row.note = Markup::Escape(entry.mod);
 }
@@ -111,8 +118,9 @@ bool CountryEditor::IsFromTable(const Record& record) const {
 
 void CountryEditor::ShowPicture() {
     const auto* entry = static_cast<const CountryEntry*>(selected().get());
-    picture.SetPath(entry ? "Flags/" + entry->Name : QString());
-    TellPictureHome(entry ? QString("%1/%2/%2.png").arg(ModFolders::FLAGS, entry->Name) : QString());
+    picture.SetPath(entry ? FlagOf(*entry) : QString());
+    TellPictureHome(entry ? QString("%1/%2/%2.png").arg(ModFolders::FLAGS, FileNameOf(entry->Name))
+                          : QString());
     title = entry ? Markup::Escape(entry->Name) : QString();
     facts = entry ? Markup::Escape(entry->mod) : QString();
 }

@@ -181,9 +181,10 @@ void UnitEditor::ShowPicture() {
     picture.SetPath(unit ? Assets::PathOf(Utils::GetUnitSprite(*unit)) : QString());
     title = unit ? Markup::Escape(Unit::TryTranslateUnitName(unit->Name)) : QString();
     const bool isNamed = unit && !unit->Name.isEmpty() && !unit->Country.isEmpty();
-    TellPictureHome(isNamed ? QString("%1/%2/%3.png")
-                                  .arg(ModFolders::UNITS, unit->Country.text(), FileNameOf(unit->Name.text()))
-                            : QString());
+    TellPictureHome(
+        isNamed ? QString("%1/%2/%3.png")
+                      .arg(ModFolders::UNITS, FileNameOf(unit->Country.text()), FileNameOf(unit->Name.text()))
+                : QString());
     if (!unit) return facts.SetText({});
     const std::shared_ptr<Unit> priced = unit->Clone(false);
     Utils::PatchUnit(*priced);
