@@ -9,6 +9,7 @@ FocusScope {
     property int marked  // in the open list, by the arrow keys
     readonly property bool hovered: hover.hovered && !open  // its tooltip would cover the list
     property bool lit: hovered
+    readonly property bool isWrong: model ? Boolean(model.problem) : false
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -56,6 +57,7 @@ FocusScope {
         id: plate
         anchors.fill: parent
         lit: dropdown.lit || dropdown.open
+        border.color: dropdown.isWrong ? Style.signal : lit ? Style.brass : Style.steelEdge
         FocusFrame { visible: dropdown.activeFocus }
         Text {
             anchors { left: parent.left; leftMargin: 14; right: chevron.left; rightMargin: 8; top: parent.top; bottom: parent.bottom }

@@ -226,7 +226,9 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
     EXPECT_EQ(refusal(), Translate("error-no mod selected"));
     EditMod(editor, 2);
     EXPECT_EQ(refusal(), Translate("error-unit filtertype"));
+    EXPECT_EQ(FieldOf(editor, "FilterType").list().problem(), Translate("error-unit filtertype"));
     Edit(editor, "FilterType", "Infantry");
+    EXPECT_EQ(FieldOf(editor, "FilterType").list().problem(), "");
     EXPECT_EQ(refusal(), Translate("error-unit type"));
     Edit(editor, "Type", "Infantry");
     EXPECT_EQ(refusal(), Translate("error-unit country"));

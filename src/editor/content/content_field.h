@@ -19,7 +19,7 @@ struct ContentField {
     const char* word = nullptr;     // a switch that puts this word into the member's text or takes it out
     const char* ifBlank = nullptr;  // what an empty field stands for; else it changes nothing
     const char* ifUnreadable = nullptr;  // the same for a text that is no such value
-    const char* warning = nullptr;       // of what comes of an empty text or 0, though the game takes it
+    const char* warning = nullptr;       // for an empty text or 0
     bool isKey = false;                  // by which the game finds its own records
     bool isFixed = false;                // what a mod says of it doesn't reach the game's own records
     bool isHeard = false;                // a choice plays what was chosen, and no click

@@ -79,6 +79,7 @@ ChosenValue FieldRow::Chosen() {
             .write =
                 [this](int place) {
                     SetText(*member_, record_, choices_[size_t(place)].value);
+                    list().SetProblem(Warning());
                     Changed();
                 },
             .clicks = !field_->isHeard};
@@ -122,6 +123,7 @@ void FieldRow::Show(void* record, const void* original) {
     if (!record) return;
     isChanged_ = Differs();
     ValueRow::Show();
+    if (field_->choices) list().SetProblem(Warning());
     Q_EMIT shown();
 }
 

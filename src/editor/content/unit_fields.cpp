@@ -69,9 +69,9 @@ const std::vector<ContentSection>& UnitEditor::Sections() const {
     static const std::vector<ContentSection> sections{
         {"txt-name and kind",
          {Warned(Key({"Name", "txt-name"}), "warning-unit without name"),
-          Key({"Country", "txt-country", "", Countries}),
-          {"Type", "txt-type", "", Types},
-          {"FilterType", "txt-filter type", "", Filters}}},
+          Warned(Key({"Country", "txt-country", "", Countries}), "error-unit country"),
+          Warned({"Type", "txt-type", "", Types}, "error-unit type"),
+          Warned({"FilterType", "txt-filter type", "", Filters}, "error-unit filtertype")}},
         {"txt-when it can be bought",
          {Warned({"ProductionYear", "txt-availability year"}, "warning-unit without date"),
           {"ProductionMonth", "txt-availability month"},

@@ -10,12 +10,15 @@ class Dropdown : public ValueControl<int> {
     Q_PROPERTY(int value READ value WRITE SetValue NOTIFY changed)
     Q_PROPERTY(QStringList options READ options NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
+    Q_PROPERTY(QString problem READ problem WRITE SetProblem NOTIFY changed)
 
   public:
     using ValueControl::ValueControl;
 
     const QStringList& options() const { return options_; }  // plain texts
     QString text() const { return options_.value(value_); }  // the chosen one; empty in an empty list
+    const QString& problem() const { return problem_; }      // with what is chosen; empty for none
+    void SetProblem(const QString& problem) { Set(problem_, problem); }
 
     // Keeps the value as far as the new list reaches; listeners are not told.
     void SetOptions(const QStringList& options);
@@ -27,4 +30,5 @@ class Dropdown : public ValueControl<int> {
 
   private:
     QStringList options_;
+    QString problem_;
 };
