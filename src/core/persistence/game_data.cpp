@@ -3,6 +3,7 @@
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/record.h"
 #include "core/players/player.h"
+#include "core/world/database.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/unread_message.h"
@@ -86,4 +87,11 @@ ModPropertyBag& GameData::ModDataBag() {
 
 std::vector<QString> GameData::FindModSignatureMismatches() const {
     return modSignatures ? Mods::FindModSignatureMismatches(*modSignatures) : std::vector<QString>();
+}
+
+bool GameData::HasUnknownNations() const {
+    const std::vector<Symbol> known = Database::Countries();
+    return std::ranges::any_of(listOfPlayers, [&](const auto& player) {
+        return !player->Country.isEmpty() && std::ranges::find(known, player->Country) == known.end();
+    });
 }

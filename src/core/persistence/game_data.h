@@ -85,6 +85,7 @@ struct GameData {
     std::vector<LeftOutRule> ApplySessionRules() const;
 
     std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
+    bool HasUnknownNations() const;  // of countries that only a mod knows which isn't active
 
     bool isPBEM = false;       // a game by turns through the online service
     QUuid sessionID;           // identifier of the web service's game session of an asynchronous game

@@ -27,7 +27,9 @@ void SaveInFolder(GameData& game, const QString& folder, const QString& fileName
 }  // namespace
 
 void GameData::OnSerializing() {
-    modSignatures = Mods::GetGameplayModSignatures();
+    // A scenario goes on naming the mods of its nations when it is edited without them.
+    const bool lacksMods = map && !map->HasBegun() && HasUnknownNations();
+    if (!lacksMods || !modSignatures) modSignatures = Mods::GetGameplayModSignatures();
 }
 
 void GameData::Save(const QFileInfo& file) {

@@ -239,6 +239,17 @@ TEST_F(Saves, AGameOfPlayersWithoutModsTellsThoseWhoHaveSome) {
     Mods::FindModSignatureMismatches.install({});
 }
 
+TEST_F(Saves, AScenarioNamesItsModsAlsoWhenSavedWithoutThem) {
+    world.map().timePlayed = 0;
+    world.game.modSignatures = {"Northern lights#1"};
+    world.player("Finland").Country = "Pohjola";
+    world.game.SaveAsScenarioFile("Winter");
+    EXPECT_EQ(world.game.modSignatures, std::vector<QString>{"Northern lights#1"});
+    world.player("Finland").Country = "Finland";
+    world.game.SaveAsScenarioFile("Winter");
+    EXPECT_TRUE(world.game.modSignatures->empty()) << "nothing of them is left in it";
+}
+
 TEST_F(Saves, AnEventsUnitIsItsOwn) {
     GameData game = OldGame();
     const auto one = std::make_shared<EventAction>(), other = std::make_shared<EventAction>();

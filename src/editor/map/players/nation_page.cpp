@@ -135,6 +135,9 @@ void NationPage::Show(Player* nation) {
 void NationPage::ShowChoices() {
     const Player& nation = *TheNation();
     countries_ = Database::Countries();
+    const bool isOfMod =
+        Nations::HasCountry(nation) && std::ranges::find(countries_, nation.Country) == countries_.end();
+    if (isOfMod) countries_.push_back(nation.Country);  // which is off
     factions_ = Nations::FactionsFor(nation);
     Offer(country_dropdown, countries_, nation.Country, 0);
     Offer(faction_dropdown, factions_, nation.Faction, int(factions_.size()) - 1);

@@ -142,6 +142,12 @@ QStringList NameOddTurnLimit(const Map& map) {
     return {};
 }
 
+QStringList NameMissingMods(const GameData& game) {
+    const auto mods = game.HasUnknownNations() ? game.FindModSignatureMismatches() : std::vector<QString>();
+    if (mods.empty()) return {};
+    return {Translate("error-mods content mismatch") + Markup::Escape(JoinNames({mods.begin(), mods.end()}))};
+}
+
 // The brush leaves them where they are, also when it paints the sea.
 QStringList NameLostTowns(const Map& map) {
     const TileCatalogue catalogue(TileCatalogue::LaterMod);
@@ -174,8 +180,9 @@ QStringList NameUnfinishedEvents() {
 }
 
 QStringList FindOddities() {
-    const Map& map = *GameData::Instance().map;
-    QStringList told;
+    const GameData& game = GameData::Instance();
+    const Map& map = *game.map;
+    QStringList told = NameMissingMods(game);
     if (map.NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
     return told + NameLostTowns(map) + NameOddTurnLimit(map) + NameMissingBattles(map);
 }
