@@ -138,15 +138,17 @@ void PreparePlayers(Opening opening) {
     }
 }
 
-void WarnIfModsDifferFromSave(const GameData& game) {
+static void WarnIfModsDiffer(const GameData& game, const char* warning) {
     const auto mods = game.FindModSignatureMismatches();
     if (mods.empty()) return;
     const QString names = QStringList(mods.begin(), mods.end()).join(", ");
     Log::Warning("[MapGO] Mods differ from the save: " + names);
-    const bool isShared = game.isPBEM || game.offlinePBEM;
-    const char* const warning =
-        isShared ? "warning-mods content mismatch save" : "warning-save of other mods";
     Dialogs::ShowMessage(Translate(warning) + Markup::Escape(names), Dialogs::kUntilRead);
+}
+
+void WarnIfModsDifferFromSave(const GameData& game) {
+    const bool isShared = game.isPBEM || game.offlinePBEM;
+    WarnIfModsDiffer(game, isShared ? "warning-mods content mismatch save" : "warning-save of other mods");
 }
 
 namespace {
@@ -167,6 +169,8 @@ void ResumeGame() {
 
 void BeginGame() {
     const Map& map = *GameData::Instance().map;
+    if (GameData::Instance().HasUnknownNations())
+        WarnIfModsDiffer(GameData::Instance(), "error-mods content mismatch");
     for (const auto& event : map.Events) event->ExecutionsLeft = event->MaxExecutions;
     if (!AllPlayers().empty() && std::ranges::none_of(AllPlayers(), &Player::IsPlayingFirst))
         AllPlayers().front()->IsPlayingFirst = true;

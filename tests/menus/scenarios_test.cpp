@@ -3,6 +3,7 @@
 #include "menus/campaign_menu.h"
 #include "menus/file_order.h"
 #include "menus/standalone_scenarios.h"
+#include "ui/dialogs.h"
 
 #include <gtest/gtest.h>
 
@@ -77,6 +78,23 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
     EXPECT_EQ(Seats::now().here(), game.TryFindPlayerByName("Finland"));
     EXPECT_TRUE(Seats::now().here()->IsAtWarWith(game.TryFindPlayerByName("Soviet Union"))) << "free for all";
+}
+
+TEST_F(Scenarios, OfNationsThatOnlyAModKnowsNameIt) {
+    {
+        World world(6, 4);
+        world.nation("Finland").town("Viipuri", 1, 1).nation("Soviet Union").town("Leningrad", 4, 1);
+        world.player("Finland").Country = "Pohjola";
+        world.game.modSignatures = {"Northern lights#1"};
+        world.game.SaveData(Path("Maps/Kollaa.sav"));
+    }
+    StandaloneScenariosMenu& menu = List();
+    Choose(menu, "Kollaa");
+    menu.nations[0].isPerson.Click();
+    menu.startButton.Click();
+    Host::RunFor(0.1);
+    const auto* message = Scenes::Root().Find<MessageBoxGO>();
+    EXPECT_TRUE(message && message->message_Text.text().contains("Northern lights"));
 }
 
 TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {
