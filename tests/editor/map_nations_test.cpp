@@ -165,6 +165,21 @@ TEST_F(MapNations, ATownUnderWaterIsNamed) {
     EXPECT_TRUE(FindOddities().join(' ').contains("Oulu"));
 }
 
+TEST_F(MapNations, TheLastEnemysCapitulationIsNoEndWithoutAVictor) {
+    world.nation("Player1").town("Oulu", 1, 1).nation("Player2").town("Malmo", 2, 2);
+    world.player("Player1").Faction = "Axis";
+    world.map().NumberOfDaysThatGoesByPerTurn = 1;
+    const auto event = Event::New(1);
+    event->EventActions = {EventAction::New()};
+    event->EventActions[0]->Type = ActionTypes::CAPITULATION;
+    event->EventActions[0]->TargetPlayerName1 = "Player2";
+    world.map().Events = {event};
+    event->CheckType = CheckTypes::TURN_COUNT;
+    EXPECT_EQ(FindOddities().size(), 1);
+    event->CheckType = CheckTypes::VP_LOSS;
+    EXPECT_TRUE(FindOddities().isEmpty());
+}
+
 TEST_F(MapNations, EventsThatWaitInVainAreNamed) {
     world.nation("Player1").town("Oulu", 1, 1).unit("Ski troops", 1, 1).nation("Player2").town("Malmo", 2, 2);
     for (const auto& nation : world.game.listOfPlayers) nation->Country = nation->Faction = nation->Name;

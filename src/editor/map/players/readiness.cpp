@@ -1,5 +1,6 @@
 #include "editor/map/players/readiness.h"
 
+#include "battle/events/event_run.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
@@ -19,6 +20,8 @@
 #include "host/controls/markup.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
+
+#include <QSet>
 
 #include <algorithm>
 #include <functional>
@@ -142,6 +145,30 @@ QStringList NameOddTurnLimit(const Map& map) {
     return {};
 }
 
+// When it is gone, all others are of one side.
+bool IsLastEnemy(Symbol name) {
+    QSet<QString> sides;
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
+        if (nation->Name != name && nation->Faction != Player::DEFAULT_FACTION)
+            sides << nation->Faction.text();
+    }
+    return sides.size() < 2;
+}
+
+// Whoever capitulates for the loss of a town leaves all of them to who has taken it, else to nobody.
+QStringList NameFalseEnds(const Map& map) {
+    QStringList told;
+    for (const std::shared_ptr<Event>& event : map.Events) {
+        const bool isEnd = std::ranges::any_of(event->EventActions, [](const auto& action) {
+            return action->Type == ActionTypes::CAPITULATION && IsLastEnemy(action->TargetPlayerName1);
+        });
+        if (isEnd && IsTimed(*event))
+            told << Translate("info-capitulation without victor")
+                        .replace("{0}", InQuotes(EventPanelGO::NameWithLink(*event)));
+    }
+    return told;
+}
+
 QStringList NameMissingMods(const GameData& game) {
     const auto mods = game.HasUnknownNations() ? game.FindModSignatureMismatches() : std::vector<QString>();
     if (mods.empty()) return {};
@@ -184,5 +211,5 @@ QStringList FindOddities() {
     const Map& map = *game.map;
     QStringList told = NameMissingMods(game);
     if (map.NumberOfDaysThatGoesByPerTurn == 0) told << Translate("info-date stands still");
-    return told + NameLostTowns(map) + NameOddTurnLimit(map) + NameMissingBattles(map);
+    return told + NameLostTowns(map) + NameOddTurnLimit(map) + NameFalseEnds(map) + NameMissingBattles(map);
 }
