@@ -116,7 +116,7 @@ Item {
         Button {
             id: start
             anchors { right: parent.right; bottom: parent.bottom }
-            width: 200; height: menu.isLow ? 44 : 52
+            width: menu.isLow ? 176 : 200; height: menu.isLow ? 44 : 52
             model: menu.panel.generate
             chosen: model.interactable
         }

@@ -6,6 +6,7 @@
 #include "core/units/unit_catalogue.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
+#include "menus/open_battle.h"
 #include "ui/glance.h"
 
 // The catalogue ends where its wars end; mods may reach further.
@@ -41,5 +42,7 @@ QString DescribeComingWar(const std::vector<std::shared_ptr<Player>>& nations, b
     }
     if (enemies.isEmpty()) return Translate("txt-no enemy yet");
     if (const QString gap = TellOfYearWithoutUnits(year); !gap.isEmpty()) return gap;
-    return Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
+    const QString sides =
+        Translate("txt-coming war").replace("{0}", JoinNames(friends)).replace("{1}", JoinNames(enemies));
+    return MustTakeTurns(nations, isFreeForAll) ? sides + '\n' + Translate("txt-hot seat") : sides;
 }

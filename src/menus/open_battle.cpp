@@ -104,6 +104,15 @@ void OpenSave(const QFileInfo& save) {
     }));
 }
 
+bool MustTakeTurns(const std::vector<std::shared_ptr<Player>>& nations, bool isFreeForAll) {
+    OrderedSet<Symbol> sides;
+    for (const auto& player : nations) {
+        const bool isAlone = isFreeForAll || player->Faction == Player::DEFAULT_FACTION;
+        if (!player->IsComputer) sides.insert(isAlone ? player->Name : player->Faction);
+    }
+    return sides.size() > 1;
+}
+
 static void SetUp(GameData& game, const StandaloneOptions& options) {
     Map& map = *game.map;
     const Player* leader = FirstPerson(game);
@@ -128,7 +137,12 @@ void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& op
 }
 
 void StartNewScenario(std::function<void()> exchange) {
-    Scenes::Root().StartRoutine(Open([exchange = std::move(exchange)] { return NextGame{exchange, {}}; }));
+    const auto open = [exchange = std::move(exchange)] {
+        exchange();
+        GameData& game = GameData::Instance();
+        game.offlinePBEM = MustTakeTurns(game.listOfPlayers, false);
+    };
+    Scenes::Root().StartRoutine(Open([open] { return NextGame{open, {}}; }));
 }
 
 void OpenTutorial(const QFileInfo& scenario) {

@@ -5,11 +5,16 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 struct GameData;
+struct Player;
 
 // Reads a saved game and opens its battle. When that fails it tells why, and the present game stays as it is.
 void OpenSave(const QFileInfo& save);
+
+// Whether people of several sides play at this device, who mustn't see each other's map.
+bool MustTakeTurns(const std::vector<std::shared_ptr<Player>>& nations, bool isFreeForAll);
 
 // A scenario as a single game. Like the other ways below, it may change what it is given.
 struct StandaloneOptions {

@@ -187,16 +187,10 @@ void StandaloneScenariosMenu::RefreshStart() {
     SuggestTurns();
 }
 
-// People of two sides mustn't see each other's map.
 void StandaloneScenariosMenu::SuggestTurns() {
     if (hasDecidedOnTurns_) return;
-    OrderedSet<Symbol> sides;
-    for (const NationRow& nation : nations) {
-        const Player& player = *nation.player;
-        const bool isAlone = FFAToggle.value() || player.Faction == Player::DEFAULT_FACTION;
-        if (!player.IsComputer) sides.insert(isAlone ? player.Name : player.Faction);
-    }
-    offlineMultiplayerToggle.SetValueWithoutNotify(sides.size() > 1);
+    const bool mustTakeTurns = MustTakeTurns(sheet.game()->listOfPlayers, FFAToggle.value());
+    offlineMultiplayerToggle.SetValueWithoutNotify(mustTakeTurns);
 }
 
 void StandaloneScenariosMenu::Start2PlayersGame() {

@@ -57,7 +57,8 @@ TEST(GeneratorSettings, AreRepaired) {
 TEST_F(Generator, SaysWhatIsMissingAndChangesNothing) {
     ScenarioGeneratorMenu& menu = Show();
     Host::RunFor(0.1);
-    EXPECT_EQ(menu.comingWar.text(), "Germany (Human) against Soviet Union (Human)");
+    EXPECT_EQ(menu.comingWar.text(),
+              "Germany (Human) against Soviet Union (Human)\nTake turns at this device");
     const auto refusal = [&] {
         menu.generate.Click();
         Host::RunFor(0.6);
@@ -103,6 +104,7 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
             EXPECT_EQ(isAwake, unit->FilterType == "FilterInfantry") << "the army awaits orders";
         }
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
+        EXPECT_TRUE(game.offlinePBEM) << "neither person sees the other's map";
         EXPECT_EQ(Maps().size(), war) << "two wars of one minute";
         EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";
         EXPECT_NE(Kept().playersData[1].faction, "Axis") << "there is somebody to fight";
