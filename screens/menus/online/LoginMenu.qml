@@ -13,5 +13,12 @@ SignInPage {
     Button { width: parent.width; height: 48; model: menu.panel.login_button; chosen: true }
     Button { width: parent.width; isQuiet: true; model: menu.panel.forgotPassword_button }
     Rule { width: parent.width }
-    Button { width: parent.width; isQuiet: true; model: menu.panel.register_button }
+    Flow {
+        id: others
+        readonly property int wide: menu.isLow ? (width - spacing) / 2 : width
+        width: parent.width
+        spacing: parent.spacing
+        Button { width: others.wide; isQuiet: true; model: menu.panel.register_button }
+        Button { width: others.wide; isQuiet: true; model: menu.panel.hotSeat_button }
+    }
 }

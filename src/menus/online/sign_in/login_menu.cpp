@@ -4,9 +4,11 @@
 #include "i18n/scene_translator.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/settings_menu.h"
+#include "menus/standalone_scenarios.h"
 #include "online/client/account_password.h"
 #include "online/client/server.h"
 #include "ports/sounds.h"
+#include "ui/with_click.h"
 
 using Hub = MultiplayerMenuManager;
 
@@ -17,6 +19,8 @@ void LoginMenu::OnCreate() {
     Localize(login_button, "btn-login");
     Localize(forgotPassword_button, "btn-forgot password");
     Localize(register_button, "btn-register now");
+    Localize(hotSeat_button, "txt-hot seat");
+    LocalizeTooltip(hotSeat_button, "tooltip-offline multiplayer");
     username_inputfield.onSubmit = [this](const QString&) { password_inputfield.SetFocused(true); };
     password_inputfield.onSubmit = [this](const QString&) { login_button.Click(); };
     login_button.onClick = [this] {
@@ -27,6 +31,7 @@ void LoginMenu::OnCreate() {
     };
     forgotPassword_button.onClick = [] { Hub::Instance->ShowPasswordReset(); };
     register_button.onClick = [] { Hub::Instance->ShowRegister(); };
+    hotSeat_button.onClick = WithClick([] { StandaloneScenariosMenu::instance->Show(); });
 }
 
 void LoginMenu::OnShow() {
