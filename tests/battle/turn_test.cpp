@@ -122,6 +122,18 @@ TEST_F(TurnTest, ALossIsToldInOneSummaryOnly) {
     EXPECT_EQ(soviets().TurnUnitsLostBackup + soviets().TurnUnitsLost, 1);
 }
 
+TEST_F(TurnTest, EachOfTwoPeopleIsToldOfALossOnce) {
+    const auto told = [&] { return finland().TurnUnitsLostBackup + finland().TurnUnitsLost; };
+    endTurn();
+    ++finland().TurnUnitsLost;  // in the enemy's turn
+    endTurn();
+    EXPECT_EQ(told(), 1);
+    endTurn();
+    EXPECT_EQ(told(), 1) << "who destroyed it reads so in his next turn";
+    endTurn();
+    EXPECT_EQ(told(), 0);
+}
+
 TEST_F(TurnTest, WhoIsChosenToOpenTheRoundsHasTheFirstTurnAlone) {
     finland().IsPlayingFirst = false;  // the scenario's author had it play first
     soviets().IsPlayingFirst = true;

@@ -303,9 +303,16 @@ void RefreshUnits(TurnChange&) {
     RefreshUnitsOfNewPlayer();
 }
 
-// What the only person has now been told of counts as the turn before: the next summary begins here.
+// What the only person has now been told of counts as the turn before: the next summary begins here. Of
+// several each has his own: what one has read, the others have yet to hear of.
 void FileWhatWasTold(const TurnChange& turn) {
-    if (CountPeople(turn.game) != 1 || turn.player().IsComputer) return;
+    Player& reader = turn.player();
+    if (reader.IsComputer) return;
+    if (CountPeople(turn.game) > 1) {
+        reader.UnitsDestroyedTold = reader.TurnUnitsDestroyed;
+        reader.UnitsLostTold = reader.TurnUnitsLost;
+        return;
+    }
     for (const auto& player : turn.game.listOfPlayers) {
         player->TurnUnitsDestroyedBackup += std::exchange(player->TurnUnitsDestroyed, 0);
         player->TurnUnitsLostBackup += std::exchange(player->TurnUnitsLost, 0);
@@ -315,6 +322,9 @@ void FileWhatWasTold(const TurnChange& turn) {
 }
 
 void ShowSummary(TurnChange& turn) {
+    Player& reader = turn.player();
+    reader.TurnUnitsDestroyedBackup -= std::exchange(reader.UnitsDestroyedTold, 0);
+    reader.TurnUnitsLostBackup -= std::exchange(reader.UnitsLostTold, 0);
     if (Session::now().isOver)
         return;  // the end has a panel of its own; should they play on, the next tells all
     if (!PlayerSettings::Instance().SkipEndTurnSummary) Shell::ShowPreviousTurnSummary();

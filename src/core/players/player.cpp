@@ -92,6 +92,8 @@ const RecordType& Player::record() {
             Unstored("ManpowerMax", &Player::ManpowerMax),
             Unstored("ManpowerUsed", &Player::ManpowerUsed),
             Property("ManpowerAvailable", &Player::ManpowerAvailable),
+            Property("UnitsDestroyedTold", &Player::UnitsDestroyedTold),
+            Property("UnitsLostTold", &Player::UnitsLostTold),
             Unstored("GroundForces", &Player::GroundForces),
             Unstored("AirForces", &Player::AirForces),
             Unstored("NavalForces", &Player::NavalForces),
