@@ -7,10 +7,13 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "host/routine.h"
 #include "host/scenes.h"
+#include "i18n/translate.h"
 #include "ports/dialogs.h"
+#include "ports/peers.h"
 
 #include <future>
 
@@ -33,6 +36,13 @@ void SaveBattle(const QString& name) {
     PutOnRecord();
     CountTimePlayed();
     GameData::Instance().SaveAsSaveFile(name);
+}
+
+void SaveInNextSlot() {
+    PlayerSettings& settings = PlayerSettings::Instance();
+    if (settings.AutosavesAmount < 1) return;
+    const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
+    SaveByTheWay(Translate(name) + ' ' + QString::number(settings.GetNextAutosaveNumber()));
 }
 
 // Several campaigns lead through one battle, and the player may have given its name to a save of his own.

@@ -11,4 +11,5 @@ void CountTimePlayed();  // what has gone by since the last time; whoever saves 
 void SaveBattle(const QString& name);  // throws when it fails
 // Saves that the game makes by itself: when one fails, the player is told and the game goes on.
 void SaveByTheWay(const QString& name);
+void SaveInNextSlot();  // of those that the player allows for them; the oldest makes room
 void SaveCampaignBackup();

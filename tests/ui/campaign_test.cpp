@@ -6,6 +6,7 @@
 #include "core/players/policy.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/settings/player_settings.h"
 #include "core/units/hero.h"
 #include "core/world/map.h"
 #include "core/world/towns.h"
@@ -220,12 +221,13 @@ TEST_F(Campaign, OfThreeSidesOneWins) {
     EXPECT_EQ(field.player("Sweden").GameOutcome, GameOutcomes::DEFEAT) << "nobody has done so much damage";
 }
 
-TEST_F(Campaign, ABattleThatIsLeftAfterItsVictoryStillLeadsOn) {
+TEST_F(Campaign, AVictoryLeadsOnThoughTheProgramFallsAtItsEnd) {
     field.map().NextMap = "Karelia";
+    PlayerSettings::Instance().AutosavesAmount = 1;
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
     const int32_t experience = finland().XP;
-    SaveWhenLeft::Leave([] {});
-    const QString file = Utils::PathOfSave(field.game, field.game.leftAs);
+    Host::Frame(0.02);
+    const QString file = Utils::GetMostRecentSaveFile()->filePath();
     Scenes::BeforeNext(
         [game = Utils::ReadGame(file)] { GameData::Instance().SetData(std::move(*game), Opening::Resumed); });
     Scenes::Load(Scene::Game);

@@ -359,13 +359,9 @@ void ServeNewPlayersUnits(TurnChange& turn) {
 void Autosave(TurnChange& turn) {
     if (!turn.isNewRound()) return;
     CountTimePlayed();
-    PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isDue = settings.AutosavesAmount >= 1 && settings.AutosavesFrequency >= 1 &&
-                       turn.map.turnCount % settings.AutosavesFrequency == 0;
-    if (isDue && !turn.game.isPBEM) {
-        const char* name = Peers::IsRealtimeMultiplayer() ? "txt-autosave multiplayer" : "txt-autosave";
-        SaveByTheWay(Translate(name) + ' ' + QString::number(settings.GetNextAutosaveNumber()));
-    }
+    const int32_t frequency = PlayerSettings::Instance().AutosavesFrequency;
+    const bool isDue = frequency >= 1 && turn.map.turnCount % frequency == 0;
+    if (isDue && !turn.game.isPBEM) SaveInNextSlot();
 }
 
 void WorkOutIncome(TurnChange&) {

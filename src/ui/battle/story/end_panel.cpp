@@ -52,7 +52,11 @@ void EndPanel::OnCreate() {
 
 // The turn in which a war ends goes on: to the last income and, frames later, the next person's map.
 void EndPanel::OnLateFrame() {
-    if (std::exchange(isNew_, false)) GenerateEndOfGameStatistics({});
+    if (std::exchange(isNew_, false)) {
+        GenerateEndOfGameStatistics({});
+        // It leads on, also if the program falls before the player leaves it.
+        if (EndOfCampaignBattle() != GameOutcomes::NONE) SaveInNextSlot();
+    }
     const bool wasMapOfNext = std::exchange(isMapOfNext_, IsMapOfNext());
     if (isMapOfNext_ != wasMapOfNext) Q_EMIT told();
 }
