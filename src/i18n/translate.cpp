@@ -25,10 +25,10 @@ QString TitleOfGenerated(const QString& name) {
     return Captioned(Translate("txt-scenario"), ShortMoment(made)) + found.captured(2);
 }
 
-// A scenario that no table knows is called like its file.
-QString TitleOf(const QString& file) {
+// A scenario that no table knows keeps its name.
+QString TitleOf(const QString& file, const QString& name) {
     const QString title = Translate(file);
-    return title == file ? TitleOfGenerated(QFileInfo(file).completeBaseName()) : title;
+    return title == file ? TitleOfGenerated(name) : title;
 }
 
 }  // namespace
@@ -46,11 +46,17 @@ QString LocalizedCountry(const QString& name) {
 }
 
 QString LocalizedScenario(const QString& name) {
-    return TitleOf(name.endsWith(".sav") ? name : name + ".sav");
+    if (name.endsWith(".sav")) return TitleOf(name, QFileInfo(name).completeBaseName());
+    return TitleOf(name + ".sav", name);  // which may be what its author calls it: "Winter 1939/40"
 }
 
 QString LocalizedScenario(const QFileInfo& file) {
-    return TitleOf(file.fileName());
+    return TitleOf(file.fileName(), file.completeBaseName());
+}
+
+bool IsKnownScenario(const QString& name) {
+    const QString file = name + ".sav";
+    return Translate(file) != file;
 }
 
 QString LocalizedDate(const Date& date) {

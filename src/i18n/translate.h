@@ -13,6 +13,7 @@ QString Translate(const QString& key);
 QString LocalizedCountry(const QString& name);   // without the dot that marks one of another era
 QString LocalizedScenario(const QString& name);  // with or without ".sav"
 QString LocalizedScenario(const QFileInfo& file);
+bool IsKnownScenario(const QString& name);  // the texts have a title for it
 
 QString LocalizedDate(const Date& date);       // 1 September 1939
 QString LocalizedShortDate(const Date& date);  // September 1939

@@ -97,6 +97,7 @@ TEST_F(Localization, TitlesScenariosByTheirFiles) {
         {"Tutorial", "Tutorial"},
         {"Saves/My war 1.5.sav", "My war 1.5"},
         {"My war 1.5", "My war 1.5"},
+        {"Winter 1939/40", "Winter 1939/40"},
         {"New scenario - 24-12-2026 09h05 (2)", "Scenario: 24 Dec 2026, 09:05 (2)"},
         {"New scenario - mine", "New scenario - mine"}};
     for (const auto& [name, title] : titles) {

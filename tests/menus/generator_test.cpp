@@ -1,4 +1,5 @@
 #include "core/content/official_catalogues.h"
+#include "core/persistence/file_note.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "core/world/tile.h"
@@ -105,6 +106,7 @@ TEST_F(Generator, MakesAWarAndKeepsWhatItWasMadeOf) {
         }
         EXPECT_EQ(game.listOfPlayers[0]->Faction, "Nazi Germany") << "each for itself";
         EXPECT_TRUE(game.offlinePBEM) << "neither person sees the other's map";
+        EXPECT_EQ(FileNote::Of(game).scenario, game.map->ScenarioName) << "among the saves as in play";
         EXPECT_EQ(Maps().size(), war) << "two wars of one minute";
         EXPECT_EQ(Kept().playersData[0].faction, "Axis") << "the chosen faction stays";
         EXPECT_NE(Kept().playersData[1].faction, "Axis") << "there is somebody to fight";

@@ -5,6 +5,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "i18n/translate.h"
 #include "ports/peers.h"
 
 #include <QFile>
@@ -29,7 +30,8 @@ bool FileNote::IsOthersTurn() const {
 FileNote FileNote::Of(const GameData& game) {
     FileNote note;
     if (!game.map) return note;
-    note.scenario = game.map->FileName.isEmpty() ? game.map->ScenarioName : game.map->FileName;
+    const QString &file = game.map->FileName, &title = game.map->ScenarioName;
+    note.scenario = title.isEmpty() || IsKnownScenario(file) ? file : title;
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
