@@ -82,53 +82,107 @@ class JourneySearch {
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = IsHeldByEnemy(target_);
         isLanding_ = IsAtSea() && !IsSea(target_) && !IsEnemy(holder);
-        const bool isClosed = !FindBeaches() || Look(target_.index).step == Mover::kClosed;
+        const bool isClosed = !FindBeaches() || IsClosed();
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (isClosed && (!isEnemys_ || isBarren)) return {};
-        int32_t nearest = 0, barred = 0;  // the target, behind friends who stay
-        int32_t least = GetRemoteness(TileOf(0)), furthest = kNone;
         open_.Enqueue(0, 0);
-        while (open_.Count() > 0) {
-            const int32_t index = open_.Dequeue();
-            const Stage stage = stages_[size_t(index)];
-            HexNote& note = notes_[stage.hex];
-            const bool isBarred = stage.stretch > mover_.MP;
-            if (stage.stretch >= note.passed || (isBarred && barred != 0)) continue;
-            note.passed = stage.stretch;
-            const Tile& tile = TileOf(index);
-            if (&tile == &target_) {
-                if (!isFriends_ && !isBarred) return {.path = Collect(index)};
-                if (isBarred) barred = index;
-                if (isFriends_ || isEnemys_) furthest = std::min(furthest, stage.cost + mover_.MP);
-            }
-            // Nobody goes far round an enemy before his town, nor to stand nearer in the crowd around a
-            // friend's.
-            if ((isEnemys_ || isLanding_ || least <= kCrowdAroundTown) &&
-                stage.cost + note.distance > furthest)
-                break;
-            if ((isEnemys_ || isFriends_) && index != 0 && !isBarred && GetRemoteness(tile) < least &&
-                CanRestOn(tile)) {
-                nearest = index;
-                least = GetRemoteness(tile);
-            }
-            if ((isClosed || isFriends_) && least <= 1) break;
-            for (const int32_t to : map_.links.of(stage.hex)) Examine(index, to);
-        }
-        // From far away what is nearer as the crow flies may be a long way off, and not on the way.
-        if ((!isFriends_ && !isEnemys_) || (barred != 0 && least > kCrowdAroundTown && !isLanding_))
-            return EndAt(barred);
-        if (isFriends_ && least > 1 && furthest == kNone) return {};
-        // Nobody gathers on the shore before what only ships reach.
-        const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
-        if (isEnemys_ && least > 1 && isAshore && LieSeasBetween(TileOf(nearest), target_))
-            return LieSeasBetween(TileOf(0), target_) ? Journey() : EndAt(barred);
-        Journey journey = EndAt(nearest);
-        journey.isOver = isFriends_ && !isLanding_ && nearest == 0;
-        return journey;
+        least_ = GetRemoteness(TileOf(0));
+        if (!isFriends_ && !isEnemys_) return GoToFreeHex();
+        if (isLanding_) return Land();
+        return isFriends_ ? GoToFriend() : GoToEnemy();
     }
 
   private:
+    // For each kind of target
+
+    // On which nobody stays
+    Journey GoToFreeHex() {
+        while (TakeNextHex()) {
+            if (IsThere() && !IsBarred()) return EndAt(here_);
+        }
+        return EndAt(barred_);
+    }
+
+    // Who stays there, so any room near him will do. Nobody goes far round to stand nearer in the crowd.
+    Journey GoToFriend() {
+        while (least_ > 1 && TakeNextHex()) {
+            if ((isEnemys_ || least_ <= kCrowdAroundTown) && IsFarRound()) break;
+            LookForRoom();
+        }
+        if (least_ > 1 && furthest_ == kNone) return {};
+        if (IsKeptFarAway()) return EndAt(barred_);
+        Journey journey = EndAt(nearest_);
+        journey.isOver = nearest_ == 0;
+        return journey;
+    }
+
+    // His empty land is taken. Else an army gathers before him, and goes far round nobody who bars its way.
+    Journey GoToEnemy() {
+        while (TakeNextHex()) {
+            if (IsThere() && !IsBarred()) return EndAt(here_);
+            if (IsFarRound()) break;
+            LookForRoom();
+            if (least_ <= 1 && IsClosed()) break;
+        }
+        if (IsKeptFarAway()) return EndAt(barred_);
+        // Nobody gathers on the shore before what only ships reach.
+        const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
+        if (least_ > 1 && isAshore && LieSeasBetween(TileOf(nearest_), target_))
+            return LieSeasBetween(TileOf(0), target_) ? Journey() : EndAt(barred_);
+        return EndAt(nearest_);
+    }
+
+    // From the sea onto land that a friend or an enemy holds: there or, where it is full, near it
+    Journey Land() {
+        while (TakeNextHex() && !IsFarRound()) {
+            if (IsThere() && !IsBarred() && !isFriends_) return EndAt(here_);
+            LookForRoom();
+            if (least_ <= 1 && (isFriends_ || IsClosed())) return EndAt(nearest_);
+        }
+        return isFriends_ && furthest_ == kNone ? Journey() : EndAt(nearest_);
+    }
+
+    // The search, the same for all
+
+    // The most promising one first. False when all have been taken.
+    bool TakeNextHex() {
+        if (here_ != kNone) {
+            for (const int32_t to : map_.links.of(stages_[size_t(here_)].hex)) Examine(here_, to);
+        }
+        while (open_.Count() > 0) {
+            here_ = open_.Dequeue();
+            const Stage& stage = stages_[size_t(here_)];
+            int32_t& passed = notes_[stage.hex].passed;
+            if (stage.stretch >= passed || (IsBarred() && barred_ != 0)) continue;
+            passed = stage.stretch;
+            if (!IsThere()) return true;
+            if (IsBarred()) barred_ = here_;
+            furthest_ = std::min(furthest_, stage.cost + mover_.MP);
+            return true;
+        }
+        return false;
+    }
+
+    bool IsClosed() { return Look(target_.index).step == Mover::kClosed; }
+    bool IsThere() const { return stages_[size_t(here_)].hex == target_.index; }
+    // By enemies, or friends who stay
+    bool IsBarred() const { return stages_[size_t(here_)].stretch > mover_.MP; }
+    // It costs a day more than the target does.
+    bool IsFarRound() const {
+        const Stage& stage = stages_[size_t(here_)];
+        return stage.cost + notes_[stage.hex].distance > furthest_;
+    }
+    // From far away what is nearer as the crow flies may be a long way off, and not on the way.
+    bool IsKeptFarAway() const { return barred_ != 0 && least_ > kCrowdAroundTown; }
+
+    void LookForRoom() {
+        const Tile& tile = TileOf(here_);
+        if (here_ == 0 || IsBarred() || GetRemoteness(tile) >= least_ || !CanRestOn(tile)) return;
+        nearest_ = here_;
+        least_ = GetRemoteness(tile);
+    }
+
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
     bool IsAtSea() const { return mover_.kind == Mover::Kind::Embarked; }
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA; }
@@ -287,6 +341,11 @@ class JourneySearch {
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
     bool isLanding_ = false;  // from the sea, to go on by land
+    int32_t here_ = kNone;    // the stage that was taken last
+    int32_t barred_ = 0;      // the one on the target, where others bar the way to it
+    int32_t furthest_ = kNone;
+    int32_t nearest_ = 0;  // to the target, with room for the unit
+    int32_t least_ = 0;    // how far that is from it
 };
 
 }  // namespace
