@@ -1,4 +1,6 @@
 // Rules of journeys that held on each drawn map have failed on others: here the ground is a matter of chance.
+#include "battle/moves/path_search.h"
+#include "battle/moves/waypoints.h"
 #include "battle/turn/turn_manager.h"
 #include "support/drawn_field.h"
 
@@ -53,7 +55,57 @@ class CrowdedField : public Battlefield {
     std::mt19937 dice_;
 };
 
+// Infantry at sea, before a rugged coast with all kinds of land
+class Coast : public Battlefield {
+  public:
+    explicit Coast(uint32_t seed) : Battlefield(16, 8) {
+        PlayerSettings::Instance().IsQuickMovement = true;
+        std::mt19937 dice(seed);
+        for (int column = 0; column < map().SizeX; ++column) {
+            const int shore = 1 + int(dice() % 5);
+            for (int row = 0; row < map().SizeY; ++row) {
+                at(column, row).SetVisible(true);
+                if (row > shore) terrain("Sea", column, row);
+                if (row <= shore) at(column, row).MPCost = uint8_t(1 + dice() % 4);
+            }
+            ports.push_back(&at(column, shore));
+        }
+        put("Finland", Kinds::Infantry(), 0, map().SizeY - 1);
+        TakeTurn(player("Finland"));
+    }
+    Unit& unit() { return *player("Finland").ListOfUnits.front(); }
+
+    std::vector<Tile*> ports;
+};
+
+int CountDays(const Unit& unit, const std::vector<TileGO*>& way) {
+    int days = 1, left = unit.MaxMP;
+    for (const TileGO* hex : way) {
+        const int cost = hex->tile->MPCost;
+        if (cost > left) ++days;
+        left = (cost > left ? unit.MaxMP : left) - cost;
+    }
+    return days;
+}
+
 }  // namespace
+
+TEST(Journeys, TroopsAtSeaArriveNoLaterThanByTheDirectWay) {
+    for (uint32_t seed = 0; seed < 100; ++seed) {
+        Coast field(seed);
+        Unit& unit = field.unit();
+        Tile& port = *field.ports[seed % field.ports.size()];
+        GetPathToTile(*unit.unitGO, port, true);
+        const int days = CountDays(unit, unit.unitGO->currentPath);
+        unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            1, std::vector<int32_t>{port.PosX, port.PosY});
+        for (int day = 0; day < days; ++day) {
+            MoveToWayPoint(*unit.unitGO);
+            unit.NextTurn();
+        }
+        EXPECT_EQ(unit.unitGO->tileGO->tile, &port) << "on the ground of seed " << seed;
+    }
+}
 
 TEST(Journeys, WhoeverIsSentToAFullTownComesToRest) {
     for (uint32_t seed = 0; seed < 100; ++seed) {

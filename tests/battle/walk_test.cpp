@@ -698,6 +698,17 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
     }
 }
 
+TEST(Waypoints, TroopsAtSeaCrossANarrowLandOnFoot) {
+    WalkField field({"A~...T~", "~~....~", "~~....~", "~~....~", "~~....~", "~~....~", "~~~~~~~"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Tile& sea = field.hex('A');
+    field.terrain("Sea", sea.PosX, sea.PosY);
+    field.unit.EmbarkDisembarkBoat();
+    field.send('T');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_FALSE(field.unit.IsOnBoat) << "by sea it is far round";
+}
+
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;

@@ -82,6 +82,8 @@ class JourneySearch {
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = IsHeldByEnemy(target_);
         isLanding_ = IsAtSea() && !IsSea(target_) && !IsEnemy(holder);
+        isFreePort_ = isLanding_ && !isFriends_ &&
+                      std::ranges::any_of(target_.neighbours, [](const Tile* near) { return IsSea(*near); });
         const bool isClosed = !FindBeaches() || IsClosed();
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
@@ -257,6 +259,9 @@ class JourneySearch {
             if (note.isHindered) stage.stretch = mover_.MP;
             if (!note.isTaken) stage.stretch = 0;
         }
+        // Troops who land beside a free port lose a day and march slowly, on an enemy's land a hex a day.
+        if (isFreePort_ && !IsSea(map_.links.tile(to)) && to != target_.index)
+            stage.cost += lands || isEnemys_ ? mover_.MP : note.step;
         const bool isBetter = std::tie(stage.cost, stage.penalty) < std::tie(note.cost, note.penalty);
         if (!isBetter && stage.stretch >= note.stretch) return;
         if (isBetter) {
@@ -341,8 +346,9 @@ class JourneySearch {
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
     bool isLanding_ = false;  // from the sea, to go on by land
-    int32_t here_ = kNone;    // the stage that was taken last
-    int32_t barred_ = 0;      // the one on the target, where others bar the way to it
+    bool isFreePort_ = false;
+    int32_t here_ = kNone;  // the stage that was taken last
+    int32_t barred_ = 0;    // the one on the target, where others bar the way to it
     int32_t furthest_ = kNone;
     int32_t nearest_ = 0;  // to the target, with room for the unit
     int32_t least_ = 0;    // how far that is from it
