@@ -709,6 +709,23 @@ TEST(Waypoints, TroopsAtSeaCrossANarrowLandOnFoot) {
     EXPECT_FALSE(field.unit.IsOnBoat) << "by sea it is far round";
 }
 
+TEST(Waypoints, TroopsAtSeaSailForNoTownFarBehindTheCoast) {
+    for (const bool isGarrisoned : {false, true}) {
+        SCOPED_TRACE(isGarrisoned);
+        WalkField field({"A~~.........T"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile& sea = field.hex('A');
+        field.terrain("Sea", sea.PosX, sea.PosY);
+        field.unit.EmbarkDisembarkBoat();
+        field.hex('T').terrainOwner = &field.player("Soviet Union");
+        if (isGarrisoned) field.put("Soviet Union", Kinds::Infantry(), 'T');
+        field.send('T');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), 'A');
+        EXPECT_EQ(field.map().Notifications.size(), 1u) << "he says so";
+    }
+}
+
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;

@@ -84,10 +84,10 @@ class JourneySearch {
         isLanding_ = IsAtSea() && !IsSea(target_) && !IsEnemy(holder);
         isFreePort_ = isLanding_ && !isFriends_ &&
                       std::ranges::any_of(target_.neighbours, [](const Tile* near) { return IsSea(*near); });
-        const bool isClosed = !FindBeaches() || IsClosed();
+        if (IsAtSea() && !IsSea(target_) && !FindBeaches()) return {};
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
-        if (isClosed && (!isEnemys_ || isBarren)) return {};
+        if (IsClosed() && (!isEnemys_ || isBarren)) return {};
         open_.Enqueue(0, 0);
         least_ = GetRemoteness(TileOf(0));
         if (!isFriends_ && !isEnemys_) return GoToFreeHex();
@@ -140,9 +140,9 @@ class JourneySearch {
         while (TakeNextHex() && !IsFarRound()) {
             if (IsThere() && !IsBarred() && !isFriends_) return EndAt(here_);
             LookForRoom();
-            if (least_ <= 1 && (isFriends_ || IsClosed())) return EndAt(nearest_);
+            if (least_ <= 1 && isFriends_) return EndAt(nearest_);
         }
-        return isFriends_ && furthest_ == kNone ? Journey() : EndAt(nearest_);
+        return furthest_ == kNone ? Journey() : EndAt(nearest_);
     }
 
     // The search, the same for all
@@ -190,19 +190,21 @@ class JourneySearch {
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA; }
 
     // Where troops at sea may go ashore: on the target and, unless enemies stand there, on all land from
-    // which it isn't far. False when the sea is too far away.
+    // which it isn't far. False when none of it lies at the sea.
     bool FindBeaches() {
         beaches_.begin(map_.links.size());
         beaches_.mark(target_.index);
-        bool isAtCoast = !isLanding_;
+        bool isAtCoast = false;
         std::vector<int32_t> ring{target_.index}, next;
-        for (int32_t steps = 0; isLanding_ && steps < kCrowdAroundTown; ++steps, ring.swap(next)) {
+        for (int32_t steps = 0; steps <= kCrowdAroundTown; ++steps, ring.swap(next)) {
             next.clear();
             for (const int32_t hex : ring) {
                 for (const int32_t to : map_.links.of(hex)) {
                     const Tile& tile = map_.links.tile(to);
                     isAtCoast |= IsSea(tile);
-                    if (!IsSea(tile) && mover_.passage.IsOpen(tile) && beaches_.mark(to)) next.push_back(to);
+                    const bool isNear =
+                        steps < kCrowdAroundTown && !IsSea(tile) && mover_.passage.IsOpen(tile);
+                    if (isNear && beaches_.mark(to)) next.push_back(to);
                 }
             }
         }
@@ -219,7 +221,8 @@ class JourneySearch {
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
         note.distance = Utils::GetHeuristicDistance(target_, tile);
-        const int32_t step = mover_.GetStep(tile, beaches_.isMarked(index));
+        const bool canLand = index == target_.index || (isLanding_ && beaches_.isMarked(index));
+        const int32_t step = mover_.GetStep(tile, canLand);
         note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
         if (mover_.IsBlocked(tile)) Remember(tile);
         if (note.step == Mover::kClosed) return note;
