@@ -825,11 +825,13 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
         Drawing ground;  // friends stay at F, an enemy at E
         const char* reason;
         int health = 10;
+        bool isEnemys = false;  // the target
     } cases[] = {{{"A..Z"}, ""},
                  {{"AE.Z"}, "halt.enemy"},
                  {{"AF.Z"}, "halt.friends"},
                  {{"A..Z"}, "halt.winter", 1},
                  {{"A^.Z"}, "info-obstructed path"},
+                 {{"A^.Z"}, "info-obstructed path", 10, true},
                  {{"A~~Z"}, "info-troops at sea"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.reason);
@@ -842,6 +844,7 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
             if (one.health == 1) tile->Season = "Winter";
             tile->SetRuntimeOptimizations();
         }
+        if (one.isEnemys) field.hex('Z').terrainOwner = &field.player("Soviet Union");
         field.unit.MaxMP = field.unit.CurrMP = 1;
         field.unit.CurrHP = one.health;
         field.send('Z');

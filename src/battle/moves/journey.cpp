@@ -318,7 +318,13 @@ class JourneySearch {
     }
 
     Journey EndAt(int32_t stage) const {
-        return {.path = Collect(stage), .isBeforeEnemy = isEnemys_ || stages_[size_t(stage)].isFought};
+        return {.path = Collect(stage), .isBeforeEnemy = HasEnemyAhead() || stages_[size_t(stage)].isFought};
+    }
+
+    // Also mountains or neutral land may keep an army from his land.
+    bool HasEnemyAhead() const {
+        const auto isReached = [this](const Tile* tile) { return notes_[tile->index].passed != kNone; };
+        return isEnemys_ && (IsAtSea() || std::ranges::any_of(target_.neighbours, isReached));
     }
 
     // The hexes from the start, which is left out, to that stage or the first enemy before it.
