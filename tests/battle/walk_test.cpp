@@ -856,6 +856,19 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
     }
 }
 
+TEST(Waypoints, WhoHasMovedEnoughTodayLacksNoFuel) {
+    Unit scout = Kinds::Infantry();
+    scout.IsRecon = true;
+    WalkField field({"AbZ"}, scout);
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) tile->MPCost = 3;
+    field.order('b');
+    field.send('Z');
+    EXPECT_EQ(DescribeHalt(field.unitGO), "");
+    field.unit.CurrAutonomy = 1;
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("refusal.no fuel"));
+}
+
 TEST(Waypoints, InLastingBadWeatherWhoHasNoWaySaysSoOnce) {
     WalkField field({"A^.Z"});
     PlayerSettings::Instance().IsQuickMovement = true;

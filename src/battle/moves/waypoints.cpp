@@ -164,9 +164,11 @@ QString DescribeHalt(UnitGO& unitGO) {
     if (way.empty()) return DescribeClosedWay(unitGO, *target);
     if (!FindStepsOfToday(unitGO, way, *target).empty()) return {};
     if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
-    const Unit* const before = FindHolder(unit, *way.front()->tile);
-    if (!before) return Translate(Turn::now().isBadWeather ? "refusal.bad weather" : "refusal.no fuel");
-    return unit.IsHeldUp ? Translate("halt.friends") : QString();
+    const Tile& next = *way.front()->tile;
+    if (FindHolder(unit, next)) return unit.IsHeldUp ? Translate("halt.friends") : QString();
+    if (unit.CurrAutonomy < next.MPCost) return Translate("refusal.no fuel");
+    const bool isSlowed = Turn::now().isBadWeather && unit.NumberOfTimesTheUnitMoved == 0;
+    return isSlowed ? Translate("refusal.bad weather") : QString();
 }
 
 bool IsAtTakenWaypoint(UnitGO& unitGO) {
