@@ -882,6 +882,22 @@ TEST(Waypoints, InLastingBadWeatherWhoHasNoWaySaysSoOnce) {
     EXPECT_EQ(field.map().Notifications.size(), 1u);
 }
 
+TEST(Waypoints, WhoHasWaitedForFriendsStillSaysThatHeHasNoWay) {
+    WalkField field({"AFbZ"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    field.put("Finland", Kinds::Infantry(), 'F').NumberOfTimesTheUnitMoved = 1;
+    field.unit.MaxMP = field.unit.CurrMP = 1;
+    field.send('Z');
+    const Tile& pass = field.hex('b');
+    for (const size_t news : {0, 1, 1}) {
+        ++field.map().turnCount;
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.map().Notifications.size(), news);
+        field.unit.NextTurn();
+        field.terrain("Mountain", pass.PosX, pass.PosY);
+    }
+}
+
 TEST(Waypoints, AnArmyGathersOnlyWhereItMayGoOn) {
     const struct {
         const char* what;

@@ -137,10 +137,12 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     unit.EnemiesSeen = journey.enemiesSeen;
+    const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
+    const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {
-        const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
         // Said once: its card tells why, as long as it stands there.
-        if (!std::exchange(unit.IsHeldUp, true) && !hasArrived)
+        const bool isKnown = std::exchange(unit.IsHeldUp, true) && hadNoWay;
+        if (unit.HasNoWay && !isKnown)
             TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return true;
     }

@@ -173,6 +173,7 @@ const RecordType& Unit::record() {
             Property("WasFielded", &Unit::WasFielded),
             Property("IsHeldUp", &Unit::IsHeldUp),
             Property("EnemiesSeen", &Unit::EnemiesSeen, Fresh),
+            Property("HasNoWay", &Unit::HasNoWay),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

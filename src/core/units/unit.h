@@ -323,6 +323,7 @@ struct Unit {
     std::optional<int32_t> PricePaid;  // by its nation and kept by no producer; none where nobody noted it
     bool WasFielded = false;           // has ever stood on the map
     bool IsHeldUp = false;             // last turn it took no step towards its waypoint
+    bool HasNoWay = false;             // there, as its player has read
     std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way: it reckons with them there
 
     // From here on nothing is stored.
