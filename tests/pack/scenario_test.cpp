@@ -81,6 +81,7 @@ TEST_F(Packer, NamesTheLineThatItCantFollow) {
         {"[holders]\nItaly | Paris", "Italy doesn't play"},
         {"[entries]\nFrance | 3,2", "something else stands at 3,2"},
         {"[goals]\nAxis | Lyon", "no town Lyon"},
+        {"[goals]\nAxis | Paris | Harbour", "Paris has no Harbour"},
         {"[events]\nsoon | France capitulates", "nothing begins with soon"},
         {"[events]\nturn 2 | France sleeps", "nobody can France sleeps"},
         {"[events]\nturn 2 | France capitulates | perhaps", "unknown condition perhaps"},
@@ -124,6 +125,14 @@ TEST_F(Packer, PlacesFollowTheirTownAndTroopsTheirKind) {
     EXPECT_EQ(france->FixedIncome, 30);
     const auto& units = france->ListOfUnits;
     EXPECT_EQ(std::count_if(units.begin(), units.end(), [](const auto& unit) { return unit->IsReserve; }), 2);
+}
+
+TEST_F(Packer, AGoalIsATownOrWhatBelongsToIt) {
+    const auto game = pack("[goals]\nAxis | Havre\nAxis | Paris | Airport\n");
+    QStringList goals;
+    for (const auto& [tile, faction] : game->map->listOfVPThatNeedsToBeHeld)
+        goals << tile->CityName + ", " + tile->Type.text();
+    EXPECT_EQ(goals, QStringList({"Havre, City", "Paris, Airport"}));
 }
 
 TEST_F(Packer, OneUnitHoldsTheTownWhileTheArmyCampsOutside) {

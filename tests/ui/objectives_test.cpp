@@ -100,6 +100,8 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
         if (town != &field.at(3, 1)) town->ownerPlayer = &field.player("Finland");
     }
     EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.") << "then all are ours";
+    field.at(4, 3).CityName = "Petrozavodsk";
+    EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk (City and Plain) by the end of turn 20.");
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

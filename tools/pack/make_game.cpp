@@ -310,11 +310,17 @@ class Maker {
                 map_->NumberOfDamageToWin = goal.damage;
                 map_->DamageToWinFaction = goal.faction;
             }
-            for (const QString& town : goal.towns) {
-                const QPoint hex = places_.known(goal.line, town).first()->hex;
-                map_->listOfVPThatNeedsToBeHeld[map_->TilesTable.at(hex.x(), hex.y())] = goal.faction;
-            }
+            for (const QString& town : goal.towns)
+                map_->listOfVPThatNeedsToBeHeld[goalIn(goal, town)] = goal.faction;
         }
+    }
+
+    std::shared_ptr<Tile> goalIn(const Scenario::Goal& goal, const QString& town) const {
+        for (const Place* place : places_.known(goal.line, town)) {
+            const auto& tile = map_->TilesTable.at(place->hex.x(), place->hex.y());
+            if (goal.part.isEmpty() || tile->Type == goal.part) return tile;
+        }
+        throw SourceError(goal.line, town + " has no " + goal.part);
     }
 
     // Where snow never lies the summer stays; of the cold lands' waters all but the sea freeze.

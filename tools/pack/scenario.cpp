@@ -46,7 +46,7 @@ Scenario::Nation NationOf(int line, const Cells& cells) {
 
 Scenario::Goal GoalOf(int line, const Cells& cells) {
     if (cells[1].startsWith("destroy ")) return {line, cells[0], {}, Scenario::number(line, cells[1].mid(8))};
-    return {line, cells[0], Scenario::split(cells[1], ',')};
+    return {line, cells[0], Scenario::split(cells[1], ','), 0, cells.value(2)};
 }
 
 Scenario::Campaign CampaignOf(int line, const Cells& cells) {
@@ -87,7 +87,7 @@ const QMap<QString, Section> kSections = {
      {2, 2, "country | hexes",
       [](Scenario& s, int line, const Cells& cells) { s.entries << HexesOf(line, cells); }}},
     {"goals",
-     {2, 2, "faction | towns",
+     {2, 3, "faction | towns | only their Harbour",
       [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
     {"armies",
      {3, 4, "country | place | units | 60%, ahead, asleep, core",

@@ -53,6 +53,7 @@ struct Scenario {
         Symbol faction;
         QStringList towns;
         int damage = 0;
+        QString part;  // only their "Harbour", say
     };
     // Troops that stand around a place, nearest first: "Nazi Germany | Breslau | 4 Heavy infantry, 2
     // Engineers". Without a place they wait in reserve.

@@ -14,6 +14,7 @@
 #include "core/world/towns.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
+#include "ui/battle/town_name.h"
 
 #include <QLocale>
 #include <QRegularExpression>
@@ -23,23 +24,6 @@ namespace {
 const Tile* TileOf(const Notification& news) {
     const QStringList place = news.Description.split(':');
     return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
-}
-
-// A town's airfield and harbour bear its name too.
-bool IsOutsideItsTown(const Tile& tile) {
-    const auto& points = Towns::now().victoryPoints;
-    return tile.Type != "City" && std::any_of(points.begin(), points.end(), [&](const Tile* other) {
-               return other != &tile && other->CityName == tile.CityName;
-           });
-}
-
-QString NameOfTown(const Tile* tile) {
-    if (!tile) return {};
-    if (!tile->CityName.isEmpty()) {
-        return IsOutsideItsTown(*tile) ? tile->CityName + " (" + tile->GetLocalizedDisplayName() + ')'
-                                       : tile->CityName;
-    }
-    return tile->GetLocalizedDisplayName();
 }
 
 // Where somebody fell: the town there, or the nearest. " (Tobruk)"
@@ -85,7 +69,10 @@ QString Read(const Notification& news) {
     const auto thenUnit = [&](const char* words) {
         return Translate(words) + ReadWords(named, KeptWord::Unit);
     };
-    const auto town = [&] { return NameOfTown(TileOf(news)); };
+    const auto town = [&] {
+        const Tile* const tile = TileOf(news);
+        return tile ? NameOfTown(*tile) : QString();
+    };
     const auto unit = [&] { return Unit::TryTranslateUnitName(named); };
 
     using enum NotificationTypes;

@@ -1,5 +1,6 @@
 #include "ui/battle/story/objectives.h"
 
+#include "base/ordered.h"
 #include "board/tile_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -13,6 +14,7 @@
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ports/peers.h"
+#include "ui/battle/town_name.h"
 
 namespace {
 
@@ -230,24 +232,38 @@ static QString SayWhatToCapture() {
                         : Translate("txt-capture all vps").remove(0, 2);  // its dash
 }
 
+// "Tobruk", "Tobruk (Harbour)" or "Tobruk (City and Harbour)"
+static QStringList NameTownsToHold(QString (*join)(const QStringList&)) {
+    QStringList names;
+    OrderedMap<QString, QStringList> parts;
+    const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+    for (const auto& [tile, faction] : held) parts[tile->CityName] << tile->GetLocalizedDisplayName();
+    for (const auto& [tile, faction] : held) {
+        QStringList& ofTown = parts[tile->CityName];
+        if (tile->CityName.isEmpty() || ofTown.size() == 1) {
+            names << NameOfTown(*tile);
+        } else if (!ofTown.isEmpty()) {
+            names << tile->CityName + " (" + join(ofTown) + ')';
+            ofTown.clear();
+        }
+    }
+    return names;
+}
+
 QString SayObjectives() {
     const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
     const int32_t last = TheMap().NumberOfTurnsToWin;
     if (held.empty() || last == 0) return SayWhatToCapture();
-    QStringList towns;
-    bool isAnyForeign = false;
-    for (const auto& [tile, faction] : held) {
-        towns << (tile->CityName.isEmpty() ? tile->GetLocalizedDisplayName() : tile->CityName);
-        isAnyForeign |= !tile->ownerPlayer || IsForeign(*tile);
-    }
+    const bool isAnyForeign = std::any_of(held.begin(), held.end(), [](const auto& entry) {
+        return !entry.first->ownerPlayer || IsForeign(*entry.first);
+    });
     const bool isOneEnough = IsOneEnough();
     const char* const key = isOneEnough        ? "txt-goal one"
                             : !isAnyForeign    ? "txt-goal hold"
                             : IsWonOnceTaken() ? "txt-goal take all"
                                                : "txt-goal take";
-    return Translate(key)
-        .replace("{0}", isOneEnough ? JoinNames(towns) : JoinAll(towns))
-        .replace("{1}", QString::number(last));
+    const auto join = isOneEnough ? JoinNames : JoinAll;
+    return Translate(key).replace("{0}", join(NameTownsToHold(join))).replace("{1}", QString::number(last));
 }
 
 std::vector<ObjectiveMark> FindObjectives() {
