@@ -216,6 +216,7 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_TRUE(isOffered());
 
     EXPECT_TRUE(PressContinue());
+    ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
 
@@ -243,6 +244,46 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_TRUE(isOffered());
+}
+
+// The next evening: each has a save of it, and any of them may be the first.
+TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    const QJsonObject battle{{"War", GameData::Instance().map->WeatherSeed}};
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.Say("leave", {});
+    hall->now += 301'000;
+    Wait();
+    const auto host = [&](const char* room) {
+        anna.Say("create", {{"room", room}, {"listed", battle}});
+        Wait();
+    };
+    const auto isWithAnna = [&](const char* room) {
+        Wait();
+        const bool isThere = client.room() && client.room()->name == room;
+        anna.Say("leave", {});
+        Wait();
+        return isThere;
+    };
+
+    ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(ConfirmationWindowGO::active) << "he may host it";
+    host("Anna2");
+    EXPECT_TRUE(isWithAnna("Anna2"));
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+
+    ASSERT_TRUE(PressContinue());
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(0.2);
+    host("Anna3");  // she has been quicker
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    EXPECT_TRUE(isWithAnna("Anna3"));
+
+    host("Anna4");
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(isWithAnna("Anna4"));
 }
 
 // Else each would sit alone in a room of his own.

@@ -10,6 +10,7 @@ namespace RoomProperties {
 inline constexpr char SCENARIO[] = "Scn", DESCRIPTION[] = "Desc", GAME_SETTINGS[] = "Sttgs";
 inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that change rules, a line each
 inline constexpr char CATALOGUES[] = "Ctlg";  // the hash of those that the host's game ships with
+inline constexpr char WAR[] = "War";          // that its host has played before: others may be looking for it
 // For members alone
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins

@@ -2,6 +2,7 @@
 
 #include "base/random.h"
 #include "core/content/shipped_files.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -42,15 +43,18 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
         people += !nation->IsComputer;
         if (nation->IsPlayingFirst && first.isEmpty()) first = nation->Name.text();
     }
-    return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
-            .password = password.trimmed(),
-            .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
-            .listed = {{SCENARIO, game.map->ScenarioName},
+    QJsonObject listed{{SCENARIO, game.map->ScenarioName},
                        {DESCRIPTION, description},
                        {MODS, Lines(ModBase::GameplayMods())},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
-                       {CATALOGUES, HashOfShippedCatalogues()}},
+                       {CATALOGUES, HashOfShippedCatalogues()}};
+    const bool isHis = std::ranges::any_of(game.listOfPlayers, &Player::IsLocalClientPlayer);
+    if (isHis && game.map->HasBegun()) listed[WAR] = FileNote::Of(game).war;
+    return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
+            .password = password.trimmed(),
+            .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
+            .listed = listed,
             .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
 }
 

@@ -30,6 +30,15 @@ RoomClient& Client() {
     return *RoomClient::Instance;
 }
 
+// In which somebody else hosts it again.
+std::optional<QString> FindRoomOf(int war) {
+    for (const auto& [name, room] : Client().rooms()) {
+        const bool isOthers = room.host != PlayerSettings::Instance().Username;
+        if (war != 0 && isOthers && room.properties[RoomProperties::WAR].toInt() == war) return name;
+    }
+    return {};
+}
+
 }  // namespace
 
 void RealtimeMultiplayerMenu::OnCreate() {
@@ -113,12 +122,12 @@ void RealtimeMultiplayerMenu::OnHide() {
     lookingForSeat_.Stop();
 }
 
-void RealtimeMultiplayerMenu::LookForSeat(std::function<void()> orElse) {
+void RealtimeMultiplayerMenu::LookForSeat(int war, std::function<void()> orElse) {
     lookingForSeat_.Stop();
-    lookingForSeat_ = StartRoutine(CR_LookForSeat(std::move(orElse)));
+    lookingForSeat_ = StartRoutine(CR_LookForSeat(war, std::move(orElse)));
 }
 
-Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
+Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> orElse) {
     const auto hasList = std::make_shared<bool>(false);
     while (!*hasList || !Client().isConnected()) {  // the line may break, or the list be asked for anew
         *hasList = false;
@@ -126,16 +135,22 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(std::function<void()> orElse) {
         Client().AwaitRooms([hasList] { *hasList = true; });
         while (!*hasList && Client().isConnected()) co_await NextFrame();
     }
-    if (Client().room() || Client().isEntering()) co_return;
+    const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
+    if (isInRoom()) co_return;
     const auto& rooms = Client().rooms();
     const auto waits = [](const auto& room) { return room.second.waits; };
     const auto last = LastRoom::Find();
     const auto own = last ? rooms.find(last->name) : rooms.end();
     if (own != rooms.end() && waits(*own)) {
         JoinRoom(last->name);
-    } else if (std::none_of(rooms.begin(), rooms.end(), waits)) {
-        UnlessOthersPlayOn(std::move(orElse));
+        co_return;
     }
+    if (!FindRoomOf(war) && std::none_of(rooms.begin(), rooms.end(), waits))
+        UnlessOthersPlayOn(std::move(orElse));
+    co_await Until([isInRoom, war] { return isInRoom() || FindRoomOf(war); });
+    if (isInRoom()) co_return;
+    Dialogs::WithdrawQuestion(Translate(kNoRoomYet));
+    JoinRoom(*FindRoomOf(war));
 }
 
 void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
@@ -192,10 +207,14 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     CreateWantedRoom();
 }
 
+// Friends who host their war at the same time would each sit alone in a room.
 void RealtimeMultiplayerMenu::CreateWantedRoom() {
     if (!wanted_ || !Client().isConnected() || Client().room()) return;
-    isCreating_ = true;
-    Client().CreateRoom(*std::exchange(wanted_, {}));
+    const RoomClient::Wishes wishes = *std::exchange(wanted_, {});
+    const auto others = FindRoomOf(wishes.listed[RoomProperties::WAR].toInt());
+    isCreating_ = !others;
+    loadingIndicator.SetVisible(isCreating_);
+    others ? JoinRoom(*others) : Client().CreateRoom(wishes);
 }
 
 void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
@@ -321,7 +340,9 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
         row.Setup(entry.second);
         row.slotButton.onClick = WithClick([this, name = entry.first] { JoinRoom(name); });
     });
-    empty = rooms.IsEmpty() && isThere ? Translate("txt-no games hosted") : QString();
+    const char* const none =
+        lookingForSeat_.IsRunning() ? "txt-waiting for human player" : "txt-no games hosted";
+    empty = rooms.IsEmpty() && isThere ? Translate(none) : QString();
 }
 
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {

@@ -36,8 +36,10 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
-    // Where a seat waits for the player, or others play on in his last room, he stays here.
-    void LookForSeat(std::function<void()> orElse);
+    // Where a seat waits for the player, or others play on in his last room, he stays here. Whoever stays
+    // enters the room in which somebody hosts that war again, as soon as it is there.
+    void LookForSeat(int war, std::function<void()> orElse);
+    static constexpr char kNoRoomYet[] = "info-room not open yet";  // a question that settles itself then
     // Calls it when his last room is gone, else tells him how he comes back to the others.
     static void UnlessOthersPlayOn(std::function<void()> act);
     void ConnectToRegion();
@@ -66,7 +68,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
-    Routine CR_LookForSeat(std::function<void()> orElse);
+    Routine CR_LookForSeat(int war, std::function<void()> orElse);
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;

@@ -1,5 +1,6 @@
 #include "menus/online/sessions/multiplayer_games_menu.h"
 
+#include "core/persistence/file_note.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "menus/online/hosting/host_game_menu.h"
@@ -12,6 +13,7 @@
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/service_base.h"
+#include "ports/dialogs.h"
 #include "ui/chat/multiplayer_chat.h"
 #include "ui/with_click.h"
 
@@ -67,7 +69,12 @@ void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
 
 void MultiplayerGamesMenu::ReturnToRoom(const QFileInfo& save) {
     ShowRealtimeMultiplayerMenu();
-    panels_->Find<RealtimeMultiplayerMenu>()->LookForSeat([this, save] { HostAgain(save); });
+    const auto note = FileNote::Read(save.filePath());
+    panels_->Find<RealtimeMultiplayerMenu>()->LookForSeat(note ? note->war : 0, [this, save] {
+        if (!save.isFile()) return HostAgain(save);
+        Dialogs::ShowConfirmationWindow(Translate(RealtimeMultiplayerMenu::kNoRoomYet),
+                                        [this, save] { HostAgain(save); });
+    });
 }
 void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
     if (!save.isFile()) return ShowText("server.problems.game_not_found");
