@@ -445,6 +445,10 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         room.inside = inside;
         Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
     }
+    if (wish.contains("lead")) {
+        room.leader = wish["lead"].toInt();
+        FindMaster(room);
+    }
     Relist(room);
 }
 

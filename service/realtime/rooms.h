@@ -15,9 +15,10 @@
 //                          which of the room's battles is open there, and the last call that it has heard.
 //                          Without `heard` it can't be told the rest, and waits for the master's game
 //   leave {stay}           `stay`: the seat waits as after a lost line
-//   set {me, room, open, keep}
-//                          its own properties; the master also the room's, whether others may come, and how
-//                          many seconds a lost member's seat waits. With its scene he opens the next battle
+//   set {me, room, open, keep, lead}
+//                          its own properties; the master also the room's, whether others may come, how many
+//                          seconds a lost member's seat waits, and which member shall be the master. With the
+//                          room's scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   find {room}            which isn't listed while its game runs
 //   bytes                  for whoever SentTo names (online/records/room_bytes.h)

@@ -15,6 +15,8 @@ inline Port<bool()> IsRealtimeMultiplayer{"Peers::IsRealtimeMultiplayer"};
 inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; false outside one
 // The player can come back to it later as an inactive member.
 inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
+// How far this device's game of the room has come: of two, the later is greater.
+inline Port<QString()> Reached{"Peers::Reached"};
 // A named remote call to every other client of the room. Does nothing outside a room.
 inline Port<void(const QString& name, const Arguments& arguments)> RPC{"Peers::RPC"};
 // A numbered event with plain values.

@@ -2,6 +2,8 @@
 
 #include "calls/scope.h"
 #include "host/scenes.h"
+#include "online/records/room_properties.h"
+#include "ports/peers.h"
 #include "realtime/game_slices.h"
 #include "realtime/last_room.h"
 
@@ -16,6 +18,7 @@ static QByteArray MarkOf(const QByteArray& before, const QByteArray& kind, const
 
 void BattleCalls::OnCreate() {
     Instance = this;
+    Install(Peers::Reached, [this] { return reached(); });
     RoomClient& rooms = *RoomClient::Instance;
     rooms.findOpenGame = [this](const QString& room) {
         if (Scenes::Active() == Scene::Game) return game_;
@@ -47,6 +50,8 @@ void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
     End();
     game_ = game;
     from_ = from;
+    if (const auto* room = RoomClient::Instance->room())
+        since_ = room->properties[RoomProperties::SINCE].toString();
 }
 
 void BattleCalls::End() {
@@ -71,6 +76,13 @@ void BattleCalls::NoteSave(const QString& path) const {
     QByteArray mark;
     for (const Own& own : unheard_) mark = MarkOf(mark, own.kind, own.content);
     LastRoom::KeepGame({save, save.lastModified(), game_, ahead(), mark});
+}
+
+// What this device goes on with alone has come no further.
+QString BattleCalls::reached() {
+    const auto digits = [](qint64 number) { return QString::number(number).rightJustified(10, '0'); };
+    if (game_.heard) reached_ = since_ + digits(game_.battle) + digits(*game_.heard + from_.ahead + ahead());
+    return reached_;
 }
 
 // Sending

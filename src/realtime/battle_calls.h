@@ -33,6 +33,7 @@ class BattleCalls : public Component {
     void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
     void NoteSave(const QString& path) const;  // of the open game: he may come back with it
+    QString reached();                         // as Peers::Reached says
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
@@ -64,6 +65,7 @@ class BattleCalls : public Component {
 
     State state_ = State::Behind;
     RoomClient::Progress game_;
+    QString since_, reached_;
     Origin from_;
     QByteArray mark_;  // of its sender's calls that have come since
     std::deque<Own> unheard_;

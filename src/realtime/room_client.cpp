@@ -135,6 +135,9 @@ void RoomClient::SetWaiting(int seconds) {
 void RoomClient::Kick(int member) {
     if (isMaster()) Say(RoomMessages::KICK, {{"member", member}});
 }
+void RoomClient::PassLead(int member) {
+    if (isMaster()) Say(RoomMessages::SET, {{"lead", member}});
+}
 void RoomClient::LoadSceneForAll(const QString& scene) {
     SetRoomProperties({{RoomProperties::SCENE, scene}});
 }

@@ -97,6 +97,7 @@ class RoomClient : public ServiceLine {
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
     void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
     void Kick(int member);
+    void PassLead(int member);
     void LoadSceneForAll(const QString& scene);
     Listeners<QString> onScene;  // the master's wish
 

@@ -286,6 +286,53 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     EXPECT_TRUE(isWithAnna("Anna4"));
 }
 
+// Whoever is left last has played on after the others had gone.
+TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    StartKarelia(*anna);
+    AddMoney(*Turn::now().currPlayer, 777);
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna->Say("leave", {});
+    hall->now += 301'000;
+    Wait();
+    OpenMenu();
+    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    Host::RunFor(0.2);
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+
+    const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
+    const auto leadsAfter = [&](Hall::Guest& guest, const QString& save) {
+        guest.Say("set", {{"me", QJsonObject{{"Rchd", save}}}});
+        Wait();
+        return client.isMaster();
+    };
+    {
+        Hall::Guest olga(*hall, "Olga");
+        Enter(olga);
+        EXPECT_TRUE(leadsAfter(olga, reached + '1')) << "she has never played it";
+        olga.Say("leave", {});
+    }
+    Enter(*anna);
+    EXPECT_TRUE(leadsAfter(*anna, reached));
+    EXPECT_FALSE(leadsAfter(*anna, reached + '1'));
+    EXPECT_TRUE(client.room()) << "only its host has changed";
+
+    anna->Say("set", {{"me", QJsonObject{{"Rchd", ""}}}, {"lead", 1}});
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    anna->Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    On<RealtimeMultiplayerMenu>().start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+}
+
 // Else each would sit alone in a room of his own.
 TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");

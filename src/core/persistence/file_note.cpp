@@ -35,6 +35,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
+    if (note.isOfRoom) note.reached = Peers::Reached();
     note.war = game.map->WeatherSeed;
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
@@ -54,6 +55,7 @@ QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
+    if (!reached.isEmpty()) facts["reached"] = reached;
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
@@ -85,6 +87,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .units = facts["units"].toInt(),
                     .firstBattle = facts["firstBattle"].toInt(),
                     .isOfRoom = facts["isOfRoom"].toBool(),
+                    .reached = facts["reached"].toString(),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),

@@ -15,16 +15,18 @@ inline constexpr char WAR[] = "War";          // that its host has played before
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
 inline constexpr char SCENE[] = "Scene";  // to which the master has led them
+inline constexpr char SINCE[] = "Since";  // when it was made
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";
+inline constexpr char REACHED[] = "Rchd";  // how far his save of the room's war has come
 
 }  // namespace RoomProperties
 
 // What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
 namespace RoomMessages {
 
-inline constexpr int kProtocol = 4;  // another for each change after which older ones would misunderstand
+inline constexpr int kProtocol = 5;  // another for each change after which older ones would misunderstand
 
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
                       FIND[] = "find", PLAY[] = "play";

@@ -1,5 +1,6 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -15,10 +16,13 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
+#include "online/records/utc.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
+
+#include <QDir>
 
 namespace {
 
@@ -37,6 +41,23 @@ std::optional<QString> FindRoomOf(int war) {
         if (war != 0 && isOthers && room.properties[RoomProperties::WAR].toInt() == war) return name;
     }
     return {};
+}
+
+// The player's latest of the battle that is hosted again. It may be an autosave: programs are killed, too.
+std::optional<QFileInfo> FindSaveForRoom() {
+    const int war = Client().room()->properties[RoomProperties::WAR].toInt();
+    if (war == 0) return {};
+    Utils::FinishSaves();
+    const QDir folder = QFileInfo(Utils::PathOfSave(GameData::Instance(), "any")).dir();
+    std::optional<QFileInfo> latest;
+    QString reached;
+    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files)) {
+        const auto note = FileNote::Read(save.filePath());
+        if (!note || note->war != war || note->reached <= reached) continue;
+        latest = save;
+        reached = note->reached;
+    }
+    return latest;
 }
 
 }  // namespace
@@ -75,7 +96,10 @@ void RealtimeMultiplayerMenu::Listen() {
         ForgetRoom(why);
     });
     listener_.Add(client.onRoomChanged, [this] { Refresh(); });
-    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) { Refresh(); });
+    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) {
+        PassLead();
+        Refresh();
+    });
     listener_.Add(client.onMemberCame, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
         Client().room()->awaitsSomebody() ? Refresh() : AwaitRunningGame();
@@ -85,8 +109,11 @@ void RealtimeMultiplayerMenu::Listen() {
         Refresh();
     });
     // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
-    listener_.Add(client.onMasterChanged, [this](int) {
+    listener_.Add(client.onMasterChanged, [this](int before) {
         if (IsGameRunning() && !Client().isMaster()) return Refresh();
+        const auto& members = Client().room()->members;
+        const auto former = members.find(before);
+        if (!IsGameRunning() && former != members.end() && former->second.isHere) return FollowNewLead();
         ShowText("info-host left game");
         IsGameRunning() ? AwaitRunningGame() : LeaveRoom();
     });
@@ -202,6 +229,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     game_ = std::make_shared<GameData>(game);
     RoomGame::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
+    wanted_->inside[RoomProperties::SINCE] = UtcText(UtcNow());
     gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();
     CreateWantedRoom();
@@ -259,11 +287,46 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     _sessionPasswordMenu.Close();
     if (Client().room()->name != gamesRoom_) game_.reset();
     if (!IsGameRunning()) {
-        Client().SetMyProperties({{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}});
+        QJsonObject mine{{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}};
+        if (const auto save = FindSaveForRoom())
+            mine[RoomProperties::REACHED] = FileNote::Read(save->filePath())->reached;
+        Client().SetMyProperties(mine);
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
     }
     AwaitRunningGame();
+}
+
+// Whoever has played on after the others had gone hosts the battle, else that would be undone. Only those who
+// have played it are believed.
+void RealtimeMultiplayerMenu::PassLead() {
+    if (!Client().isMaster() || IsGameRunning() || !game_) return;
+    const RoomClient::Room& room = *Client().room();
+    const auto reached = [&](int member) {
+        return room.members.at(member).properties[RoomProperties::REACHED].toString();
+    };
+    int latest = room.me;
+    for (const auto& [number, member] : room.members) {
+        const auto& nations = game_->listOfPlayers;
+        const bool hasPlayed = std::ranges::find(nations, member.id, &Player::UserId) != nations.end();
+        if (hasPlayed && reached(number) > reached(latest)) latest = number;
+    }
+    if (latest != room.me) Client().PassLead(latest);
+}
+
+void RealtimeMultiplayerMenu::FollowNewLead() {
+    const RoomClient::Room& room = *Client().room();
+    const QString name = Markup::Escape(room.members.at(room.master).name);
+    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", name), Dialogs::kUntilRead);
+    const auto open = [this, &room] {
+        game_ = Utils::ReadGame(FindSaveForRoom().value().filePath());
+        gamesRoom_ = room.name;
+        RoomGame::FreeNations(*game_);
+        RoomGame::Prepare(*game_);
+        HostedRoom::DescribeAnew(*game_);
+    };
+    if (Client().isMaster()) Log::Guard("FollowNewLead", open);
+    Refresh();
 }
 
 // If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back.

@@ -63,6 +63,8 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateWantedRoom();
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
+    void PassLead();
+    void FollowNewLead();
     void AwaitRunningGame();
     static void GoOnWithSave();
     void ForgetRoom(const QString& why);
