@@ -2,6 +2,7 @@
 
 #include "host/clock.h"
 #include "host/scenes.h"
+#include "online/client/left_battle.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"
 #include "realtime/received_call.h"
@@ -85,6 +86,10 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
                                             {"byItself", how == Return::ByItself}}));
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
+    if (LeftBattle::last().isHostedAnew) {
+        SetWaiting(0);  // nobody shall come back
+        SetRoomProperties({{RoomProperties::IS_LEFT, true}});
+    }
     hasLostRoom_ = false;
     returns_.reset();
     isLeaving_ = room_.has_value();

@@ -333,6 +333,23 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
+// Since somebody has lost his place. Whoever stayed behind would wait in vain.
+TEST_F(Return, EverybodyFollowsTheHostIntoTheNewRoom) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    GameData::Instance().map->WeatherSeed = 7;
+    anna.Say("set", {{"keep", 0}, {"room", QJsonObject{{"Left", true}}}});
+    anna.Say("leave", {});
+    told();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_TRUE(told().contains("Anna can host the battle again"));
+    anna.Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", 7}}}});
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Anna2");
+}
+
 // Else each would sit alone in a room of his own.
 TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");

@@ -63,10 +63,14 @@ static void ReturnFrom(const LeftBattle& battle) {
     if (lost.isEmpty()) return;
     if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(lost);
     // For all of them: if each hosted it, nobody would meet the others.
-    RealtimeMultiplayerMenu::UnlessOthersPlayOn([lost, host = battle.hostOfLostRoom] {
+    RealtimeMultiplayerMenu::UnlessOthersPlayOn([lost, wasInRoom, host = battle.hostOfLostRoom] {
         if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
         Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
                              Dialogs::kUntilRead);
+        const auto save = Hub::FindSavedRoom();
+        if (!save || !wasInRoom) return;
+        const int war = FileNote::Read(save->filePath())->war;
+        Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
     });
 }
 
