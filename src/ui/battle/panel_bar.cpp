@@ -1,7 +1,9 @@
 #include "ui/battle/panel_bar.h"
 
 #include "battle/turn/told_turn.h"
+#include "core/players/player.h"
 #include "core/players/seats.h"
+#include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "host/input.h"
 #include "host/scenes.h"
@@ -11,6 +13,12 @@ static const InScene<PanelBar> kPanelBarInScene({Scene::Game}, {.creation = Crea
 
 static bool IsOthersTurn() {
     return MustAwaitPeers() || Seats::now().isComputersTurn();
+}
+
+// In his own turn he waits for what the host's events do.
+static const char* WhyWait() {
+    const Player* const player = Turn::now().currPlayer;
+    return player && player->IsLocalClientPlayer() ? "txt-waiting for human player" : "error-not player turn";
 }
 
 void PanelBarButton::Offer(const PanelButton::Form& form) {
@@ -25,9 +33,7 @@ void PanelBarButton::Refresh() {
     const Component* panel = form_->panel ? form_->panel() : nullptr;
     const bool isOpen = panel && panel->shown() && !PanelBar::instance->IsCovered(*panel);
     const bool mustWait = form_->needsTurn && IsOthersTurn();
-    button.Refuse(mustWait && !isOpen ? Translate("error-not player turn")
-                  : form_->refusal    ? form_->refusal()
-                                      : QString());
+    button.Refuse(mustWait && !isOpen ? Translate(WhyWait()) : form_->refusal ? form_->refusal() : QString());
     badge = form_->badge && !mustWait ? form_->badge() : QString();
     const bool isMaking = form_->isMaking && !mustWait && badge.text().isEmpty() && form_->isMaking();
     const bool wasMaking = std::exchange(isMaking_, isMaking);

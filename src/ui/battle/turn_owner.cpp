@@ -2,6 +2,7 @@
 
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/turn/told_turn.h"
+#include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "host/controls/markup.h"
@@ -19,7 +20,8 @@ bool Panels::MustWaitForTurn() {
     if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (MustAwaitPeers()) {
-        Dialogs::ShowMessage(Translate("error-not your turn"), 2);
+        const bool isOwn = player->IsLocalClientPlayer();  // the host has yet to tell what his events do
+        Dialogs::ShowMessage(Translate(isOwn ? "txt-waiting for human player" : "error-not your turn"), 2);
         return true;
     }
     return Seats::now().isComputersTurn();

@@ -220,6 +220,13 @@ static const RoomClient::Member* FindAwaited() {
     return room && next ? RoomGame::FindAwaited(*room, *next) : nullptr;
 }
 
+// He plays the computers' turns, and tells what events do.
+static const RoomClient::Member* FindMaster() {
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    const bool isThere = room && room->members.contains(room->master);
+    return isThere ? &room->members.at(room->master) : nullptr;
+}
+
 // With the minutes for which his seat still waits.
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
@@ -244,16 +251,17 @@ void CommandBar::RefreshTurn() {
     nextUnit.SetVisible(isPersons);
     playing.SetVisible(player && !isPersons);
     const bool isComputers = player && player->IsComputer;
-    const RoomClient::Member* const absent = FindAwaited();
-    const bool isAwaited = absent || (isComputers ? AI::instance->isHostSilent() : isOwn);  // by its master
+    const RoomClient::Member* awaited = FindAwaited();
+    const bool isAwaited = awaited || (isComputers ? AI::instance->isHostSilent() : isOwn);
+    if (isAwaited && !awaited) awaited = FindMaster();
     loadingBar.SetVisible(isComputers && !isAwaited);
     aiSpeed.SetVisible(loadingBar.visible() && !Peers::IsRealtimeMultiplayer());
     const bool isCutOff =
         Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = isCutOff ? Translate("error-cannot reach server")
-                  : absent ? DescribeAwaited(*absent)
+        playing = isCutOff  ? Translate("error-cannot reach server")
+                  : awaited ? DescribeAwaited(*awaited)
                   : isAwaited
                       ? Translate("txt-waiting for human player")
                       : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
