@@ -130,6 +130,14 @@ void ChangeOwner(Capture& capture) {
     tile.OwnerName = owner->Name;
 }
 
+// A nation that surrenders with it has given all its towns away, and whoever took this one hears so only
+// afterwards.
+void TellNewOwner(Capture& capture) {
+    if (!Peers::Scope::isHeard() || !Peers::EventsNews::AreAny()) return;
+    const Peers::Scope scope(Peers::Doing::MasterDecides);
+    Peers::Tell(Calls::SyncTile{capture.tile.GetCoord(), Calls::Lend(capture.tile)});
+}
+
 void ShowNewOwner(Capture& capture) {
     capture.hex.SetVPFlag();
     if (capture.tile.PrimaryObjective) RecountCapturedMajorVPs();
@@ -157,9 +165,9 @@ void RedrawLand(Capture&) {
     if (current && current->IsComputer) ComputersTurn::now().needToRefreshEnemyVPs = true;
 }
 
-constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker,      WriteHistory, PayOrBurn,
-                                                 SpreadTheWord, RunEvents,        ChangeOwner,  ShowNewOwner,
-                                                 TellPeers,     BringDownBalloon, RedrawLand};
+constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker, WriteHistory,     PayOrBurn,
+                                                 SpreadTheWord, RunEvents,   ChangeOwner,      TellNewOwner,
+                                                 ShowNewOwner,  TellPeers,   BringDownBalloon, RedrawLand};
 
 }  // namespace
 
