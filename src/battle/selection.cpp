@@ -5,6 +5,7 @@
 #include "battle/selection_overlays.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/turn_manager.h"
 #include "board/board.h"
 #include "board/counter_view.h"
 #include "board/unit_go.h"
@@ -75,13 +76,17 @@ void SelectUnit(UnitGO& unitGO, bool playAnimation) {
     Tutorial::PerformAction(TutorialActions::SELECT_UNIT);
 }
 
+bool MayPersonCommand() {
+    const Player* const current = Turn::now().currPlayer;
+    const bool isEnding = TurnManager::instance && TurnManager::instance->isTurnEnding();
+    return current && !current->IsComputer && !isEnding && !Peers::Scope::isMasterAwaited();
+}
+
 UnitGO* FindUnitToCommand() {
     UnitGO* const selected = Selection::now().selectedUnitGO;
-    const Player* const current = Turn::now().currPlayer;
-    const bool isOfPerson = selected && current && !current->IsComputer &&
-                            current->CanControlUnitsOf(selected->unit->OwnerPlayer) &&
-                            !Peers::Scope::isMasterAwaited();
-    return isOfPerson ? selected : nullptr;
+    const bool isHis = selected && MayPersonCommand() &&
+                       Turn::now().currPlayer->CanControlUnitsOf(selected->unit->OwnerPlayer);
+    return isHis ? selected : nullptr;
 }
 
 void UnselectUnit() {

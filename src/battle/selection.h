@@ -5,4 +5,6 @@
 
 void SelectUnit(UnitGO& unitGO, bool playAnimation);  // one of the player's whose turn it is
 void UnselectUnit();
-UnitGO* FindUnitToCommand();  // the selected one, when a person may give it orders now
+// A person has the turn. It isn't ending, nor do the master's events still answer what he has done.
+bool MayPersonCommand();
+UnitGO* FindUnitToCommand();  // the selected one, when he may

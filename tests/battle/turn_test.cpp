@@ -5,6 +5,7 @@
 #include "battle/events/unread_messages.h"
 #include "battle/moves/walk.h"
 #include "battle/nation/technology.h"
+#include "battle/pointer/click.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
@@ -25,10 +26,13 @@
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "ports/dialogs.h"
+#include "ports/map_camera.h"
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
+
+#include <QThread>
 
 #include <gtest/gtest.h>
 
@@ -224,6 +228,22 @@ TEST_F(TurnTest, ATurnEndsWhenWhoeverFallsBackHasArrived) {
     beaten.unitGO->isMoving = false;
     Host::RunFor(0.1);
     EXPECT_EQ(Turn::now().currPlayer, &soviets());
+}
+
+TEST_F(TurnTest, WhoeverClicksWhileHisTurnEndsGivesNoOrder) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] {
+        QThread::msleep(31);  // a big army looks for its ways
+        return true;
+    });
+    field.put("Finland", Kinds::Infantry(), 0, 0).Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
+    const Unit& idle = field.put("Finland", Kinds::Infantry(), 0, 2);
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_EQ(Turn::now().currPlayer, &finland());
+    SelectUnit(*idle.unitGO, false);
+    Obey({*field.at(1, 2).tileGO, nullptr});
+    EXPECT_EQ(idle.NumberOfTimesTheUnitMoved, 0);
 }
 
 TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {

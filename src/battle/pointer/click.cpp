@@ -43,7 +43,7 @@ void TellNotHere(const TileGO& hex) {
 // The unit that waits in the reserve enters here, or what it stands for is built, also below others.
 bool Deploy(const Click& click) {
     const auto unit = Selection::now().unitToDeploy.lock();
-    if (!unit || !click.moves) return false;
+    if (!unit || !click.moves || !MayPersonCommand()) return false;
     const DeploymentZone zone = FindDeploymentZone(*unit);
     if (!zone.hexes.contains(&click.hex)) return false;
     const bool isThere =
@@ -53,7 +53,7 @@ bool Deploy(const Click& click) {
 }
 
 bool Swap(const Click& click) {
-    UnitGO* const selected = Selection::now().selectedUnitGO;
+    UnitGO* const selected = FindUnitToCommand();
     if (!click.unit || !click.selects || !Input::IsHeld(KeyCode::LeftShift) ||
         !CanSwapUnits(*click.unit, selected)) {
         return false;

@@ -49,11 +49,14 @@
 #include "i18n/translate.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
+#include "ports/map_camera.h"
 #include "ports/map_looks.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/turns.h"
 #include "ports/tutorial.h"
+
+#include <QElapsedTimer>
 
 static const InScene<TurnManager> kTurnManagerInScene({Scene::Game}, {.creation = Creation::Conductor,
                                                                       .frame = FrameStep::Turns});
@@ -152,8 +155,12 @@ void TakeTownsOfFormerFriends(const Player& player) {
     }
 }
 
-// One after the other, and who was behind others again as long as somebody ahead goes on
+// One after the other, and who was behind others again as long as somebody ahead goes on. Hundreds look for
+// their ways longer than a picture may stand still.
 Routine CR_WalkToWaypoints(Army units) {
+    constexpr qint64 kBusy = 30;  // milliseconds
+    QElapsedTimer sinceFrame;
+    sinceFrame.start();
     for (size_t left = units.size() + 1; units.size() < left;) {
         left = units.size();
         Army waiting;
@@ -162,6 +169,10 @@ Routine CR_WalkToWaypoints(Army units) {
             const Handle<UnitGO> walker = unit->unitGO;
             if (!MoveToWayPoint(*walker)) waiting.push_back(unit);
             while ((walker && walker->isMoving) || Peers::Scope::isMasterAwaited()) co_await NextFrame();
+            if (!MapCamera::IsWatched() || sinceFrame.elapsed() < kBusy) continue;
+            UnselectUnit();  // the card of whoever went last would flash up
+            co_await NextFrame();
+            sinceFrame.restart();
         }
         units = waiting;
     }

@@ -7,7 +7,6 @@
 #include "battle/supply/supply_routes.h"
 #include "battle/unit_orders.h"
 #include "board/board.h"
-#include "calls/scope.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -97,10 +96,8 @@ const Shortcut kShortcuts[] = {
 };
 
 bool IsMet(Shortcut::Needs needs) {
-    const Turn& turn = Turn::now();
     if (needs == Shortcut::Nothing) return true;
-    if (!turn.currPlayer || turn.currPlayer->IsComputer || InputLock::isUIOpen()) return false;
-    if (Peers::Scope::isMasterAwaited()) return false;
+    if (!MayPersonCommand() || InputLock::isUIOpen()) return false;
     const UnitGO* selected = Selection::now().selectedUnitGO;
     return needs == Shortcut::Person || (selected && !(needs == Shortcut::RestingUnit && selected->isMoving));
 }
