@@ -10,10 +10,13 @@
 #include "host/scenes.h"
 #include "online/client/server.h"
 #include "players.h"
+#include "ports/shell.h"
 #include "service/bans.h"
 #include "support/host.h"
+#include "support/small_disk.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/dialogs.h"
 
 namespace {
 
@@ -23,7 +26,8 @@ class OnlineSeats : public HostTest {
         errors.Expect("[");
         Scenes::Program().Add<Server>();
         ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
-            answered({office.service->Answer(request, "127.0.0.1"), {}});
+            isReachable ? answered({office.service->Answer(request, "127.0.0.1"), {}})
+                        : answered({{}, "error-cannot reach server"});
             return std::function<void()>([] {});
         });
         QByteArray war;
@@ -80,6 +84,7 @@ class OnlineSeats : public HostTest {
     Office office;
     Guest mika{office, "Mika"}, anna{office, "Anna"}, olga{office, "Olga"};
     QUuid session;
+    bool isReachable = true;
 
   private:
     PortInstallations ports_;
@@ -133,6 +138,24 @@ TEST_F(OnlineSeats, WhoeverLeavesWhileComputersPlayComesBackToHisOwnSide) {
     PlayerSettings::Instance().UserId = QUuid::createUuid();  // somebody else at the same device
     reopen();
     EXPECT_TRUE(Scenes::Active() != Scene::Game || HandOverPanel::IsCovering());
+}
+
+TEST_F(OnlineSeats, WhoeverLeavesATurnThatIsNeitherSentNorKeptIsAsked) {
+    Play(mika);
+    EXPECT_EQ(Here(), "Japan");
+    isReachable = false;
+    errors.Expect("File too large");
+    const SmallDisk disk(100);
+    TurnManager::instance->NextTurn();
+    for (int i = 0; i < 600 && !HandOverPanel::IsCovering(); ++i) Host::RunFor(0.1);
+    ConfirmationWindowGO::active->Close();  // whether to send it again
+    Host::RunFor(11);
+    EXPECT_TRUE(HandOverPanel::instance->explanation.text().contains("could not upload"));
+    Shell::LeaveBattle();
+    Host::RunFor(0.1);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("couldn't be saved"));
 }
 
 TEST_F(OnlineSeats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {

@@ -11,6 +11,7 @@
 #include "online/client/server.h"
 #include "ports/shell.h"
 #include "ui/battle/game/game_menu.h"
+#include "ui/battle/game/save_when_left.h"
 #include "ui/battle/units/unit_panels.h"
 #include "ui/with_click.h"
 
@@ -52,9 +53,11 @@ void HandOverPanel::OnShow() {
     password.SetVisible(isPlayedHere);
     startTurn.SetVisible(!isOnItsWay);
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-login");
-    if (isOnItsWay) {
-        CallLater("Offer to send it again", kLongUpload, [this] {
-            explanation = Translate("info-turn is kept");
+    if (!isPlayedHere) {
+        CallLater("Offer to send it again", isOnItsWay ? kLongUpload : 0, [this] {
+            // A full disk doesn't keep it.
+            explanation =
+                Translate(SaveWhenLeft::HasEndedTurn() ? "info-turn is kept" : "info-try send file again");
             startTurn.SetVisible(true);
         });
     }

@@ -80,9 +80,7 @@ void KeepEvents(const QString& taken) {
 
 bool SaveWhenLeft::HasEndedTurn() {
     const GameData& game = GameData::Instance();
-    const Player* player = Turn::now().currPlayer;
-    const bool isOthers = player && !player->IsComputer && !player->IsLocalClientPlayer();
-    return game.isPBEM && (isOthers || Utils::HasTurnEnded({.openTurn = game.openTurn}));
+    return game.isPBEM && Utils::HasTurnEnded({.openTurn = game.openTurn});
 }
 
 void SaveWhenLeft::OnCreate() {
