@@ -2,9 +2,8 @@
 
 #include "base/log.h"
 #include "battle/session.h"
-#include "battle/turn/told_turn.h"
 #include "board/tile_go.h"
-#include "calls/tell.h"
+#include "calls/scope.h"
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -18,9 +17,8 @@
 
 namespace {
 
-// What waits while events and captures come to pass.
 struct Unfinished {
-    int events = 0;
+    int happenings = 0;
     bool isEndDue = false;  // somebody has looked for the end meanwhile
 };
 OfBattle<Unfinished> unfinished;
@@ -234,7 +232,7 @@ bool HasLostByConditions(const Player& player) {
 void CheckIfEndOfScenario() {
     if (GameData::Instance().gameFinishedButContinue || Session::now().isOver || !Turn::now().currPlayer)
         return;
-    if (unfinished->events > 0 || Peers::Scope::isMasterAwaited()) {
+    if (unfinished->happenings > 0 || Peers::Scope::isMasterAwaited()) {
         unfinished->isEndDue = true;
         return;
     }
@@ -246,13 +244,11 @@ void CheckIfEndOfScenario() {
 }
 
 Unsettled::Unsettled() {
-    if (unfinished->events++ == 0) TellOrdersToMaster();
+    ++unfinished->happenings;
 }
 
 Unsettled::~Unsettled() {
-    if (--unfinished->events > 0) return;
-    Peers::EventsNews::Send();
-    if (Peers::Scope::isTold() && Peers::Scope::isMasterAwaited()) AskForEvents();
+    if (--unfinished->happenings > 0) return;
     if (!std::exchange(unfinished->isEndDue, false) || !Turn::now().currPlayer) return;
     RecountCapturedMajorVPs();
     CheckIfEndOfScenario();

@@ -7,8 +7,7 @@ void CheckIfEndOfScenario();
 bool HasWonByConditions(const Player& player);   // as the war stands now; nobody has while it goes on
 bool HasLostByConditions(const Player& player);  // likewise; all have when they miss a goal that all had
 
-// While one lives, an event is coming to pass, or somebody does what events may answer: only afterwards is
-// the end looked for, and do peers hear what the events have done.
+// While one lives, more is about to happen: only afterwards is the end looked for.
 class Unsettled {
   public:
     Unsettled();

@@ -1,18 +1,8 @@
 #include "calls/scope.h"
 
-#include "core/of_battle.h"
-#include "ports/peers.h"
-
-static OfBattle<Peers::MastersEvents> theMastersEvents;
-
-Peers::MastersEvents& Peers::MastersEvents::now() {
-    return *theMastersEvents;
-}
-
-bool Peers::MastersEvents::areRunHere() const {
-    return isAlone || !IsRealtimeMultiplayer() || IsMasterClient();
-}
+#include "calls/masters_events.h"
 
 bool Peers::Scope::isMasterAwaited() {
-    return !MastersEvents::now().areOver() && !MastersEvents::now().areRunHere();
+    const MastersEvents& events = MastersEvents::now();
+    return !events.areOver() && !events.areRunHere();
 }

@@ -5,25 +5,8 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
-#include <vector>
 
 namespace Peers {
-
-// What only the master does: events, partisans. Guests' devices wait until he has told of it, and whoever
-// leads the room by then does it. So does he himself with what a guest's call sets off: others of the same
-// deed may follow it.
-struct MastersEvents {
-    std::vector<std::function<void()>> awaited;
-    // Whoever has done what they may answer asks whether that is all: one word may be on its way already.
-    int32_t question = 0;
-    bool isAsked = false;
-    bool areOver() const { return awaited.empty() && !isAsked; }
-    bool isAlone = false;  // this device goes on without the others, who may never tell
-    bool areRunHere() const;
-
-    static MastersEvents& now();
-};
 
 enum class Doing : uint8_t {
     EachByItself,   // every device does it: nothing is told
@@ -47,6 +30,7 @@ class Scope {
 
     static bool isTold() { return now_.isTold; }
     static bool isHeard() { return now_.isHeard; }
+    static bool isLeftToEach() { return !now_.isTold && !now_.isHeard && !now_.doTurnsChange; }
     static bool isCompared() { return now_.isTold && !now_.doTurnsChange; }  // what has changed (agreement.h)
     // A guest's device: the master's events may still change whose land it is and who wins.
     static bool isMasterAwaited();

@@ -1,5 +1,6 @@
 #include "calls/tell.h"
 
+#include "calls/masters_events.h"
 #include "core/of_battle.h"
 #include "core/persistence/object_blob.h"
 
@@ -26,14 +27,12 @@ void Peers::EventsNews::Send() {
     if (!std::exchange(gathered->isOpen, false)) return;
     QByteArray calls = std::exchange(gathered->calls, {});
     if (!calls.isEmpty()) calls = Utils::Compress(calls);  // as a whole: they tell of the same things
-    MastersEvents& events = MastersEvents::now();
-    events.isAsked = false;
+    const int32_t question = MastersEvents::now().Answer();
     qsizetype told = 0;
     do {
         const QByteArray part = calls.mid(told, kMostBytes);
         const auto before = int32_t(std::exchange(told, told + part.size()));
-        const Calls::EventsRun news{
-            {part.begin(), part.end()}, told == calls.size(), before, events.question};
+        const Calls::EventsRun news{{part.begin(), part.end()}, told == calls.size(), before, question};
         RPC(news.kName, ValuesOf(news));
     } while (told < calls.size());
 }

@@ -54,7 +54,7 @@ void NoteTouched(Call call) {
 }
 
 // What the master's events do comes to peers whole or not at all, so whoever leads the room after him can run
-// them anew. All that is told from the beginning on waits until it is sent, when they are over (Unsettled).
+// them anew. All that is told from the beginning on waits until it is sent, when they are over (Deed).
 struct EventsNews {
     static void Begin();
     static void Send();  // if it has begun

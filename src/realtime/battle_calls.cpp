@@ -1,6 +1,6 @@
 #include "realtime/battle_calls.h"
 
-#include "calls/scope.h"
+#include "calls/masters_events.h"
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"

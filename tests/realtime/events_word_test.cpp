@@ -11,6 +11,7 @@
 #include "battle/turn/told_turn.h"
 #include "battle/turn/turn_manager.h"
 #include "board/unit_go.h"
+#include "calls/masters_events.h"
 #include "calls/war_digest.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/turn.h"
@@ -73,7 +74,7 @@ void SetOff(Event& event, std::initializer_list<CheckTypes> triggers) {
     event.CheckType = *(triggers.begin() + event.ID % std::ssize(triggers));
 }
 
-struct Deed {
+struct Answered {
     const char* name;
     void (*setUp)(Event& event);
     void (*act)(GameData& game);
@@ -83,7 +84,7 @@ Unit& OnHex(const GameData& game, int column) {
     return *game.map->FindTile(column, kRow)->GroundUnit;
 }
 
-const Deed kDeeds[] = {
+const Answered kDeeds[] = {
     {"a town taken",
      [](Event& event) {
          SetOff(event, {CheckTypes::VP_LOSS, CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF});
@@ -143,7 +144,7 @@ const Deed kDeeds[] = {
 };
 
 // An event of its own for each action. What they bring about sets off others.
-QByteArray SmallWorldWith(const Deed& deed, std::span<const EventAction> actions = kActionOfEach) {
+QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> actions = kActionOfEach) {
     World world(12, 8);
     GameData& game = world.game;
     for (const char* name : {"Finland", "Sweden", "Norway", "Denmark", "Britain", "Spain", "Portugal",
@@ -233,7 +234,7 @@ class Device {
         for (const Told& call : tape) MultiplayerManager::Apply(call.kind, call.content, sender);
         Host::Frame(0.05);
     }
-    void Do(const Deed& deed) {
+    void Do(const Answered& deed) {
         Turn::now().currPlayer->TotalDamageDealt = 7;  // as other things, told at the end of the turn
         deed.act(GameData::Instance());
         Host::Frame(0.05);
@@ -271,12 +272,12 @@ class EventsWordTest : public HostTest {
     }
     OwnCatalogue catalogue;
 };
-struct AnsweredDeed : EventsWordTest, testing::WithParamInterface<Deed> {};
+struct AnsweredDeed : EventsWordTest, testing::WithParamInterface<Answered> {};
 
 }  // namespace
 
 TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
-    const Deed& deed = GetParam();
+    const Answered& deed = GetParam();
     const QByteArray game = SmallWorldWith(deed);
     Tape done, word, rest, nextWord;
     QByteArray atHost, atGuest;
@@ -284,7 +285,7 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
         Device mika(game, "Mika", false);
         mika.Do(deed);
         done = mika.told;
-        EXPECT_FALSE(Peers::MastersEvents::now().awaited.empty());
+        EXPECT_FALSE(Peers::MastersEvents::now().areOver());
     }
     {
         Device anna(game, "Anna", true);
@@ -453,7 +454,7 @@ TEST_F(EventsWordTest, KnowsEachActionAndTrigger) {
             << name;
     std::set<int32_t> triggers{0};
     for (Event event; event.ID < 6; ++event.ID) {
-        for (const Deed& deed : kDeeds) {
+        for (const Answered& deed : kDeeds) {
             deed.setUp(event);
             triggers.insert(int32_t(event.CheckType));
         }

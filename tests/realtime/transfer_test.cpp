@@ -5,7 +5,7 @@
 #include "board/board.h"
 #include "board/counters.h"
 #include "board/unit_go.h"
-#include "calls/scope.h"
+#include "calls/masters_events.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
@@ -324,7 +324,7 @@ TEST_F(LateTransferTest, HisBattleIsTheRoomsAgainWhenTheMasterFallsWhileSheOpens
     hall->rooms.Lose(anna);
     Host::RunFor(GameTransfer::SYNC_EXPIRE_TIME - 1);  // Olga would give up
     ASSERT_TRUE(rooms->isMaster());
-    EXPECT_TRUE(Peers::MastersEvents::now().awaited.empty());
+    EXPECT_TRUE(Peers::MastersEvents::now().areOver());
     olga.Say("play", {});
     Host::RunFor(1);
     EXPECT_TRUE(GameSentTo(olga)) << "she lacks what he has done since";

@@ -3,7 +3,7 @@
 #include "battle/combat/attack.h"
 #include "battle/selection.h"
 #include "board/counter_look.h"
-#include "calls/scope.h"
+#include "calls/masters_events.h"
 #include "core/players/seats.h"
 #include "core/units/hero.h"
 #include "host/input.h"
@@ -177,6 +177,6 @@ TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     room.Install(Peers::IsMasterClient, [] { return false; });
-    Peers::MastersEvents::now().awaited.emplace_back([] {});
+    Peers::MastersEvents::now().Note([] {});
     EXPECT_FALSE(FindUnitToCommand());
 }

@@ -4,7 +4,7 @@
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/players/player.h"
@@ -40,7 +40,7 @@ void DeclareWarOnCountry(const Situation& situation, const Unit& unit, const Til
         target->isAtWarWithCurrentPlayer || !ShouldWeAttackPlayer(situation, target->Country)) {
         return;
     }
-    const Unsettled unsettled;  // peers hear of it together with the events that answer it
+    const Deed deed;
     Sounds::PlayUISound("Declare war");
     TellRelation(player, *target, "relationship-war declaration");
     if (target->Faction == Player::DEFAULT_FACTION)

@@ -7,6 +7,7 @@
 #include "battle/purchase/purchase.h"
 #include "battle/selection.h"
 #include "battle/sight/vision.h"
+#include "battle/turn/deed.h"
 #include "battle/victory.h"
 #include "board/counters.h"
 #include "board/selection.h"
@@ -107,8 +108,8 @@ void JoinCaptor(const std::shared_ptr<Unit>& unit, Player& captor) {
 void DestroyUnit(UnitGO& unitGO, bool playAnimation) {
     if (unitGO.HasEnded()) return;
     Unit& unit = *unitGO.unit;
-    std::optional<Unsettled> unsettled;
-    if (!FindEventsOf(unit).empty()) unsettled.emplace();
+    std::optional<Deed> deed;
+    if (!FindEventsOf(unit).empty()) deed.emplace();
     Readouts::CloseHoverUnit();
     CountLoss(unitGO);
     FadeFromMap(unitGO);

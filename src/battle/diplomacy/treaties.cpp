@@ -3,7 +3,7 @@
 #include "base/numbers.h"
 #include "battle/nation/holdings.h"
 #include "battle/turn/computers_turn.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "calls/agreement.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -169,7 +169,7 @@ void JoinFaction(Player& player, Symbol faction, bool takesOverWars) {
 }  // namespace
 
 void ChangeFaction(Player& player, Symbol faction, bool takesOverWars) {
-    const Unsettled unsettled;  // peers hear of it together with the events that answer it
+    const Deed deed;
     player.Faction = faction;
     {
         const Peers::Scope scope(Peers::Doing::EachByItself);  // peers hear of it as a whole

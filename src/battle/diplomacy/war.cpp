@@ -4,7 +4,7 @@
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/unread_messages.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -104,7 +104,7 @@ WarForecast ForecastWar(const Player& player, const Player& target) {
 Terms DeclareWar(Player& player, Player& target) {
     const Terms terms = AskWar(player, target);
     if (terms.areRefused() || &player == &target || player.IsAtWarWith(&target)) return terms;
-    const Unsettled unsettled;  // peers hear of it together with the events that answer it
+    const Deed deed;
     Sounds::PlayUISound("Declare war");
     Pay(player, target, terms.price);
     const NewSide side = SideOfAttacked(player, target);

@@ -2,8 +2,9 @@
 
 #include "base/random.h"
 #include "battle/events/event_actions.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "calls/agreement.h"
+#include "calls/masters_events.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
@@ -96,14 +97,14 @@ void Await(const Event& event, const Player* capturing, const Player* losing) {
         if (found == events.end()) return;
         ProcessSingleEvent(**found, game.TryFindPlayerByName(taker), game.TryFindPlayerByName(loser));
     };
-    Peers::MastersEvents::now().awaited.emplace_back(answer);
+    Peers::MastersEvents::now().Note(answer);
 }
 
 }  // namespace
 
 void ProcessEvents() {
-    if (!HasAuthority()) return Peers::MastersEvents::now().awaited.push_back(ProcessEvents);
-    const Unsettled unsettled;
+    if (!HasAuthority()) return Peers::MastersEvents::now().Note(ProcessEvents);
+    const Deed deed;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();
     const SharedDice dice{};  // what peers draw later is none of its business
@@ -128,7 +129,7 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
     // Those of a town come to pass before it has its new owner.
     if (!HasAuthority() || (Peers::Scope::isHeard() && !capturing)) return Await(event, capturing, losing);
     const Running running(event);
-    const Unsettled unsettled;
+    const Deed deed;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();
     const SharedDice dice{event.ID, event.ExecutionsLeft};
@@ -161,14 +162,13 @@ void ProcessSingleEvent(Event& event, Player* capturing, Player* losing) {
 void RunAwaited() {
     Peers::MastersEvents& events = Peers::MastersEvents::now();
     if (events.areOver()) return;
-    const auto awaited = std::exchange(events.awaited, {});
-    const Unsettled unsettled;
+    const auto noted = events.TakeNoted();
+    const Deed deed;
     Peers::EventsNews::Begin();  // the others wait, too
-    for (const auto& run : awaited) run();
+    for (const auto& run : noted) run();
 }
 
 void RunAwaitedAlone() {
-    Peers::MastersEvents& events = Peers::MastersEvents::now();
-    events.isAlone = true;
+    Peers::MastersEvents::now().GoOnAlone();
     RunAwaited();
 }

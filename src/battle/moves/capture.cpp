@@ -9,6 +9,7 @@
 #include "battle/sight/fog_of_war.h"
 #include "battle/town_owners.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/deed.h"
 #include "battle/victory.h"
 #include "board/board.h"
 #include "board/floating_texts.h"
@@ -173,7 +174,7 @@ constexpr void (*kStepsOfCapture[])(Capture&) = {TellLoser,     RewardTaker, Wri
 
 bool TryCaptureTile(UnitGO& unitGO, Tile& tile) {
     if (unitGO.isRetreating || !CanCapture(*unitGO.unit, tile)) return false;
-    const Unsettled unsettled;
+    const Deed deed;
     const SharedDice dice{unitGO.unit->ID, tile.PosX, tile.PosY};
     Capture capture{unitGO, unitGO.unit, tile, *tile.tileGO, *unitGO.unit->OwnerPlayer, *tile.ownerPlayer};
     const GameData& game = GameData::Instance();

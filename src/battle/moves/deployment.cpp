@@ -6,7 +6,7 @@
 #include "battle/selection.h"
 #include "battle/selection_overlays.h"
 #include "battle/sight/vision.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "board/board.h"
 #include "board/counter_view.h"
 #include "board/counters.h"
@@ -164,8 +164,8 @@ bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZ
     }
     Player* owner = GameData::Instance().TryFindPlayerByName(unit->OwnerName);
     if (!owner || (unit->Type == UnitTypes::Plane ? hex.airUnitGO : hex.groundUnitGO)) return false;
-    std::optional<Unsettled> unsettled;
-    if (owner->IsAtWarWith(hex.tile->ownerPlayer)) unsettled.emplace();  // it takes the town
+    std::optional<Deed> deed;
+    if (owner->IsAtWarWith(hex.tile->ownerPlayer)) deed.emplace();  // it takes the town
     Deployment deployment{hex, unit, *owner, zone, options};
     for (const auto step : kStepsOfDeployment) step(deployment);
     return true;

@@ -9,7 +9,7 @@
 #include "battle/places_around.h"
 #include "battle/selection_overlays.h"
 #include "battle/sight/vision.h"
-#include "battle/victory.h"
+#include "battle/turn/deed.h"
 #include "board/counter_view.h"
 #include "board/counters.h"
 #include "board/facing.h"
@@ -41,7 +41,7 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 }  // namespace
 
 void EmbarkDisembarkTrain(UnitGO& unitGO) {
-    const Unsettled unsettled;  // it may take the town where it stands
+    const Deed deed;  // it may take the town where it stands
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     RemoveFogOfWarAroundUnit(unitGO);
@@ -111,7 +111,7 @@ void Land(UnitGO& unitGO) {
 
 void DropParatrooper(UnitGO& unitGO) {
     if (!unitGO.unit->IsDropable || !CanLandOn(*unitGO.tileGO, *unitGO.unit)) return;
-    const Unsettled unsettled;  // it may land in a town
+    const Deed deed;  // it may land in a town
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
     TileGO& hex = *unitGO.tileGO;

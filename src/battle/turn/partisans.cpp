@@ -6,6 +6,7 @@
 #include "battle/nation/holdings.h"
 #include "battle/purchase/purchase.h"
 #include "board/tile_go.h"
+#include "calls/masters_events.h"
 #include "calls/scope.h"
 #include "calls/shared_dice.h"
 #include "core/core_helpers.h"

@@ -49,15 +49,3 @@ void TellOrders() {
     TellTurn(*player);
     AgreeOnTurn();
 }
-
-void AskForEvents() {
-    Peers::MastersEvents& events = Peers::MastersEvents::now();
-    events.isAsked = true;
-    Peers::Tell(Calls::AskForEvents{++events.question});
-}
-
-void TellOrdersToMaster() {
-    const bool isGuests = Peers::Scope::isCompared() && !Peers::IsMasterClient();
-    if (isGuests && !Peers::Scope::isMasterAwaited())
-        TellOrders();  // else his events have changed them already
-}

@@ -20,6 +20,3 @@ void NoteNewLeader();
 void TellTurn(const Player& player);  // it ends
 // Peers hear now what they would hear at the end of the turn, if it is played on this device.
 void TellOrders();
-// By a guest, before a deed that events may answer: the master tells of nations as he knows them.
-void TellOrdersToMaster();
-void AskForEvents();  // after it

@@ -15,6 +15,7 @@
 #include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/deed.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/new_turn.h"
@@ -28,6 +29,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/agreement.h"
+#include "calls/masters_events.h"
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "calls/war_digest.h"
@@ -392,7 +394,7 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
 
 // The master's word opens each turn, whether or not some have risen.
 void AwaitPartisans(Symbol nation) {
-    Peers::MastersEvents::now().awaited.emplace_back([nation] {
+    Peers::MastersEvents::now().Note([nation] {
         if (Player* const player = GameData::Instance().TryFindPlayerByName(nation)) SpawnPartisans(*player);
     });
 }
@@ -410,14 +412,12 @@ void TurnManager::NextTurn() {
     const Symbol former = outgoing->Name;
     const bool isMaster = Peers::IsMasterClient();
     const Agreement before = isMaster ? Agreement::OnNationsAndTowns() : Agreement();
-    std::optional<Unsettled> unsettled;
+    std::optional<Deed> deed;
     if (isMaster) {
-        unsettled.emplace();
+        deed.emplace();
         Peers::EventsNews::Begin();  // also if there are none: guests wait for this word
     } else {
-        Peers::MastersEvents& events = Peers::MastersEvents::now();
-        events.awaited.clear();  // he has answered all that was done in the turn
-        events.isAsked = false;
+        Peers::MastersEvents::now().BeginTurn();
     }
     {
         const SharedDice dice{};
@@ -430,7 +430,7 @@ void TurnManager::NextTurn() {
         before.TellChanges();
     }
     if (Peers::IsRealtimeMultiplayer() && !isMaster) AwaitPartisans(former);
-    unsettled.reset();
+    deed.reset();
     AgreeOnNextTurn();
 }
 

@@ -4,7 +4,7 @@
 #include "battle/selection.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/victory.h"
-#include "calls/scope.h"
+#include "calls/masters_events.h"
 #include "core/of_battle.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
@@ -32,9 +32,7 @@ void HearAll(const QByteArray& news, int32_t question) {
         if (kind != Calls::EventsRun::kName)
             MultiplayerManager::Apply(kind, content, {.isMaster = true}, true);
     }
-    Peers::MastersEvents& events = Peers::MastersEvents::now();
-    events.awaited.clear();
-    events.isAsked &= question != events.question;
+    Peers::MastersEvents::now().HearAnswer(question);
     if (!Turn::now().currPlayer) return;
     // Towns may have new owners, with all the land around them.
     if (!news.isEmpty()) DoMapFogOfWar(Opening::Resumed);
@@ -52,9 +50,7 @@ const ReceivedCall<Calls::EventsRun> kRun([](Calls::EventsRun& part) {
     if (part.areOver) HearAll(std::exchange(*told, {}), part.question);
 });
 const ReceivedCall<Calls::AskForEvents> kAskForEvents([](Calls::AskForEvents& call) {
-    Peers::MastersEvents& events = Peers::MastersEvents::now();
-    events.question = call.question;
-    events.isAsked = true;
+    Peers::MastersEvents::now().HearQuestion(call.question);
 });
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/saving.h"
 #include "battle/session.h"
-#include "calls/scope.h"
+#include "calls/masters_events.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
