@@ -5,6 +5,7 @@
 #include "battle/combat/attack.h"
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/events/event_processing.h"
+#include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
@@ -78,20 +79,24 @@ struct Answered {
     const char* name;
     void (*setUp)(Event& event);
     void (*act)(GameData& game);
+    void (Unit::*boards)() = nullptr;  // by which the army has come to the town already
+    // Events of an alliance come in the middle of the host's deed, and after a guest's.
+    bool isInTheMiddle = false;
 };
 
 Unit& OnHex(const GameData& game, int column) {
     return *game.map->FindTile(column, kRow)->GroundUnit;
 }
 
+void AwaitTown(Event& event) {
+    SetOff(event, {CheckTypes::VP_LOSS, CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF});
+    event.CheckTileCoordinateX = kTown;
+    event.CheckTileCoordinateY = kRow;
+    event.VPsToBeLost = {{kTown, kRow}};
+}
+
 const Answered kDeeds[] = {
-    {"a town taken",
-     [](Event& event) {
-         SetOff(event, {CheckTypes::VP_LOSS, CheckTypes::VPS_LOSSES, CheckTypes::VPS_LOSSES_ONE_OF});
-         event.CheckTileCoordinateX = kTown;
-         event.CheckTileCoordinateY = kRow;
-         event.VPsToBeLost = {{kTown, kRow}};
-     },
+    {"a town taken", AwaitTown,
      [](GameData& game) {
          UnitGO& unitGO = *OnHex(game, kHome).unitGO;
          SelectUnit(unitGO, false);
@@ -125,7 +130,8 @@ const Answered kDeeds[] = {
      [](GameData& game) {
          Player& finland = *game.TryFindPlayerByName("Finland");
          EXPECT_FALSE(InviteToFaction(finland, *game.TryFindPlayerByName("Denmark")).areRefused());
-     }},
+     },
+     nullptr, true},
     {"an alliance made by the attacked",
      [](Event& event) {
          event.CheckType = CheckTypes::ALLIANCE_MADE;
@@ -134,7 +140,13 @@ const Answered kDeeds[] = {
      },
      [](GameData& game) {
          DeclareWar(*game.TryFindPlayerByName("Finland"), *game.TryFindPlayerByName("Denmark"));
-     }},
+     },
+     nullptr, true},
+    {"a town taken from a train", AwaitTown,
+     [](GameData& game) { EmbarkDisembarkTrain(*OnHex(game, kTown).unitGO); }, &Unit::EmbarkDisembarkTrain},
+    {"a town taken from the air", AwaitTown,
+     [](GameData& game) { DropParatrooper(*game.map->FindTile(kTown, kRow)->AirUnit->unitGO); },
+     &Unit::EmbarkDisembarkPlane},
     {"a turn ended",
      [](Event& event) {
          SetOff(event, {CheckTypes::TURN_COUNT, CheckTypes::DATE});
@@ -173,6 +185,7 @@ QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> act
     world.nation("Finland").town("Turku", 0, 0);
     world.nation("Denmark").town("Aarhus", 11, 0);
     world.nation("Norway").town("Oslo", kTown, kRow).town("Bergen", 11, 7);
+    world.at(kTown, kRow).OriginalCountryOwner = "Denmark";  // its heir if Norway surrenders
     world.nation("Turkey").town("Izmir", 3, 1).town("Bursa", 7, 1).town("Konya", 9, 1);
     world.at(9, 1).FilterType = "FilterVP";  // may be destroyed
     for (const auto& [owner, column] : {std::pair{"Finland", kHome}, std::pair{"Norway", kPrey}}) {
@@ -183,7 +196,10 @@ QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> act
         unit->Country = unit->OwnerName = owner;
         unit->OwnerPlayer = &world.player(owner);
         world.player(owner).ListOfUnits.push_back(unit);
-        world.at(column, kRow).GroundUnit = unit;
+        const bool isThere = deed.boards && column == kHome;
+        if (isThere) (*unit.*deed.boards)();
+        Tile& hex = world.at(isThere ? kTown : column, kRow);
+        (unit->IsDropable ? hex.AirUnit : hex.GroundUnit) = unit;
     }
     const auto answerWar = [](Event& event) {
         event.CheckType = CheckTypes::WAR_DECLARATION;
@@ -198,6 +214,7 @@ QByteArray SmallWorldWith(const Answered& deed, std::span<const EventAction> act
         event->EventActions = {std::make_shared<EventAction>(action)};
         world.map().Events.push_back(event);
     }
+    game.gameSettings.finiteManpower = true;  // else nobody counts who is left
     world.map().turnCount = 1;
     world.map().timePlayed = 5;
     return Utils::ConvertObjectToByteArray(Boxed::borrow(game));
@@ -280,7 +297,12 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
     const Answered& deed = GetParam();
     const QByteArray game = SmallWorldWith(deed);
     Tape done, word, rest, nextWord;
-    QByteArray atHost, atGuest;
+    QByteArray asHost, atHost, atGuest;
+    {
+        Device mika(game, "Mika", true);
+        mika.Do(deed);
+        asHost = Device::State();
+    }
     {
         Device mika(game, "Mika", false);
         mika.Do(deed);
@@ -307,6 +329,7 @@ TEST_P(AnsweredDeed, HappensOnceAndEverywhere) {
             << "what he did before is undone";
         EXPECT_EQ(GameData::Instance().listOfPlayers[0]->TotalUnitsDestroyed, kills);
         atGuest = Device::State();
+        if (!deed.isInTheMiddle) ExpectSame(atGuest, asHost, "it ends as if he led the room");
     }
     {
         Device anna(game, "Anna", true);
