@@ -12,6 +12,7 @@
 #include "battle/selection_overlays.h"
 #include "battle/unit_orders.h"
 #include "board/floating_texts.h"
+#include "calls/tell.h"
 #include "core/players/seats.h"
 #include "core/world/notification.h"
 #include "host/input.h"
@@ -198,6 +199,20 @@ TEST(Walk, SavesFindUnitsOnTheirWay) {
     field.finish();
     EXPECT_FALSE(field.isInSlotOf('c'));
     EXPECT_TRUE(field.isInSlotOf('D'));
+}
+
+// Whoever leaves a room comes back with his save, but tells nobody of the walk's end.
+TEST(Walk, PeersFindUnitsOnTheirWayWhereSavesDo) {
+    WalkField field({"AbcD"});
+    PortInstallations ports;
+    Peers::Arguments told;
+    ports.Install(Peers::RPC, [&](const QString&, const Peers::Arguments& values) { told = values; });
+    ASSERT_TRUE(field.order('D'));
+    Host::RunUntil([&] { return field.place() == 'c'; });
+    PutOnRecord();
+    const auto walk = Peers::Read<Calls::MoveUnit>(told);
+    EXPECT_EQ(walk.unit.get(), &field.unit);
+    EXPECT_EQ(walk.path.back().X, field.hex('c').PosX);
 }
 
 // Whoever has walked into a trap does nothing before the shot has fallen, and no save escapes it.

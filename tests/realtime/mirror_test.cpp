@@ -289,6 +289,24 @@ TEST_F(MirrorTest, AUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     EXPECT_EQ(nameAfter(Calls::SyncUnit{army->ListOfUnits[0], false}), "Alte Hasen") << "a person's choice";
 }
 
+// A save on its way has told how far it had come.
+TEST_F(MirrorTest, AUnitWalksNoPartOfItsWayTwice) {
+    Battlefield field(6, 1);
+    const Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
+    Turn::now().currPlayer = &field.player("Finland");
+    PlayerSettings::Instance().IsQuickMovement = false;
+    const auto hearWalk = [&](std::vector<Tile::Coordinates> path) {
+        Hear(Calls::MoveUnit{walker.Clone(false), std::move(path)});
+        Host::Frame(0.001);
+        return walker.unitGO->position.x();
+    };
+    const auto placeOf = [&](int column) { return float(field.at(column, 0).tileGO->position().x()); };
+    EXPECT_LT(hearWalk({{0, 0}, {2, 0}}), placeOf(1));
+    EXPECT_GE(hearWalk({{0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}}), placeOf(2));
+    Host::RunFor(2);
+    EXPECT_EQ(walker.unitGO->position.x(), placeOf(4));
+}
+
 TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
     Battlefield field(3, 3);
     field.at(1, 1).tileGO->RemoveFogOfWar(false);

@@ -445,11 +445,15 @@ static TileGO* FindHexForSave(const UnitGO& unitGO) {
     return nullptr;
 }
 
+// Peers hear of it as well: whoever leaves, or whose line breaks, never tells them of the walk's end.
 void PutWalkersOnTheMap() {
     if (!Board::instance) return;
     for (const auto& unitGO : Board::instance->units().objects()) {
         if (unitGO->HasEnded() || !unitGO->isMoving || unitGO->savedOn) continue;
-        unitGO->savedOn = FindHexForSave(*unitGO);
-        if (unitGO->savedOn) TakeSlot(*unitGO, *unitGO->savedOn);
+        TileGO* const hex = unitGO->savedOn = FindHexForSave(*unitGO);
+        if (!hex) continue;
+        TakeSlot(*unitGO, *hex);
+        const Tile& from = *unitGO->beforeMove.tile->tile;
+        Peers::Tell(Calls::MoveUnit{unitGO->unit, {from.GetCoord(), hex->tile->GetCoord()}});
     }
 }

@@ -10,6 +10,8 @@
 #include "ports/sounds.h"
 #include "realtime/calls/places.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float kSpeed = 25;  // units of the map a second
@@ -24,6 +26,13 @@ Routine CR_Step(UnitGO& unitGO, const TileGO& from, const TileGO& to) {
         unitGO.position = start + (end - start) * std::min(way, 1.0f);
         co_await NextFrame();
     }
+}
+
+// A save on its way has told how far it had come (PutWalkersOnTheMap).
+void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& unitGO) {
+    const auto isHere = [&](Tile::Coordinates place) { return &FindHex(place.X, place.Y) == unitGO.tileGO; };
+    const auto here = std::ranges::find_if(path, isHere);
+    if (here != path.end()) path.erase(path.begin(), here);
 }
 
 // It stands where it arrives already; its counter walks there.
@@ -60,6 +69,8 @@ const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
     if (!unitGO) return Log::Warning("UnitGO is null.");
     unitGO->UpdateCounter();
 
+    const bool isWalk = call.path.size() > 1;
+    SkipWayThatItHasGone(call.path, *unitGO);
     TileGO& departure = FindHex(call.path.front().X, call.path.front().Y);
     TileGO& arrival = FindHex(call.path.back().X, call.path.back().Y);
     unitGO->tileGO = &arrival;
@@ -70,7 +81,8 @@ const ReceivedCall<Calls::MoveUnit> kMoveUnit([](Calls::MoveUnit& call) {
         if (left && left != unitGO) RemoveFogOfWarAroundUnit(*left);
     }
     RemoveFogOfWarAroundUnit(*unitGO);
-    if (call.path.size() < 2) return Log::Warning("Invalid network path for unit to move (null or < 2)");
+    if (!isWalk) return Log::Warning("Invalid network path for unit to move (null or < 2)");
+    if (call.path.size() < 2) return;
     unitGO->StopRoutines();
     unitGO->StartRoutine(CR_MoveUnitToTile(*unitGO, call.path));
 });
