@@ -7,14 +7,7 @@
 #include "realtime/game_slices.h"
 #include "realtime/last_room.h"
 
-#include <QCryptographicHash>
-
 #include <algorithm>
-
-// Of all up to this call: turns end with the same ones, however they were played.
-static QByteArray MarkOf(const QByteArray& before, const QByteArray& kind, const QByteArray& content) {
-    return QCryptographicHash::hash(before + kind + content, QCryptographicHash::Md5).toHex();
-}
 
 void BattleCalls::OnCreate() {
     Instance = this;
@@ -37,7 +30,10 @@ void BattleCalls::OnCreate() {
     rooms.onJoined += [this, &rooms] {
         if (Scenes::Active() == Scene::Game) return;  // it hears what it has missed
         const auto last = LastRoom::Find();           // he may have left its battle without the line
-        if (last && last->name == rooms.room()->name) Abandon();
+        if (last && last->name == rooms.room()->name && !LastRoom::FindGame(last->name)) {
+            if (unheard_.empty() && last->game) unheard_ = last->game->unheard;
+            Abandon();
+        }
         End();
     };
     rooms.onLeft += [this](const QString&) { End(); };
@@ -46,10 +42,12 @@ void BattleCalls::OnCreate() {
 
 // The open game
 
-void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
+void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from,
+                        const std::deque<Own>& unheard) {
     End();
     game_ = game;
     from_ = from;
+    unheard_ = unheard;
     if (const auto* room = RoomClient::Instance->room())
         since_ = room->properties[RoomProperties::SINCE].toString();
 }
@@ -58,7 +56,6 @@ void BattleCalls::End() {
     state_ = State::Behind;
     game_ = {};
     from_ = {};
-    mark_.clear();
     unheard_.clear();
 }
 
@@ -68,14 +65,12 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// Not with what has never been told, nor before the events of all that has happened.
+// Nobody goes on with it before the events of all that has happened.
 void BattleCalls::NoteSave(const QString& path) const {
-    const bool isTold = state_ == State::InStep || (state_ == State::Behind && unheard_.empty());
-    if (!isTold || !game_.heard || from_.ahead > 0 || !Peers::MastersEvents::now().areOver()) return;
+    if (state_ == State::Void || !game_.heard || from_.ahead > 0) return;
     const QFileInfo save(path);
-    QByteArray mark;
-    for (const Own& own : unheard_) mark = MarkOf(mark, own.kind, own.content);
-    LastRoom::KeepGame({save, save.lastModified(), game_, ahead(), mark});
+    const bool isRooms = Peers::MastersEvents::now().areOver();
+    LastRoom::KeepGame({save, isRooms ? save.lastModified() : QDateTime(), game_, unheard_});
 }
 
 // What this device goes on with alone has come no further.
@@ -147,24 +142,34 @@ void BattleCalls::Hear(const RoomClient::Message& call) {
     state_ == State::Void ? TellWhenVoid() : onCall(call);
 }
 
+bool BattleCalls::IsByPlayer(const RoomClient::Message& call) {
+    const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
+    return room && call.member == room->me;
+}
+
+// Told from here, or before he left the battle and came back.
+bool BattleCalls::IsNextOfUnheard(const RoomClient::Message& call) const {
+    if (unheard_.empty()) return false;
+    const Own& next = unheard_.front();
+    const bool isSame = call.kind == next.kind && call.content == next.content;
+    return (call.isOwn && next.isTold) || (IsByPlayer(call) && isSame);
+}
+
 bool BattleCalls::HasHappened(const RoomClient::Message& call) {
-    if (call.isOwn && !unheard_.empty() && unheard_.front().isTold) {
+    if (IsNextOfUnheard(call)) {
         unheard_.pop_front();
         return true;
     }
     if (call.member != from_.member || from_.ahead == 0) return false;
-    mark_ = MarkOf(mark_, call.kind, call.content);
-    const bool areOthers = from_.ahead == 1 && !from_.mark.isEmpty() && from_.mark != mark_;
-    if (!areOthers) --from_.ahead;
-    return !areOthers;
+    --from_.ahead;
+    return true;
 }
 
 // The player has gone on at another device, or another has led the room: they knew nothing of what was kept
 // here.
 void BattleCalls::VoidWhatMissed(const RoomClient::Message& call) {
-    if (call.isOwn || state_ == State::InStep) return;
-    const RoomClient::Room* room = RoomClient::Instance->room();  // lost as the scene opened, perhaps
-    const bool isByPlayer = room && call.member == room->me;
+    if (state_ == State::InStep) return;
+    const bool isByPlayer = IsByPlayer(call);
     const auto isVoid = [&](const Own& own) { return isByPlayer || (call.isMasters && own.isDecision()); };
     VoidFrom(std::ranges::find_if(unheard_, isVoid));
 }

@@ -25,11 +25,18 @@ class BattleCalls : public Component {
     // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
     struct Origin {
         int member = 0, ahead = 0;
-        QByteArray mark = {};  // of these, if others may have come in their place
+    };
+    // What has happened in it, and hasn't come back
+    struct Own {
+        uint16_t to;
+        QByteArray kind, content;
+        bool isTold;  // perhaps by a line that has swallowed it
+
+        bool isDecision() const { return to == SentTo::kDecision; }  // he may tell it only as the master
     };
     // Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
-    void Begin(const RoomClient::Progress& game, const Origin& from);
+    void Begin(const RoomClient::Progress& game, const Origin& from, const std::deque<Own>& unheard = {});
     void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
     void NoteSave(const QString& path) const;  // of the open game: he may come back with it
@@ -45,13 +52,6 @@ class BattleCalls : public Component {
     void OnCreate() override;
 
   private:
-    struct Own {
-        uint16_t to;
-        QByteArray kind, content;
-        bool isTold;  // perhaps by a line that has swallowed it
-
-        bool isDecision() const { return to == SentTo::kDecision; }  // he may tell it only as the master
-    };
     void End();
     void TellKept();      // since it has heard all that it had missed
     void FollowMaster();  // what this device has decided in his place is void
@@ -60,6 +60,8 @@ class BattleCalls : public Component {
     void TellWhenVoid();
 
     void Hear(const RoomClient::Message& call);
+    static bool IsByPlayer(const RoomClient::Message& call);
+    bool IsNextOfUnheard(const RoomClient::Message& call) const;
     bool HasHappened(const RoomClient::Message& call);
     void VoidWhatMissed(const RoomClient::Message& call);
 
@@ -67,6 +69,5 @@ class BattleCalls : public Component {
     RoomClient::Progress game_;
     QString since_, reached_;
     Origin from_;
-    QByteArray mark_;  // of its sender's calls that have come since
     std::deque<Own> unheard_;
 };

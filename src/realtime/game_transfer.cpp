@@ -257,12 +257,12 @@ void GameTransfer::Finish() {
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
     const RoomClient::Progress progress{game.first.battle, uint32_t(game.first.heard)};
-    Enter(progress, {game.from, game.first.ahead});
+    BattleCalls::Instance->Begin(progress, {game.from, game.first.ahead});
+    Enter();
     RoomClient::Instance->Play(progress);
 }
 
-void GameTransfer::Enter(const RoomClient::Progress& progress, const BattleCalls::Origin& from) {
-    BattleCalls::Instance->Begin(progress, from);
+void GameTransfer::Enter() {
     GoTo(Phase::Here);
     Scenes::Load(Scene::Game);
 }
@@ -274,8 +274,10 @@ bool GameTransfer::GoOnWhereLeft() {
     if (!left || left->progress.battle != room.battle) return false;
     const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
     const bool isThere = Log::Guard("GameTransfer::GoOnWhereLeft", read);
-    isThere ? Enter(left->progress, {room.me, left->ahead, left->mark}) : RoomClient::Instance->Play({});
-    return isThere;
+    if (!isThere) return RoomClient::Instance->Play({}), false;
+    BattleCalls::Instance->Begin(left->progress, {}, left->unheard);
+    Enter();
+    return true;
 }
 
 void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) {

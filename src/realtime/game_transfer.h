@@ -67,7 +67,7 @@ class GameTransfer : public Component {
     void HearSlice(const GameSlice& slice, int from);
     void Finish();  // all of it has come
     void Install(const std::shared_ptr<GameData>& game, bool isStart);
-    void Enter(const RoomClient::Progress& progress, const BattleCalls::Origin& from);
+    void Enter();          // the battle of the game that is here
     bool GoOnWhereLeft();  // with the save of his that the room can tell the rest
 
     GameSender& sender_ = Add<GameSender>();

@@ -5,6 +5,7 @@
 #include "core/settings/player_settings.h"
 
 #include <QFile>
+#include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
 
@@ -22,18 +23,29 @@ QString TextOf(const QDateTime& time) {
     return time.toUTC().toString(Qt::ISODateWithMs);
 }
 
+QJsonObject Write(const BattleCalls::Own& call) {
+    return {{"to", call.to},
+            {"kind", QString::fromLatin1(call.kind)},
+            {"content", QString::fromLatin1(call.content.toBase64())}};
+}
+BattleCalls::Own ReadCall(const QJsonValue& json) {
+    return {uint16_t(json["to"].toInt()), json["kind"].toString().toLatin1(),
+            QByteArray::fromBase64(json["content"].toString().toLatin1()), false};
+}
+
 void Write(const LastRoom& room) {
     QJsonObject json{{"room", room.name},
                      {"scenario", room.scenario},
                      {"since", TextOf(room.since)},
                      {"entered", TextOf(room.entered)}};
     if (room.game) {
+        QJsonArray unheard;
+        for (const BattleCalls::Own& call : room.game->unheard) unheard.append(Write(call));
         json["game"] = QJsonObject{{"save", room.game->save.filePath()},
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->progress.battle},
                                    {"heard", qint64(*room.game->progress.heard)},
-                                   {"ahead", room.game->ahead},
-                                   {"mark", QString::fromLatin1(room.game->mark)}};
+                                   {"unheard", unheard}};
     }
     Log::Guard("LastRoom::Write",
                [&] { Files::Write(PathOfLastRoom(), QJsonDocument(json).toJson(QJsonDocument::Compact)); });
@@ -58,8 +70,8 @@ std::optional<LastRoom> LastRoom::Find() {
         room.game = {QFileInfo(game["save"].toString()),
                      TimeOf(game["written"]),
                      {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
-                     game["ahead"].toInt(),
-                     game["mark"].toString().toLatin1()};
+                     {}};
+        for (const QJsonValue& call : game["unheard"].toArray()) room.game->unheard.push_back(ReadCall(call));
     }
     return room;
 }

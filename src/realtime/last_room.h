@@ -2,7 +2,7 @@
 // whoever is thrown out before there is a save finds back to his place.
 #pragma once
 
-#include "realtime/room_client.h"
+#include "realtime/battle_calls.h"
 
 #include <QDateTime>
 #include <QFileInfo>
@@ -20,8 +20,7 @@ struct LastRoom {
         QFileInfo save;
         QDateTime written;
         RoomClient::Progress progress;
-        int ahead = 0;    // calls of his own that it contains, but hadn't heard yet
-        QByteArray mark;  // of these: he may have gone on at another device instead
+        std::deque<BattleCalls::Own> unheard;  // he tells it again when he comes back
     };
     std::optional<Game> game;
 

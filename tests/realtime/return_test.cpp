@@ -40,6 +40,22 @@ struct Return : RoomMenuTest {
         }
         return false;
     }
+    // The line hangs and swallows the first, then it is lost. Gives the money that he leaves with.
+    int LeaveWithUnheardOrders(Hall::Guest& guest) {
+        StartKarelia(guest);
+        guest.Say("play", {{"battle", 1}, {"heard", 0}});
+        hall->isDeaf = true;
+        AddMoney(*Turn::now().currPlayer, 10);
+        hall->CutLines();
+        hall->isDeaf = false;
+        Host::RunFor(0.1);
+        AddMoney(*Turn::now().currPlayer, 1);
+        const int money = Turn::now().currPlayer->MoneyAmount;
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        guest.heard.clear();
+        return money;
+    }
     void Pay(Hall::Guest& guest, Symbol nation, int amount) {
         const QByteArray name = Calls::AddMoney::kName;
         const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, amount});
@@ -446,6 +462,27 @@ TEST_F(Return, WhoeverComesBackWithASaveThatTheOthersDontKnowGetsTheirGame) {
     client.JoinRoom(room);
     Host::RunFor(1);
     EXPECT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Awaited);
+}
+
+TEST_F(Return, WhatNobodyHasHeardIsToldWhenHeComesBack) {
+    Hall::Guest anna(*hall, "Anna");
+    const int money = LeaveWithUnheardOrders(anna);
+    ASSERT_TRUE(PressContinue());
+    Host::RunFor(1);
+    const auto isPay = [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); };
+    EXPECT_EQ(std::ranges::count_if(anna.heard, isPay), 2);
+    EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+    EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
+}
+
+TEST_F(Return, WhoeverHasLostHisSaveReadsThatHisLastOrdersAreVoid) {
+    Hall::Guest anna(*hall, "Anna");
+    LeaveWithUnheardOrders(anna);
+    BattleCalls::Instance->Begin({}, {});  // another program comes back
+    QFile::remove(MultiplayerMenuManager::FindSavedRoom()->filePath());
+    told();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_TRUE(told().contains(Translate("info-order is void")));
 }
 
 TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
