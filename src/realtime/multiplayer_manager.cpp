@@ -246,6 +246,7 @@ void MultiplayerManager::FollowNewMaster(int before) {
         if (member.isHere) GiveBackNation(member);
     }
     takesOver_ = true;
+    ComputersTurn::now().startAITurn = false;  // heard a moment ago, and perhaps played by him
     TakeOver();
 }
 

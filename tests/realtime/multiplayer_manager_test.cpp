@@ -119,12 +119,13 @@ TEST_F(TransferTest, NobodyPlaysAgainWhatAHostMayHavePlayedForWhomAllWait) {
     const auto game = SmallWar();
     std::swap(game->listOfPlayers[1], game->listOfPlayers[2]);
     game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
-    game->listOfPlayers[1]->IsPlaying = true;
+    game->listOfPlayers[0]->IsPlaying = true;
     game->listOfPlayers[2]->UserId = Hall::IdOf("Anna");
     OpenRoom();
     Send(Utils::ConvertObjectToByteArray(game));
     Host::RunFor(1);
-    hall->rooms.Lose(anna);
+    SendCall(Called(Calls::EndTurn::kName, {}));
+    hall->rooms.Lose(anna);  // he hears of both at once
     Host::RunFor(5);
     ASSERT_TRUE(rooms->isMaster());
     EXPECT_EQ(Turn::now().currPlayer->Name, "Norway");
