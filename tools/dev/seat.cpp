@@ -36,6 +36,7 @@
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
+#include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
@@ -48,7 +49,6 @@
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
 #include <QSocketNotifier>
-#include <QTemporaryDir>
 #include <QTimer>
 
 #include <cstdio>
@@ -249,6 +249,11 @@ class PlayerAtSeat {
     void Hear(const QByteArray& words) {
         if (words.contains(kRest)) rests_ = true;
         if (words.contains(kAway)) isAway_ = true;
+        if (words.contains(kMenu) && Scenes::Active() == Scene::Game && !Scenes::IsLoading()) {
+            turn_.Stop();
+            comesBack_ = true;
+            Shell::LeaveBattle();
+        }
         if (!words.contains(kLeave)) return;
         RoomClient::Instance->LeaveRoom();
         endSoon_.start(1000);
@@ -319,7 +324,8 @@ class PlayerAtSeat {
     // His room has gone, or the others play on there without him.
     void ReturnToMenu() {
         if (Session::now().isOver) return;
-        TellTable(kIsOut);
+        if (!std::exchange(comesBack_, false)) TellTable(kIsOut);
+        entersAt_ = Clock::RealTimeIn(kPause);
         GameData ofRoom;
         ofRoom.isPBEM = true;  // those of rooms lie beside them
         const auto saves = Utils::SavesOfLeftGames(ofRoom);
@@ -387,7 +393,7 @@ class PlayerAtSeat {
     double answersAt_ = 0;
     int questions_ = 0;  // that he has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
-    bool isAway_ = false;
+    bool isAway_ = false, comesBack_ = false;
     bool isOpen_ = false;  // the room
 };
 
@@ -413,8 +419,7 @@ class WatchedWindow {
 
 int TakeSeat(const QCommandLineParser& given) {
     const QStringList a = given.positionalArguments();
-    const QTemporaryDir folder;
-    Files::SetDataFolder(folder.path());
+    Files::SetDataFolder(a[7]);
     WriteAllFilesToDisk();
     const Network network;
     Scenes::Load(Scene::MainMenu);
@@ -451,7 +456,8 @@ const DevCommand kSeat({.name = "seat",
                                   {"NATION", ""},
                                   {"SCENARIO", ""},
                                   {"PEOPLE", "for whom the host waits"},
-                                  {"ROLE", "host or guest"}},
+                                  {"ROLE", "host or guest"},
+                                  {"DEVICE", "the folder with his saves"}},
                         .run = TakeSeat});
 
 }  // namespace

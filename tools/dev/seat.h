@@ -32,4 +32,5 @@ inline constexpr char kIsOut[] = "out";      // of the battle, and he didn't wan
 // He hears:
 inline constexpr char kRest[] = "rest";    // give no more orders, only end your turns
 inline constexpr char kLeave[] = "leave";  // for good
+inline constexpr char kMenu[] = "menu";    // leave the battle, and come back to it
 inline constexpr char kAway[] = "away";    // he sits at another device now, and this one is left alone

@@ -55,6 +55,7 @@ class Storm {
     struct Player {
         QString name, nation;
         Table::Program* program = nullptr;  // the last at which he has sat down
+        int device = 1;
         bool hasLeft = false;
     };
     struct Order {
@@ -70,9 +71,12 @@ class Storm {
     }
     // To a new program, perhaps at another device while the old one still runs
     void Return(Player& player) {
-        if (player.program->isRunning()) mayBeOut_.insert(player.name);  // that one may still be reconnecting
+        if (player.program->isRunning()) {
+            mayBeOut_.insert(player.name);  // that one may still be reconnecting
+            ++player.device;
+        }
         Abandon(*player.program, kAway);
-        player.program = &table_.Seat(player.name, player.nation);
+        player.program = &table_.Seat(player.name, player.nation, false, player.device);
     }
     void Abandon(Table::Program& program, const char* word) {
         Tell(program, word);
@@ -104,7 +108,7 @@ class Storm {
                    inBattle_.contains(other.program);
         });
         const bool mustFall = !isNeeded && !hasKilled_ && kills_.hasExpired();
-        const size_t what = mustFall ? 12 : Below(isNeeded ? 12 : 16);
+        const size_t what = mustFall ? 12 : Below(isNeeded ? 12 : 18);
         if (what < 9) {
             static constexpr std::pair<const char*, Cable::Pace> kLines[] = {
                 {"has a line that hangs", Cable::kHangs},
@@ -124,6 +128,10 @@ class Storm {
         } else if (what == 13) {
             say("goes on at another device");
             Return(one);
+        } else if (what < 16) {
+            say("leaves by the menu, and comes back");
+            inBattle_.erase(one.program);
+            Tell(*one.program, kMenu);
         } else {
             ChangeCompany(one);
         }
@@ -213,15 +221,18 @@ class Storm {
 
     int Judge() {
         int faults = table_.Judge(), lost = 0, isVoid = 0;
-        for (const auto& [program, orders] : orders_) {
-            for (const Order& order : orders) {
-                (order.isVoid ? isVoid : lost)++;
-                if (!order.isVoid) std::printf("LOST: \"%s\"\n", qPrintable(order.name));
-            }
-        }
         const auto& last = **std::ranges::max_element(table_.programs, {}, &Table::Program::round);
         const auto game =
             last.round ? Utils::ReadGame(qEnvironmentVariable(kStates) + '/' + last.lastGame) : nullptr;
+        for (const auto& [program, orders] : orders_) {
+            for (const Order& order : orders) {
+                isVoid += order.isVoid;
+                // Whoever was in the menu as it came back has found it in the others' game.
+                if (order.isVoid || (game && !FindWhoLacks(*game, order.unit, order.name))) continue;
+                ++lost;
+                std::printf("LOST: \"%s\"\n", qPrintable(order.name));
+            }
+        }
         const int undone = game ? CountUndone(*game) : 0;
         const int wrongEvents = game ? payday_.CountFaults(*game, wars_) : 0;
         std::printf(
@@ -232,21 +243,29 @@ class Storm {
         return faults + lost + undone + wrongEvents + outs_;
     }
 
+    // The unit, if it has neither that name nor a later one
+    static const Unit* FindWhoLacks(const GameData& game, int number, const QString& name) {
+        const auto timeOf = [](const QString& one) { return one.section(' ', -1).toLongLong(); };
+        for (const auto& nation : game.listOfPlayers) {
+            for (const auto& unit : nation->ListOfUnits) {
+                const QString& now = unit->ForcedCustomName;
+                // Another order gives them a name without a time.
+                if (unit->ID == number && now != "Old friends" && timeOf(now) < timeOf(name))
+                    return unit.get();
+            }
+        }
+        return nullptr;
+    }
+
     // Names that units had for all, and have no more
     int CountUndone(const GameData& game) {
         int undone = 0;
-        for (const auto& nation : game.listOfPlayers) {
-            for (const auto& unit : nation->ListOfUnits) {
-                const auto named = names_.find(unit->ID);
-                const QString& name = unit->ForcedCustomName;
-                const auto timeOf = [](const QString& one) { return one.section(' ', -1).toLongLong(); };
-                // Another order gives them a name without a time.
-                if (named == names_.end() || name == "Old friends" || timeOf(name) >= timeOf(named->second))
-                    continue;
-                std::printf("UNDONE: unit %d, \"%s\", is called \"%s\"\n", unit->ID,
-                            qPrintable(named->second), qPrintable(name));
-                ++undone;
-            }
+        for (const auto& [number, name] : names_) {
+            const Unit* const unit = FindWhoLacks(game, number, name);
+            if (!unit) continue;
+            std::printf("UNDONE: unit %d, \"%s\", is called \"%s\"\n", number, qPrintable(name),
+                        qPrintable(unit->ForcedCustomName));
+            ++undone;
         }
         return undone;
     }

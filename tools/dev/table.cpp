@@ -26,7 +26,7 @@ Table::~Table() {
     for (const auto& program : programs) program->process.disconnect();  // its last words are for nobody
 }
 
-Table::Program& Table::Seat(const QString& name, const QString& nation, bool isHost) {
+Table::Program& Table::Seat(const QString& name, const QString& nation, bool isHost, int device) {
     if (!accounts_.contains(name)) {
         Caller caller(service_.port);
         accounts_[name] = Register(caller, name);
@@ -43,7 +43,8 @@ Table::Program& Table::Seat(const QString& name, const QString& nation, bool isH
     QObject::connect(&process, &QProcess::readyRead, [this, &program] { Hear(program); });
     process.start(QCoreApplication::applicationFilePath(),
                   {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces), nation,
-                   scenario_, QString::number(people_), isHost ? "host" : "guest"});
+                   scenario_, QString::number(people_), isHost ? "host" : "guest",
+                   folder_.filePath(name + QString::number(device))});
     return program;
 }
 
@@ -95,15 +96,16 @@ void Table::Hear(Program& program) {
             program.lastGame = line.section(' ', 4);
             const int before = std::exchange(program.round, words[1].toInt());
             if (program.round > before) Say(program.name + " is in round " + words[1] + ' ' + words[3]);
-            Compare({words[3], program.lastGame}, words[2] + program.lastGame.mid(program.name.size()));
+            Compare({words[3], program.lastGame},
+                    words[2].section(':', 0, 0) + program.lastGame.mid(program.name.size()));
         }
         if (onWord) onWord(program, line);
     }
 }
 
 // At once: a game that parts from the others' may soon be replaced.
-void Table::Compare(const Result& result, const QString& call) {
-    const auto& [found, isFirst] = results_.try_emplace(call, result);
+void Table::Compare(const Result& result, const QString& turn) {
+    const auto& [found, isFirst] = results_.try_emplace(turn, result);
     const Result& first = found->second;
     compared_ += !isFirst;
     if (result.digest == first.digest) return;

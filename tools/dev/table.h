@@ -30,8 +30,9 @@ class Table {
     Table(const QString& scenario, int people);  // for whom the host waits
     ~Table();
 
-    // Whoever plays no nation watches. An account may sit at several devices.
-    Program& Seat(const QString& name, const QString& nation, bool isHost = false);
+    // Whoever plays no nation watches. An account may sit at several devices, and finds its saves again
+    // there.
+    Program& Seat(const QString& name, const QString& nation, bool isHost = false, int device = 1);
     void Kill(Program& program);
     std::function<void(Program&, const QString&)> onWord;  // what else it says (seat.h)
 
@@ -52,7 +53,7 @@ class Table {
         QString digest, game;
     };
     void Hear(Program& program);
-    void Compare(const Result& result, const QString& call);
+    void Compare(const Result& result, const QString& turn);
 
     const QString scenario_;
     const int people_;
@@ -60,7 +61,7 @@ class Table {
     QTemporaryDir folder_;
     Served service_{folder_.path()};
     std::map<QString, ServerDTOs::LoginResponse> accounts_;
-    std::map<QString, Result> results_;  // of the first who came to that call
+    std::map<QString, Result> results_;  // of the first who came to the end of that turn
     int compared_ = 0, partings_ = 0;
     QElapsedTimer watch_;
 };
