@@ -65,12 +65,13 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// Nobody goes on with it before the events of all that has happened.
+// What the master's events haven't answered yet is ended alone in the player's save, but not in the room's.
 void BattleCalls::NoteSave(const QString& path) const {
     if (state_ == State::Void || !game_.heard || from_.ahead > 0) return;
-    const QFileInfo save(path);
-    const bool isRooms = Peers::MastersEvents::now().areOver();
-    LastRoom::KeepGame({save, isRooms ? save.lastModified() : QDateTime(), game_, unheard_});
+    const bool awaitsEvents = !Peers::MastersEvents::now().areOver();
+    if (awaitsEvents && unheard_.empty()) return;  // the master's game has them sooner
+    const QFileInfo save = awaitsEvents ? LastRoom::SetAside(path) : QFileInfo(path);
+    LastRoom::KeepGame({save, save.lastModified(), game_, unheard_, awaitsEvents});
 }
 
 // What this device goes on with alone has come no further.
@@ -98,6 +99,7 @@ void BattleCalls::HoldBack() {
 
 void BattleCalls::TellKept() {
     if (from_.ahead > 0) return onVoid();  // the room has never heard what its sender had done last
+    if (std::exchange(from_.awaitsEvents, false) && RoomClient::Instance->isMaster()) return onVoid();
     if (state_ == State::Behind) state_ = State::InStep;
     VoidDecisions();
     for (Own& own : unheard_) {

@@ -25,6 +25,7 @@ class BattleCalls : public Component {
     // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
     struct Origin {
         int member = 0, ahead = 0;
+        bool awaitsEvents = false;  // the player's own: he has forgotten which, should he lead the room
     };
     // What has happened in it, and hasn't come back
     struct Own {

@@ -273,9 +273,10 @@ bool GameTransfer::GoOnWhereLeft() {
     const auto left = LastRoom::FindGame(room.name);
     if (!left || left->progress.battle != room.battle) return false;
     const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
-    const bool isThere = Log::Guard("GameTransfer::GoOnWhereLeft", read);
-    if (!isThere) return RoomClient::Instance->Play({}), false;
-    BattleCalls::Instance->Begin(left->progress, {}, left->unheard);
+    const bool isLed = room.master != 0 || !left->awaitsEvents;
+    if (!isLed || !Log::Guard("GameTransfer::GoOnWhereLeft", read))
+        return RoomClient::Instance->Play({}), false;
+    BattleCalls::Instance->Begin(left->progress, {.awaitsEvents = left->awaitsEvents}, left->unheard);
     Enter();
     return true;
 }

@@ -45,7 +45,8 @@ void Write(const LastRoom& room) {
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->progress.battle},
                                    {"heard", qint64(*room.game->progress.heard)},
-                                   {"unheard", unheard}};
+                                   {"unheard", unheard},
+                                   {"awaitsEvents", room.game->awaitsEvents}};
     }
     Log::Guard("LastRoom::Write",
                [&] { Files::Write(PathOfLastRoom(), QJsonDocument(json).toJson(QJsonDocument::Compact)); });
@@ -70,7 +71,8 @@ std::optional<LastRoom> LastRoom::Find() {
         room.game = {QFileInfo(game["save"].toString()),
                      TimeOf(game["written"]),
                      {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
-                     {}};
+                     {},
+                     game["awaitsEvents"].toBool()};
         for (const QJsonValue& call : game["unheard"].toArray()) room.game->unheard.push_back(ReadCall(call));
     }
     return room;
@@ -99,6 +101,13 @@ void LastRoom::KeepGame(const Game& game) {
     Write(*room);
 }
 
+QFileInfo LastRoom::SetAside(const QString& save) {
+    const QString copy = PathOfLastRoom() + ".sav";
+    QFile::remove(copy);
+    QFile::copy(save, copy);
+    return QFileInfo(copy);
+}
+
 void LastRoom::Forget() {
-    QFile::remove(PathOfLastRoom());
+    for (const char* ending : {"", ".sav"}) QFile::remove(PathOfLastRoom() + ending);
 }

@@ -475,6 +475,31 @@ TEST_F(Return, WhatNobodyHasHeardIsToldWhenHeComesBack) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
+// A town that he has taken runs events, and so does the end of his turn.
+TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const auto mikas = [] { return GameData::Instance().listOfPlayers[1]; };
+    Turn::now().currPlayer = mikas().get();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    const int money = mikas()->MoneyAmount;
+    AddMoney(*mikas(), 10);
+    ProcessEvents();
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.heard.clear();
+    told();
+    ASSERT_TRUE(PressContinue());
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(mikas()->MoneyAmount, money + 10);
+    EXPECT_TRUE(std::ranges::any_of(
+        anna.heard, [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); }));
+    EXPECT_FALSE(told().contains(Translate("info-order is void")));
+}
+
 TEST_F(Return, WhoeverHasLostHisSaveReadsThatHisLastOrdersAreVoid) {
     Hall::Guest anna(*hall, "Anna");
     LeaveWithUnheardOrders(anna);
