@@ -1,5 +1,6 @@
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
+#include "battle/saving.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
@@ -347,6 +348,31 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+}
+
+// They want to try the last turns once more.
+TEST_F(Return, WhoeverHostsAnOlderSaveGoesBackToIt) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    SaveBattle("Before");
+    GameData::Instance().map->timePlayed += 60'000;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.Say("leave", {});
+    hall->now += 301'000;
+    Wait();
+    OpenMenu();
+    const QFileInfo latest = *MultiplayerMenuManager::FindSavedRoom();
+    On<MultiplayerGamesMenu>().HostAgain(QFileInfo(latest.dir().filePath("Before.sav")));
+    Host::RunFor(0.2);
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Rchd", reached + '1'}}}});
+    Wait();
+    EXPECT_TRUE(client.isMaster());
 }
 
 // Since somebody has lost his place. Whoever stayed behind would wait in vain.

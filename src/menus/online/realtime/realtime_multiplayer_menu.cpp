@@ -5,6 +5,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
 #include "i18n/phrases.h"
@@ -43,21 +44,18 @@ std::optional<QString> FindRoomOf(int war) {
     return {};
 }
 
-// The player's latest of the battle that is hosted again. It may be an autosave: programs are killed, too.
+// The player's latest of the battle that is hosted again. It may be an autosave: programs are killed, too. An
+// older one may have counted more calls, which were void.
 std::optional<QFileInfo> FindSaveForRoom() {
     const int war = Client().room()->properties[RoomProperties::WAR].toInt();
     if (war == 0) return {};
     Utils::FinishSaves();
     const QDir folder = QFileInfo(Utils::PathOfSave(GameData::Instance(), "any")).dir();
-    std::optional<QFileInfo> latest;
-    QString reached;
-    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files)) {
+    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
         const auto note = FileNote::Read(save.filePath());
-        if (!note || note->war != war || note->reached <= reached) continue;
-        latest = save;
-        reached = note->reached;
+        if (note && note->war == war && !note->reached.isEmpty()) return save;
     }
-    return latest;
+    return {};
 }
 
 }  // namespace
@@ -298,7 +296,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
 }
 
 // Whoever has played on after the others had gone hosts the battle, else that would be undone. Only those who
-// have played it are believed.
+// have played it are believed. Whoever hosts another save than his latest has chosen it, to go back perhaps.
 void RealtimeMultiplayerMenu::PassLead() {
     if (!Client().isMaster() || IsGameRunning() || !game_) return;
     const RoomClient::Room& room = *Client().room();
@@ -311,7 +309,11 @@ void RealtimeMultiplayerMenu::PassLead() {
         const bool hasPlayed = std::ranges::find(nations, member.id, &Player::UserId) != nations.end();
         if (hasPlayed && reached(number) > reached(latest)) latest = number;
     }
-    if (latest != room.me) Client().PassLead(latest);
+    if (latest == room.me) return;
+    const auto own = FindSaveForRoom();
+    const double played = own ? FileNote::Read(own->filePath())->played : 0;  // an autosave may not tell
+    const bool isChosen = played > 0 && played != game_->map->timePlayed;
+    if (!isChosen) Client().PassLead(latest);
 }
 
 void RealtimeMultiplayerMenu::FollowNewLead() {
