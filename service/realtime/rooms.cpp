@@ -422,7 +422,11 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
-    if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
+    if (wish.contains("keep")) {  // also for those who are away already
+        room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
+        const qint64 longest = now_() + room.keep * 1000LL;
+        for (auto& [number, member] : room.members) member.until = std::min(member.until, longest);
+    }
     if (wish.contains("room")) {
         const QJsonObject changes = wish["room"].toObject();
         QJsonObject ofListed, ofInside;

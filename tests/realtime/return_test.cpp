@@ -375,6 +375,21 @@ TEST_F(Return, WhoeverHostsAnOlderSaveGoesBackToIt) {
     EXPECT_TRUE(client.isMaster());
 }
 
+TEST_F(Return, WhoeverWasAwayFollowsTheHostToo) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    const int war = GameData::Instance().map->WeatherSeed;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.Say("set", {{"keep", 0}, {"room", QJsonObject{{"Left", true}}}});
+    anna.Say("leave", {});
+    anna.Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", war}}}});
+    Wait();
+    ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Anna2");
+}
+
 // Since somebody has lost his place. Whoever stayed behind would wait in vain.
 TEST_F(Return, EverybodyFollowsTheHostIntoTheNewRoom) {
     Hall::Guest anna(*hall, "Anna");
