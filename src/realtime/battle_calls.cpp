@@ -69,7 +69,8 @@ void BattleCalls::Abandon() {
 void BattleCalls::NoteSave(const QString& path) const {
     if (state_ == State::Void || !game_.heard || from_.ahead > 0) return;
     const bool awaitsEvents = !Peers::MastersEvents::now().areOver();
-    if (awaitsEvents && unheard_.empty()) return;  // the master's game has them sooner
+    if (awaitsEvents && unheard_.empty())  // the master's game has them sooner
+        return LastRoom::KeepGame({QFileInfo(path), {}, game_, {}});
     const QFileInfo save = awaitsEvents ? LastRoom::SetAside(path) : QFileInfo(path);
     LastRoom::KeepGame({save, save.lastModified(), game_, unheard_, awaitsEvents});
 }

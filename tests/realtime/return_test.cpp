@@ -541,6 +541,28 @@ TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
     EXPECT_FALSE(told().contains(Translate("info-order is void")));
 }
 
+// Some were on their way when he looked at another window.
+TEST_F(Return, NobodyReadsThatHisOrdersAreVoidOnceTheyHaveBeenHeard) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    Player& mikas = *GameData::Instance().listOfPlayers[1];
+    Turn::now().currPlayer = &mikas;
+    hall->isSlow = true;
+    AddMoney(mikas, 10);
+    GameData::Instance().leftAs = "Left";
+    SaveBattle("Left");
+    BattleCalls::Instance->NoteSave(Utils::PathOfSave(GameData::Instance(), "Left"));
+    hall->Deliver();
+    Host::RunFor(0.1);
+    ProcessEvents();
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    told();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_FALSE(told().contains(Translate("info-order is void")));
+}
+
 TEST_F(Return, WhoeverHasLostHisSaveReadsThatHisLastOrdersAreVoid) {
     Hall::Guest anna(*hall, "Anna");
     LeaveWithUnheardOrders(anna);
