@@ -28,7 +28,7 @@ Item {
                 visible: row.group === group.number && row.button.visible
                 model: bar.isTight ? null : row.button
                 iconName: row.icon
-                chosen: row.isOpen
+                chosen: row.isLit
                 height: 36
                 tip: row.button.text || row.button.tooltip
                 enabled: row.button.interactable

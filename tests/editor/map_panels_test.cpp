@@ -160,11 +160,11 @@ TEST_F(MapPanels, OneWindowAtATimeIsOpen) {
     Turn::now().currPlayer = game.listOfPlayers.front().get();
     Turn::now().currPlayer->Country = "Finland";
     for (EditorBarButton& row : EditorBar::instance->buttons) {
-        if (row.group() != EditorButton::Windows) continue;
+        if (row.group() != EditorButton::Windows || row.icon() == "hide") continue;
         row.button.Click();
         Host::RunFor(0.1);
         int open = 0;
-        for (const EditorBarButton& one : EditorBar::instance->buttons) open += one.isOpen();
+        for (const EditorBarButton& one : EditorBar::instance->buttons) open += one.isLit();
         EXPECT_EQ(open, 1) << row.icon().toStdString();
     }
 }

@@ -44,8 +44,8 @@ void EditorBarButton::Refresh() {
     button.SetTooltip(form_->explain ? form_->explain() : WithKey(form_->tooltip, form_->bound));
     button.Refuse(form_->refusal ? form_->refusal() : QString());
     const Component* panel = PanelOf(*form_);
-    const bool isOpen = panel && panel->shown();
-    if (std::exchange(isOpen_, isOpen) != isOpen) Q_EMIT refreshed();
+    const bool isLit = (panel && panel->shown()) || (form_->isOn && form_->isOn());
+    if (std::exchange(isLit_, isLit) != isLit) Q_EMIT refreshed();
 }
 
 void EditorBar::OnCreate() {

@@ -10,21 +10,21 @@ class EditorBarButton : public QObject {
     CONTROL(Button, button)
     Q_PROPERTY(QString icon READ icon CONSTANT)
     Q_PROPERTY(int group READ group CONSTANT)
-    Q_PROPERTY(bool isOpen READ isOpen NOTIFY refreshed)
+    Q_PROPERTY(bool isLit READ isLit NOTIFY refreshed)
 
   public:
     void Offer(const EditorButton::Form& form);
     void Refresh();
     QString icon() const { return form_->icon; }
     int group() const { return form_->group; }
-    bool isOpen() const { return isOpen_; }
+    bool isLit() const { return isLit_; }
 
   Q_SIGNALS:
     void refreshed();
 
   private:
     const EditorButton::Form* form_ = nullptr;
-    bool isOpen_ = false;
+    bool isLit_ = false;
 };
 
 class EditorBar : public Component {

@@ -35,6 +35,7 @@ struct EditorButton {
         KeyCode PlayerSettings::*bound = nullptr;  // a key that does the same
         std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
         std::function<void()> press;        // what a press does instead
+        std::function<bool()> isOn;         // of one that switches something: it is lit, too
         std::function<QString()> refusal;   // why it can't be pressed now; empty while it can
     };
 

@@ -41,11 +41,13 @@
 static const InScene<MapEditorGO> kMapEditorGOInScene({Scene::MapEditor}, {.creation = Creation::Conductor,
                                                                            .frame = FrameStep::Pointer});
 
-static const EditorButton kHideUnits({.place = 90,
-                                      .icon = "hide",
-                                      .tooltip = "tooltip-hide units and panels",
-                                      .bound = &PlayerSettings::HideAllUnits,
-                                      .press = [] { MapEditorGO::instance->ShowHideAllUnitsOnTheMap(); }});
+static const EditorButton kHideUnits(
+    {.place = 90,
+     .icon = "hide",
+     .tooltip = "tooltip-hide units and panels",
+     .bound = &PlayerSettings::HideAllUnits,
+     .press = [] { MapEditorGO::instance->ShowHideAllUnitsOnTheMap(); },
+     .isOn = [] { return Board::instance && Board::instance->overlays.hidesUnits; }});
 namespace {
 
 void FillWithPlains(Map& map) {
