@@ -24,7 +24,7 @@ KeyboardScope {
         id: sheet
         anchors.centerIn: parent
         width: Math.min(760, parent.width - 48)
-        height: Math.min(parent.height - 48, head.height + text.height + foot.height + 92)
+        height: Math.min(parent.height - 48, head.height + story.height + foot.height + 92)
         Column {
             id: head
             anchors { left: parent.left; right: parent.right; top: parent.top; margins: 32 }
@@ -42,10 +42,10 @@ KeyboardScope {
                 left: parent.left; leftMargin: 32; right: parent.right; rightMargin: 32
                 top: head.bottom; topMargin: 16; bottom: foot.top; bottomMargin: 12
             }
-            contentHeight: text.height
+            contentHeight: story.height
             clip: true
             Column {
-                id: text
+                id: story
                 width: parent.width
                 spacing: 12
                 Goal { visible: Desk.isLow && briefing.panel.goal.text }  // on a phone the text is longer than the sheet

@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
+#include "core/world/description.h"
 #include "core/world/map.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
@@ -21,12 +22,12 @@ QString SizeOf(const Map& map) {
 }
 
 // In a campaign that of the nation which leads it.
-const QString& BriefingOf(const GameData& game) {
+QString BriefingOf(const GameData& game) {
     const Map& map = *game.map;
     const Player* leader =
         map.IsCampaign ? game.TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
     return leader && !leader->ScenarioDescription.isEmpty() ? leader->ScenarioDescription
-                                                            : map.ScenarioDescription;
+                                                            : DescriptionOf(map);
 }
 
 }  // namespace

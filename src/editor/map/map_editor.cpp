@@ -8,6 +8,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_catalogue.h"
+#include "core/world/description.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -132,7 +133,7 @@ void MapEditorGO::CreateTheMap() {
     Map& map = *game.map;
     if (!EditedMap::isLoadedMapEditor) FillWithPlains(map);
     if (map.ScenarioName.isEmpty()) map.ScenarioName = "Untitled scenario";
-    if (map.ScenarioDescription.isEmpty()) map.ScenarioDescription = "Empty description.";
+    if (map.ScenarioDescription.isEmpty()) map.ScenarioDescription = kNoDescription;
     PrepareCatalogue();
     NumberUnits();
     for (const std::shared_ptr<Event>& event : map.Events) {

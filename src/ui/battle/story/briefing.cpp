@@ -6,6 +6,7 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/world/description.h"
 #include "core/world/map.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
@@ -53,7 +54,7 @@ void BriefingPanel::ExplainTo(const Player* reader) {
     const Map& map = *GameData::Instance().map;
     reader_ = reader ? reader->Name.text() : QString();
     QString description = reader ? reader->ScenarioDescription : QString();
-    if (description.isEmpty()) description = map.ScenarioDescription;
+    if (description.isEmpty()) description = DescriptionOf(map);
     scenarioName_text = Markup::Escape(LocalizedScenario(map.ScenarioName));
     date = LocalizedDate(map.Date);
     scenarioDescription_text = Markup::Escape(ForReader(description));
