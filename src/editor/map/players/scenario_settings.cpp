@@ -86,7 +86,8 @@ void ScenarioSettings::AddNewPlayer() {
 void ScenarioSettings::CheckMapReadyToPlay() {
     Sounds::PlayUISound("Click");
     const QString flaw = FindFlaw();
-    const QStringList ready = QStringList(Translate("info-map ready to play")) + FindOddities();
+    const QStringList oddities = FindOddities();
+    const QStringList ready = QStringList(Translate("info-map ready to play")) + oddities;
     error_Description = flaw.isEmpty() ? ready.join('\n') : flaw;
-    error_Description.SetTone(flaw.isEmpty() ? "good" : "bad");
+    error_Description.SetTone(!flaw.isEmpty() ? "bad" : oddities.isEmpty() ? "good" : "fresh");
 }
