@@ -95,9 +95,22 @@ void MapEditorMenu::OnHide() {
 
 Routine MapEditorMenu::CR_CheckFiles() {
     FolderWatch folder(Utils::MapsFolder());
-    for (;;) {
+    for (bool isOpening = true;; isOpening = false) {
         if (folder.HasChanged()) RefreshListOfMaps();
+        if (isOpening) {
+            co_await NextFrame();  // now the list is there
+            LeadToLatestMap();
+        }
         co_await RealSeconds(kPollSeconds);
+    }
+}
+
+// An author's own maps stand below all scenarios. Whoever works on one for weeks sees it at once.
+void MapEditorMenu::LeadToLatestMap() {
+    const QStringList saves{QString("*") + GameData::EXTENSION_NAME};
+    const QFileInfoList own = QDir(Utils::MapsFolder()).entryInfoList(saves, QDir::Files, QDir::Time);
+    for (const ScenarioRow& row : maps) {
+        if (!own.isEmpty() && row.file == own.front()) return maps.ScrollTo(maps.IndexOf(row));
     }
 }
 

@@ -44,6 +44,7 @@ class MapEditorMenu : public MenuPanel {
     void ConfirmDeleteMap();
     void Import(const QString& path);
     QString SizeProblem(const NumberField& field) const;
+    void LeadToLatestMap();
     Routine CR_CheckFiles();
     Routine CR_ShowMap(QFileInfo file);
 
