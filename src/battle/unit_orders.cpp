@@ -16,7 +16,6 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/rules.h"
-#include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
@@ -31,6 +30,8 @@ constexpr Refusal kNotHere{"refusal.not here"};
 constexpr Refusal kDestroyed{"refusal.destroyed"};
 constexpr Refusal kBadWeather{"refusal.bad weather"};
 constexpr Refusal kNoUndo{"refusal.no undo"};
+constexpr Refusal kPlaceTaken{"refusal.place taken"};
+constexpr Refusal kNoStation{"refusal.no station"};
 
 }  // namespace
 
@@ -39,7 +40,8 @@ bool HasTransportAround(const UnitGO& unitGO) {
     if (family == UnitFilters::Fighter || family == UnitFilters::CAS || family == UnitFilters::Bomber)
         return false;
     const TileTypes place = unitGO.tileGO->tile->enumType;
-    return place == TileTypes::HARBOUR || place == TileTypes::AIRPORT || HasAvailableRailroadNearby(unitGO);
+    return unitGO.unit->IsTrain || place == TileTypes::HARBOUR || place == TileTypes::AIRPORT ||
+           HasAvailableRailroadNearby(unitGO);
 }
 
 Refusal AskEmbarkDisembark(const UnitGO& unitGO) {
@@ -55,11 +57,12 @@ Refusal AskEmbarkDisembark(const UnitGO& unitGO) {
     } else {
         const bool isAtStop = isAtAirport || place == TileTypes::HARBOUR || place == TileTypes::CITY ||
                               HasAvailableRailroadNearby(unitGO);
-        isPossible =
-            isAtStop && unit.MaxMP != 0 && !unit.IsArmouredTrain && unit.FilterType != UnitFilters::Building;
+        isPossible = unit.MaxMP != 0 && !unit.IsArmouredTrain && unit.FilterType != UnitFilters::Building;
+        if (isPossible && !isAtStop) return kNoStation;
     }
     if (!isPossible || unitGO.isMoving) return kNotHere;
-    return tile.NumberOfTurnsAtLowProd > 0 ? kDestroyed : kAllowed;
+    if (tile.NumberOfTurnsAtLowProd > 0) return kDestroyed;
+    return isAtAirport && !HasRoomToChange(unitGO) ? kPlaceTaken : kAllowed;
 }
 
 Transport TransportFor(const UnitGO& unitGO) {
@@ -72,7 +75,7 @@ Transport TransportFor(const UnitGO& unitGO) {
 }
 
 void EmbarkDisembark(UnitGO& unitGO) {
-    if (unitGO.isMoving) return;
+    if (AskEmbarkDisembark(unitGO).isGiven()) return;
     const Unit& unit = *unitGO.unit;
     const Handle<UnitGO> lives = &unitGO;
     const Transport transport = TransportFor(unitGO);
@@ -131,10 +134,9 @@ Refusal AskDrop(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const Tile& tile = *unitGO.tileGO->tile;
     if (Turn::now().isBadWeather) return kBadWeather;
-    const Unit* below = tile.GroundUnit.get();
-    const bool isFree = !below || (below->IsMine && AreOwnersAtWar(unit, *below));
     const bool isLand = tile.enumType != TileTypes::SEA && tile.enumType != TileTypes::RIVER;
-    return unit.IsDropable && isLand && isFree && !unitGO.isMoving ? kAllowed : kNotHere;
+    if (!unit.IsDropable || !isLand || unitGO.isMoving) return kNotHere;
+    return HasRoomToChange(unitGO) ? kAllowed : kPlaceTaken;
 }
 
 Refusal AskUndo(const UnitGO& unitGO) {

@@ -7,7 +7,8 @@
 class UnitGO;
 struct Unit;
 
-bool HasTransportAround(const UnitGO& unitGO);  // a harbour, an airport or rails, and it can use them
+// A harbour, an airport or rails, and it can use them, or the train in which it sits
+bool HasTransportAround(const UnitGO& unitGO);
 Refusal AskEmbarkDisembark(const UnitGO& unitGO);
 enum class Transport { Train, Ship, Plane };
 Transport TransportFor(const UnitGO& unitGO);  // what fits its place

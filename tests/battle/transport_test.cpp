@@ -4,6 +4,7 @@
 #include "battle/moves/swap.h"
 #include "battle/selection.h"
 #include "battle/supply/resupply_ally.h"
+#include "battle/unit_orders.h"
 #include "board/counters.h"
 #include "core/players/turn.h"
 #include "support/drawn_field.h"
@@ -54,6 +55,31 @@ TEST_F(TransportTest, ParatroopersBoardAndDrop) {
     DropParatrooper(*unit.unitGO);
     EXPECT_TRUE(unit.HasMoved);
     EXPECT_GT(unit.XP, 0);
+}
+
+TEST_F(TransportTest, ABoardingThatIsOfferedTakesPlace) {
+    field.terrain("Airport", 1, 1);
+    Unit kind = Kinds::Infantry();
+    kind.IsParatrooper = true;
+    Unit& unit = field.put("Finland", kind, 'A');
+    const auto reason = [&] { return std::string_view(AskEmbarkDisembark(*unit.unitGO).reason); };
+    Unit& plane = field.put("Sweden", Kinds::Plane(), 'A');
+    EXPECT_EQ(reason(), "refusal.place taken") << "in the air";
+    EmbarkDisembark(*unit.unitGO);
+    EXPECT_FALSE(unit.IsDropable);
+    LeaveMap(plane);
+    EXPECT_FALSE(AskEmbarkDisembark(*unit.unitGO).isGiven());
+    EmbarkDisembark(*unit.unitGO);
+    EXPECT_TRUE(unit.IsDropable);
+    field.put("Finland", Kinds::Infantry(), 'A');
+    EXPECT_EQ(reason(), "refusal.place taken") << "on the ground";
+    EXPECT_TRUE(AskDrop(*unit.unitGO).isGiven());
+
+    Unit& traveller = field.put("Finland", Kinds::Infantry(), 'B');
+    EXPECT_FALSE(HasTransportAround(*traveller.unitGO));
+    traveller.IsTrain = true;
+    EXPECT_TRUE(HasTransportAround(*traveller.unitGO)) << "he reads why he can't get off";
+    EXPECT_STREQ(AskEmbarkDisembark(*traveller.unitGO).reason, "refusal.no station");
 }
 
 TEST_F(TransportTest, SubmarinesDiveWhileTheyCan) {

@@ -78,8 +78,15 @@ void EmbarkDisembarkPlane(UnitGO& unitGO) {
     unitGO.UpdateCounter();
 }
 
+bool HasRoomToChange(const UnitGO& unitGO) {
+    const TileGO& hex = *unitGO.tileGO;
+    if (!unitGO.unit->IsDropable) return !hex.airUnitGO;
+    const UnitGO* below = hex.groundUnitGO;  // only an enemy's mine may lie there
+    return !below || (below->unit->IsMine && AreOwnersAtWar(*unitGO.unit, *below->unit));
+}
+
 void LoadParatrooper(UnitGO& unitGO) {
-    if (unitGO.unit->IsDropable || unitGO.tileGO->airUnitGO) return;
+    if (unitGO.unit->IsDropable || !HasRoomToChange(unitGO)) return;
     LeaveHex(unitGO);
     unitGO.unit->EmbarkDisembarkPlane();  // off its train first, if it came by one
     AssignUnitToTile(unitGO, *unitGO.tileGO);
@@ -88,12 +95,6 @@ void LoadParatrooper(UnitGO& unitGO) {
 }
 
 namespace {
-
-// Only an enemy's mine may lie there.
-bool CanLandOn(const TileGO& hex, const Unit& trooper) {
-    const UnitGO* holder = hex.groundUnitGO;
-    return !holder || (holder->unit->IsMine && AreOwnersAtWar(trooper, *holder->unit));
-}
 
 void Land(UnitGO& unitGO) {
     TileGO& hex = *unitGO.tileGO;
@@ -110,7 +111,7 @@ void Land(UnitGO& unitGO) {
 }  // namespace
 
 void DropParatrooper(UnitGO& unitGO) {
-    if (!unitGO.unit->IsDropable || !CanLandOn(*unitGO.tileGO, *unitGO.unit)) return;
+    if (!unitGO.unit->IsDropable || !HasRoomToChange(unitGO)) return;
     const Deed deed;  // it may land in a town
     const std::shared_ptr<Unit> unit = unitGO.unit;
     const Handle<UnitGO> trooper = &unitGO;
