@@ -193,10 +193,10 @@ void AddTowns(ZoneSearch& search) {
         std::erase_if(candidates, [&](const TileGO* hex) { return !search.IsFree(*hex); });
         if (IsTileBesieged(search, *town)) {
             search.zone.closed.insert(town->tileGO, {"txt-town besieged"});
+        } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
+            search.zone.countdowns.insert(town->tileGO, turns);  // till then nobody makes room in vain
         } else if (candidates.empty()) {
             search.zone.closed.insert(town->tileGO, {"txt-town full"});
-        } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
-            search.zone.countdowns.insert(town->tileGO, turns);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
         }
@@ -297,6 +297,8 @@ bool CanBuildOn(const ZoneSearch& search, const Tile& tile) {
     return isGap && !(isComputer && tile.isFrozen);
 }
 
+constexpr Refusal kNearEnemy{"txt-builders near enemy"};
+
 bool HasEnemyBeside(const RelationsOf& nation, const Tile& place) {
     return std::any_of(place.neighbours.begin(), place.neighbours.end(), [&](const Tile* tile) {
         return tile->GroundUnit && nation.IsAtWar(tile->GroundUnit->OwnerPlayer);
@@ -306,10 +308,14 @@ bool HasEnemyBeside(const RelationsOf& nation, const Tile& place) {
 void AddWhatEngineersBuild(ZoneSearch& search) {
     search.ForEachFielded([&](const Unit& engineers, const TileGO& hex) {
         if (!engineers.IsEngineers || engineers.IsOnBoat || engineers.IsTrain ||
-            !CanBuild(search, engineers) || HasEnemyBeside(search.relations, *hex.tile) ||
-            !IsWorthBuildingFor(search, engineers, hex)) {
+            !CanBuild(search, engineers)) {
             return;
         }
+        if (HasEnemyBeside(search.relations, *hex.tile)) {
+            search.zone.closed.insert(hex.tile->tileGO, kNearEnemy);
+            return;
+        }
+        if (!IsWorthBuildingFor(search, engineers, hex)) return;
         for (const Tile* tile : hex.tile->neighbours) {
             if (CanBuildOn(search, *tile)) Offer(search, engineers, *tile);
         }
@@ -351,6 +357,8 @@ DeploymentZone FindZone(ZoneSearch search) {
 
 Refusal AskForPlaceIn(const DeploymentZone& zone) {
     if (!zone.hexes.empty()) return {};
+    const auto isNearEnemy = [](const auto& source) { return source.second.reason == kNearEnemy.reason; };
+    if (std::ranges::any_of(zone.closed, isNearEnemy)) return kNearEnemy;
     return {zone.countdowns.empty() ? "txt-nowhere to deploy" : "txt-places to deploy blocked"};
 }
 
@@ -399,8 +407,12 @@ void PrepareSpawningZone(const Unit& unit) {
 
 QString WhyNotHere(const Unit& unit, TileGO& hex) {
     const DeploymentZone zone = FindDeploymentZone(unit);
-    if (const Refusal* refusal = zone.closed.find(&hex)) return refusal->text();
-    if (const int32_t turns = zone.countdowns.value(&hex); turns > 0)
-        return Translate("txt-town recovers").replace("{0}", QString::number(turns));
+    std::vector<TileGO*> sources{&hex};  // also those from which it would get there
+    for (const Tile* tile : hex.tile->neighbours) sources.push_back(tile->tileGO);
+    for (TileGO* source : sources) {
+        if (const Refusal* refusal = zone.closed.find(source)) return refusal->text();
+        if (const int32_t turns = zone.countdowns.value(source); turns > 0)
+            return Translate("txt-town recovers").replace("{0}", QString::number(turns));
+    }
     return unit.GetDeploymentRule().replace('\n', WordGap());
 }

@@ -135,6 +135,9 @@ TEST_F(Deployment, ATownIsFullOnlyWhereSomebodyStandsInTheWay) {
     EXPECT_EQ(room(train), 1u);
     field.put("Sweden", Kinds::Infantry(), 'A');
     EXPECT_EQ(WhyNotHere(train, *place.tileGO), "No free tile");
+    place.NumberOfTurnsAtLowProd = 3;
+    EXPECT_EQ(WhyNotHere(train, field.at('A')), "Just taken or damaged. Turns to wait: 3")
+        << "nobody makes room in vain";
 }
 
 TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
@@ -154,7 +157,8 @@ TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
     EXPECT_GT(room(*bunker), 0u);
     field.put("Soviet Union", Kinds::Infantry(), 2, 1);
     EXPECT_EQ(room(*bunker), 0u);
-    EXPECT_STREQ(AskPlaceToDeploy(*bunker).reason, "txt-nowhere to deploy");
+    EXPECT_STREQ(AskPlaceToDeploy(*bunker).reason, "txt-builders near enemy");
+    EXPECT_EQ(WhyNotHere(*bunker, site), "No building next to enemies");
 }
 
 TEST_F(Deployment, UnitEntersAndHasHadItsTurn) {
