@@ -77,16 +77,16 @@ GameStates CheckEndOfScenarioHoldingAllMajorVPs(const Player* reader) {
     return Won(reader, faction);
 }
 
-GameStates HasReachedTurnLimit() {
+GameStates HasReachedTurnLimit(int32_t round) {
     const Map& map = TheMap();
     if (map.NumberOfTurnsToWin == 0) return GameStates::NOT_SETUP;
-    return map.turnCount > map.NumberOfTurnsToWin ? GameStates::TURN_LIMIT_REACHED : GameStates::ONGOING;
+    return round > map.NumberOfTurnsToWin ? GameStates::TURN_LIMIT_REACHED : GameStates::ONGOING;
 }
 
-GameStates CheckEndOfScenarioHoldingVPs(const Player* reader) {
+GameStates CheckEndOfScenarioHoldingVPs(const Player* reader, int32_t round) {
     const Map& map = TheMap();
     if (map.listOfVPThatNeedsToBeHeld.empty()) return GameStates::NOT_SETUP;
-    if (map.turnCount <= map.NumberOfTurnsToWin) return GameStates::ONGOING;
+    if (round <= map.NumberOfTurnsToWin) return GameStates::ONGOING;
     for (const auto& [town, faction] : map.listOfVPThatNeedsToBeHeld) {
         const Tile* tile = town ? map.FindTile(town->PosX, town->PosY) : nullptr;
         const Symbol holder = FactionOf(tile ? tile->ownerPlayer : nullptr);
@@ -122,22 +122,22 @@ GameStates CheckEndOfScenarioTargetsUnits(const Player* reader) {
     return livingOfFirst == living ? Lost(reader, second) : GameStates::ONGOING;
 }
 
-GameStates CheckGoal(const Player* reader, float Player::*done, int32_t goal, Symbol faction) {
+GameStates CheckGoal(const Player* reader, int32_t round, float Player::*done, int32_t goal, Symbol faction) {
     if (goal == 0) return GameStates::NOT_SETUP;
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         const bool counts = faction == "Both" || player->Faction == faction;
         if (counts && (*player).*done >= float(goal)) return Won(reader, player->Faction);
     }
-    if (HasReachedTurnLimit() != GameStates::TURN_LIMIT_REACHED) return GameStates::ONGOING;
+    if (HasReachedTurnLimit(round) != GameStates::TURN_LIMIT_REACHED) return GameStates::ONGOING;
     return faction == "Both" ? GameStates::DEFEAT : Lost(reader, faction);
 }
 
-GameStates HasReachedMaxDamageToDeal(const Player* reader) {
-    return CheckGoal(reader, &Player::TotalDamageDealt, TheMap().NumberOfDamageToWin,
+GameStates HasReachedMaxDamageToDeal(const Player* reader, int32_t round) {
+    return CheckGoal(reader, round, &Player::TotalDamageDealt, TheMap().NumberOfDamageToWin,
                      TheMap().DamageToWinFaction);
 }
-GameStates HasReachedMaxTilesToBomb(const Player* reader) {
-    return CheckGoal(reader, &Player::TotalTilesBombed, TheMap().NumberOfTilesToBombToWin,
+GameStates HasReachedMaxTilesToBomb(const Player* reader, int32_t round) {
+    return CheckGoal(reader, round, &Player::TotalTilesBombed, TheMap().NumberOfTilesToBombToWin,
                      TheMap().TilesToBombFaction);
 }
 
@@ -153,13 +153,14 @@ GameOutcomes ConvertGameStateInGameResult(GameStates state) {
 // What all conditions together say. ONGOING means that the scenario goes on.
 struct Conditions {
     const Player* reader;
+    int32_t round = TheMap().turnCount;
     GameStates allVPs = CheckEndOfScenarioHoldingAllVPs(reader);
     GameStates majorVPs = CheckEndOfScenarioHoldingAllMajorVPs(reader);
-    GameStates limit = HasReachedTurnLimit();
-    GameStates heldVPs = CheckEndOfScenarioHoldingVPs(reader);
+    GameStates limit = HasReachedTurnLimit(round);
+    GameStates heldVPs = CheckEndOfScenarioHoldingVPs(reader, round);
     GameStates units = CheckEndOfScenarioTargetsUnits(reader);
-    GameStates damage = HasReachedMaxDamageToDeal(reader);
-    GameStates bombing = HasReachedMaxTilesToBomb(reader);
+    GameStates damage = HasReachedMaxDamageToDeal(reader, round);
+    GameStates bombing = HasReachedMaxTilesToBomb(reader, round);
 
     bool hasVPs() const { return IsSet(allVPs) || IsSet(majorVPs); }
     bool isLimitReached() const { return limit == GameStates::TURN_LIMIT_REACHED; }
@@ -223,6 +224,11 @@ void RecountCapturedMajorVPs() {
 
 bool HasWonByConditions(const Player& player) {
     return Conditions{&player}.verdict() == GameStates::VICTORY;
+}
+
+GameOutcomes ForetellOutcome(const Player& player, int32_t round) {
+    const GameStates verdict = Conditions{&player, round}.verdict();
+    return IsDecided(verdict) ? ConvertGameStateInGameResult(verdict) : GameOutcomes::NONE;
 }
 
 bool HasLostByConditions(const Player& player) {

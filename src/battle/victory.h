@@ -1,11 +1,16 @@
 // Who has won. Everything that can end a scenario asks here afterwards.
 #pragma once
 
+#include <cstdint>
+
 struct Player;
+enum class GameOutcomes : int32_t;
 
 void CheckIfEndOfScenario();
 bool HasWonByConditions(const Player& player);   // as the war stands now; nobody has while it goes on
 bool HasLostByConditions(const Player& player);  // likewise; all have when they miss a goal that all had
+// By that round, if nobody took or lost anything until then; NONE when the war would still go on.
+GameOutcomes ForetellOutcome(const Player& player, int32_t round);
 
 // While one lives, more is about to happen: only afterwards is the end looked for.
 class Unsettled {

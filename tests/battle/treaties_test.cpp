@@ -6,6 +6,7 @@
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/victory.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
@@ -157,12 +158,43 @@ TEST_F(Treaties, PeaceIsPaidByTheLand) {
     player.MoneyAmount = 52;
     EXPECT_TRUE(SignPeace(player, enemy).areRefused());
     EXPECT_EQ(player.MoneyAmount, 52);
+    player.MoneyAmount = 52;
     field.policy("Germany", Policies::Type::Good_diplomats);
     EXPECT_FALSE(SignPeace(player, enemy).areRefused());
     EXPECT_EQ(player.MoneyAmount, 52 - 37);
     EXPECT_EQ(enemy.MoneyAmount, 37);
     EXPECT_TRUE(player.HasTruceWith(enemy) && !player.IsAtWarWith(&enemy));
     EXPECT_TRUE(player.IsAtWarWith(&other));
+}
+
+TEST_F(Treaties, NobodyWinsByATruce) {
+    Player& player = nation("Germany", "Axis");
+    Player& enemy = nation("France", "Allies");
+    field.war("Germany", "France");
+    field.nation("Germany").town("Berlin", 0, 0).nation("France").town("Paris", 2, 2);
+    player.MoneyAmount = 1000;
+    Map& map = field.map();
+    map.turnCount = 1;
+    map.NumberOfDaysThatGoesByPerTurn = 7;  // a truce of 26 turns
+    const auto hold = [&](int column, int row, Symbol faction) {
+        map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(column, row)] = faction;
+    };
+    const auto areRefused = [&](bool peace, bool neutrality) {
+        return AskPeace(player, enemy).areRefused() == peace &&
+               AskFactionChange(player, "Neutral").areRefused() == neutrality;
+    };
+    hold(0, 0, "Axis");
+    map.NumberOfTurnsToWin = 27;
+    EXPECT_TRUE(areRefused(false, false)) << "a turn remains";
+    map.NumberOfTurnsToWin = 26;
+    EXPECT_TRUE(areRefused(true, true));
+    field.game.gameFinishedButContinue = true;
+    EXPECT_TRUE(areRefused(false, false)) << "they play on";
+    field.game.gameFinishedButContinue = false;
+    hold(2, 2, "Axis");
+    EXPECT_TRUE(areRefused(false, true)) << "he has lost Paris, and gains nothing by peace";
+    player.Faction = "Neutral";
+    EXPECT_EQ(ForetellOutcome(player, 27), GameOutcomes::VICTORY) << "which is why he can't become neutral";
 }
 
 TEST_F(Treaties, EveryInvitationArrivesAndIsAnsweredOnce) {
@@ -222,6 +254,7 @@ TEST_F(Treaties, WhoChangesSidesPaysItsEnemies) {
     EXPECT_FALSE(BuyFactionChange(player, "Neutral").areRefused());
     EXPECT_EQ(player.MoneyAmount, 0);
     EXPECT_EQ(first.MoneyAmount, price / 2);
+    EXPECT_TRUE(first.HasTruceWith(player)) << "else it attacks again in its next turn";
     EXPECT_EQ(newsFor(first), std::vector{NotificationTypes::MONEY_TRANSFER_NEUTRALITY});
     player.MoneyAmount = 1000;
     EXPECT_TRUE(BuyFactionChange(player, FindFactionByWord("neutral")).areRefused());

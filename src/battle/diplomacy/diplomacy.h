@@ -34,7 +34,8 @@ struct WarForecast {
 };
 WarForecast ForecastWar(const Player& player, const Player& target);
 
-// Peace between the two alone, and a truce of half a year. Its price goes by what their land yields.
+// Peace between the two alone, and a truce of half a year. Its price goes by what their land yields. Who
+// would win by it, because it lasts until the scenario's last turn, doesn't get it.
 struct PeaceReckoning {
     int32_t ownYield = 0;
     int32_t enemyYield = 0;  // counts twice
@@ -61,7 +62,8 @@ struct Alignment {
 };
 Alignment ForecastFaction(const Player& player, Symbol faction);
 
-// Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts.
+// Another faction for oneself, "Neutral" for none. The price goes to the enemies, in equal parts, and a truce
+// follows.
 int32_t GetFactionChangeCost(const Player& player, Symbol targetFaction);
 Terms AskFactionChange(const Player& player, Symbol faction);
 Terms BuyFactionChange(Player& player, Symbol faction);

@@ -159,6 +159,10 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
         return {0, Translate("error-empty faction")};
     }
     if (!IsNeutral(player.Faction) && !IsNeutral(faction)) return {0, Translate("error-need to be neutral")};
+    // Also who is losing could win so: a town that a neutral keeps is lost to those who had to hold it.
+    const bool endsWars = player.IsAtWar() && ForecastFaction(player, faction).enemies.empty();
+    if (endsWars && OutcomeDuringTruce(player) != GameOutcomes::NONE)
+        return {0, Translate("error-truce outlasts war")};
     const int32_t price = std::max(GetFactionChangeCost(player, faction), 0);
     if (player.MoneyAmount >= price) return {price, {}};
     return {price, Translate("info-going to war not enough funds 2")};
@@ -177,6 +181,10 @@ Terms BuyFactionChange(Player& player, Symbol faction) {
         Tell(*enemy, player, NotificationTypes::MONEY_TRANSFER_NEUTRALITY, {}, share);
     }
     ChangeFactionWithNews(player, faction);
+    for (const std::shared_ptr<Player>& enemy : enemies) {  // who was paid keeps the peace for a while
+        if (!player.IsAtWarWith(enemy.get()) && !player.IsAlliedWith(enemy.get()))
+            AddTruceWith(player, *enemy);
+    }
     ShowNewRelations(true);
     return terms;
 }

@@ -4,6 +4,7 @@
 #include "battle/nation/holdings.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/deed.h"
+#include "battle/victory.h"
 #include "calls/agreement.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -99,10 +100,20 @@ void RemoveAllianceWith(Player& player, Player& ally) {
     SendRelations(player, ally);
 }
 
-void AddTruceWith(Player& player, Player& other) {
+static int32_t TurnsOfTruce() {
     const Map* map = GameData::Instance().map.get();
     const int32_t days = map ? map->NumberOfDaysThatGoesByPerTurn : 0;
-    const int32_t turns = days >= 1 ? 182 / days : 30;  // half a year
+    return days >= 1 ? 182 / days : 30;  // half a year
+}
+
+GameOutcomes OutcomeDuringTruce(const Player& player) {
+    const GameData& game = GameData::Instance();
+    if (!game.map || game.gameFinishedButContinue) return GameOutcomes::NONE;
+    return ForetellOutcome(player, game.map->turnCount + TurnsOfTruce());
+}
+
+void AddTruceWith(Player& player, Player& other) {
+    const int32_t turns = TurnsOfTruce();
     if (!player.HasTruceWith(other)) Made(player.Truces).insert(other.Name, turns);
     if (!other.HasTruceWith(player)) Made(other.Truces).insert(player.Name, turns);
     if (player.IsAtWarWith(&other)) End(&Player::PlayersAtWar, player, other);

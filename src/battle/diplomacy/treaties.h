@@ -8,12 +8,15 @@
 
 struct Player;
 enum class CheckTypes : int32_t;
+enum class GameOutcomes : int32_t;
 
 void AddWarWith(Player& player, Player& enemy, bool isDeclared);  // false when he only joins a friend's war
 void RemoveWarWith(Player& player, Player& enemy);
 void AddAllianceWith(Player& player, Player& ally);
 void RemoveAllianceWith(Player& player, Player& ally);
 void AddTruceWith(Player& player, Player& other);  // for half a year
+// How the scenario would end for him during a truce of today, without a shot; NONE if it outlasts the truce.
+GameOutcomes OutcomeDuringTruce(const Player& player);
 void RemoveTruceWith(Player& player, Player& other);
 void CountDownTruces(Player& player);  // once a round
 void ChangeFaction(Player& player, Symbol faction, bool takesOverWars);

@@ -146,6 +146,8 @@ PeaceReckoning ReckonPeace(const Player& player, const Player& enemy) {
 }
 
 Terms AskPeace(const Player& player, const Player& enemy) {
+    if (OutcomeDuringTruce(player) == GameOutcomes::VICTORY)
+        return {0, Translate("error-truce outlasts war")};
     return AtPrice(player, ReckonPeace(player, enemy).price, "info-make peace cost");
 }
 

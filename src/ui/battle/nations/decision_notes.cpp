@@ -40,6 +40,10 @@ void DecisionNote::Write(const Terms& terms, const QStringList& sentences,
 
 Terms NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
     const Terms terms = AskPeace(player, enemy);
+    if (terms.areRefused() && terms.price == 0) {
+        note.Write({}, {Markup::Escape(terms.refusal)});
+        return terms;
+    }
     const PeaceReckoning reckoning = ReckonPeace(player, enemy);
     note.Write(terms, {FillIn("txt-peace reckoning", QString::number(reckoning.ownYield),
                               QString::number(reckoning.enemyYield)),
