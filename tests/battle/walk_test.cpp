@@ -1025,6 +1025,25 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
     EXPECT_FALSE(Selection::now().selectedUnitGO);
 }
 
+TEST(Walk, NobodyIsSentToAFriendsPlaceWithoutAWord) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    const std::pair<Drawing, const char*> places[] = {
+        {{"A.b"}, "Another unit is in the way."},
+        {{"A......b"}, "Further than one turn: Left Ctrl + click"},
+    };
+    for (const auto& [ground, word] : places) {
+        WalkField field(ground);
+        PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
+        const Unit& holder = field.put("Finland", Kinds::Infantry(), 'b');
+        SelectUnit(field.unitGO, false);
+        Obey({field.at('b'), holder.unitGO, true, false});
+        const auto& texts = Board::instance->floatingTexts.objects();
+        ASSERT_EQ(texts.size(), 1u) << word;
+        EXPECT_EQ(texts[0]->text, word);
+    }
+}
+
 TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });

@@ -152,10 +152,20 @@ bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
 
 namespace {
 
+bool IsNextToReach(const UnitGO& unitGO, const TileGO& hex) {
+    return std::ranges::any_of(hex.tile->neighbours, [&](const Tile* near) {
+        return near->tileGO == unitGO.tileGO || IsInReach(unitGO, near->tileGO);
+    });
+}
+
 // Whoever sends a unit further than it can go this turn learns how that is done.
-void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
+void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex, bool isTaken) {
     const Refusal refusal = AskMove(*unitGO.unit);
     if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
+    if (isTaken && IsNextToReach(unitGO, hex)) {
+        Tell(Translate("refusal.place taken"), hex);
+        return;
+    }
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (!key.isEmpty()) Tell(Translate("info-waypoints").replace("{0}", key), hex);
 }
@@ -165,8 +175,11 @@ bool Move(const Click& click) {
     if (!unitGO || !click.moves) return false;
     const Handle<UnitGO> walker = unitGO;
     if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
-    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && !click.unit && Input::Touches().empty())
-        TellOfWaypoints(*walker, click.hex);
+    // Nobody wants to attack a friend: he stands where the unit was to go.
+    const bool isTaken = click.unit && walker->unit->OwnerPlayer->IsAlliedWith(click.unit->unit->OwnerPlayer);
+    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && (isTaken || !click.unit) &&
+        Input::Touches().empty())
+        TellOfWaypoints(*walker, click.hex, isTaken);
     return true;
 }
 
