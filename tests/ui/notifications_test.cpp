@@ -50,6 +50,7 @@ TEST_F(News, IsPutIntoWords) {
     using T = NotificationTypes;
     const std::pair<Notification, const char*> kCases[] = {
         {{.Type = T::VP_LOST, .Description = "1:1"}, "Rome was lost"},
+        {{.Type = T::VP_LOST, .Description = "2:2"}, "Reinf. tile (Rome) was lost"},
         {{.Type = T::UNIT_UNDER_ATTACK, .Description = "Tank;Plane"}, "Tank was attacked by Plane"},
         {{.Type = T::UNIT_SUNK, .Description = "Ship"}, "Ship was sunk"},
         {{.Type = T::UNIT_AMBUSH, .Description = "Tank"}, "You ambushed: Tank"},
@@ -71,6 +72,7 @@ TEST_F(News, IsPutIntoWords) {
          "You got reinforcements! 2 Tank, Plane"},
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
+    field.at(2, 2).IsReinforcementTile = true;
     for (const auto& [news, text] : kCases) EXPECT_EQ(DescribeNotification(news).toStdString(), text);
 }
 

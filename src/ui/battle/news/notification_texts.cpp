@@ -26,22 +26,34 @@ const Tile* TileOf(const Notification& news) {
     return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
 }
 
-// Where somebody fell: the town there, or the nearest. " (Tobruk)"
-QString PlaceOfLoss(const Notification& news) {
-    constexpr int kNear = 5;  // hexes
-    const QPoint hex = HexLayout::HexAt({news.PosX, news.PosY});
-    const Tile* const place = GameData::Instance().map->FindTile(hex.x(), hex.y());
-    const bool isLoss = news.IsUnitDeathNotification() && (news.PosX != 0 || news.PosY != 0);
-    if (!isLoss || !place) return {};
-    QString name = place->CityName;
-    int least = name.isEmpty() ? kNear + 1 : 0;
+// The town there, or the nearest so many hexes around. " (Tobruk)"
+QString NearTown(const Tile& place, int hexes) {
+    QString name = place.CityName;
+    int least = name.isEmpty() ? hexes + 1 : 0;
     for (const Tile* town : Towns::now().victoryPoints) {
-        const int away = Utils::GetHeuristicDistance(*place, *town);
+        const int away = Utils::GetHeuristicDistance(place, *town);
         if (away >= least || town->CityName.isEmpty()) continue;
         least = away;
         name = town->CityName;
     }
     return name.isEmpty() ? QString() : " (" + name + ')';
+}
+
+// Where somebody fell
+QString PlaceOfLoss(const Notification& news) {
+    constexpr int kNear = 5;
+    const QPoint hex = HexLayout::HexAt({news.PosX, news.PosY});
+    const Tile* const place = GameData::Instance().map->FindTile(hex.x(), hex.y());
+    const bool isLoss = news.IsUnitDeathNotification() && (news.PosX != 0 || news.PosY != 0);
+    return isLoss && place ? NearTown(*place, kNear) : QString();
+}
+
+// Entries of reinforcements and convoy routes have no names of their own.
+QString PlaceOfTown(const Notification& news) {
+    constexpr int kInSight = 40;
+    const Tile* const tile = TileOf(news);
+    if (!tile) return {};
+    return tile->CityName.isEmpty() ? NameOfTown(*tile) + NearTown(*tile, kInSight) : NameOfTown(*tile);
 }
 
 // "2 Tank, Plane" for "Tank;Plane;Tank"
@@ -69,10 +81,7 @@ QString Read(const Notification& news) {
     const auto thenUnit = [&](const char* words) {
         return Translate(words) + ReadWords(named, KeptWord::Unit);
     };
-    const auto town = [&] {
-        const Tile* const tile = TileOf(news);
-        return tile ? NameOfTown(*tile) : QString();
-    };
+    const auto town = [&] { return PlaceOfTown(news); };
     const auto unit = [&] { return Unit::TryTranslateUnitName(named); };
 
     using enum NotificationTypes;
