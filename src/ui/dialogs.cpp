@@ -212,24 +212,29 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 
-// One after the other, as they came. The game keeps them until they are closed. News of nations leaves the
-// map to the player: what the scenario tells doesn't wait behind it.
+// One after the other, as they came; what the scenario tells of one day stands on one sheet. The game keeps
+// them until they are closed. News of nations leaves the map to the player: the scenario doesn't wait behind
+// it.
 void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
     const auto message = FindUnreadMessage(bool(news_));
     if (!message) return;
-    const auto close = [message] { CloseMessage(*message); };
     if (!message->country.isEmpty()) {
         RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
-        box.close_button.onClick += close;
+        box.close_button.onClick += [message] { CloseMessage(*message); };
         news_ = &box;
         return;
     }
+    const auto stories = FindStoriesOfItsDay(message);
+    QStringList texts;
+    for (const auto& story : stories) texts << FormatLink(Markup::Escape(ReadWords(story->text)));
     auto& window = AddHidden<EventMessageWindow>();
     window.date = Markup::Escape(ReadWords(message->day));
-    window.message_Text = FormatLink(Markup::Escape(ReadWords(message->text)));
-    window.close_button.onClick += close;
+    window.message_Text = texts.join("\n\n");
+    window.close_button.onClick += [stories] {
+        for (const auto& story : stories) CloseMessage(*story);
+    };
     window.Show();
     EventMessageWindow::active = &window;
     story_ = &window;

@@ -233,16 +233,19 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
 TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Open("Japan");
     Confirm();
-    const char* const kNews[] = {"The river carries ice.", "The bridge is open."};
-    for (const char* news : kNews) TellStory(news, "Japan");
-    for (const char* news : kNews) {
+    const QStringList kDays[] = {{"The river carries ice.", "Nobody fishes."}, {"The bridge is open."}};
+    for (const QStringList& day : kDays) {
+        for (const QString& news : day) TellStory(news, "Japan");
+        world.map().Date = world.map().Date.addDays(7);
+    }
+    for (const QStringList& day : kDays) {
         const QString file = dataFolder.filePath("Ice.sav");
         world.game.SaveData(file);
         world.game.unreadMessages = Utils::ReadGame(file)->unreadMessages;
         Open("Japan");
         Confirm();
         ASSERT_TRUE(EventMessageWindow::active);
-        EXPECT_EQ(EventMessageWindow::active->message_Text.text(), news);
+        EXPECT_EQ(EventMessageWindow::active->message_Text.text(), day.join("\n\n")) << "on one sheet";
         EventMessageWindow::active->close_button.Click();
     }
     Host::Frame(0.02);

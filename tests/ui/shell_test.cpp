@@ -124,9 +124,12 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     EXPECT_FALSE(InputLock::isUIOpen()) << "one sheet at a time lies over the menu";
 }
 
-TEST_F(BattleInterface, NewsIsReadOneByOneAndGoesByItselfWhereOnlyComputersPlay) {
+TEST_F(BattleInterface, NewsIsReadDayByDayAndGoesByItselfWhereOnlyComputersPlay) {
     const auto open = [] { return Scenes::Root().Find<EventMessageWindow>(); };
-    for (const char* news : {"The first", "The second"}) TellStory(news);
+    for (const char* news : {"The first", "The second"}) {
+        TellStory(news);
+        field.map().Date = field.map().Date.addDays(1);
+    }
     Host::RunFor(0.1);
     for (const char* news : {"The first", "The second"}) {
         ASSERT_TRUE(open());

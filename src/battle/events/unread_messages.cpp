@@ -111,6 +111,21 @@ std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     return {};
 }
 
+std::vector<std::shared_ptr<const UnreadMessage>> FindStoriesOfItsDay(
+    std::shared_ptr<const UnreadMessage> message) {
+    std::vector stories{std::move(message)};
+    const Player* const reader = FindReader();
+    if (!reader) return stories;
+    for (const auto& one : GameData::Instance().unreadMessages) {
+        const bool isOfDay =
+            one->country.isEmpty() && one->day == stories.front()->day && IsReader(*one, *reader);
+        const bool isKnown =
+            std::ranges::any_of(stories, [&](const auto& story) { return story->text == one->text; });
+        if (isOfDay && !isKnown) stories.push_back(one);
+    }
+    return stories;
+}
+
 void CloseMessage(const UnreadMessage& message) {
     const Player* const reader = FindReader();
     if (!reader) return;

@@ -27,5 +27,8 @@ void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& 
 const Player* FindReader();
 // The reader's first, or the first that the scenario tells him.
 std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
+// Whatever else the scenario tells him of that day, after the message itself; each text once.
+std::vector<std::shared_ptr<const UnreadMessage>> FindStoriesOfItsDay(
+    std::shared_ptr<const UnreadMessage> message);
 void CloseMessage(const UnreadMessage& message);               // the reader has
 void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
