@@ -161,6 +161,20 @@ TEST(Turn, InfantrySettlesInATownAndEngineersMoveOn) {
     }
 }
 
+TEST(Turn, NobodyRestsBeforeAnOpenTown) {
+    for (const int32_t health : {97, 50}) {
+        Opponent field({"AB.C"});
+        field.us().IsPlaying = field.us().IsPlayingFirst = true;
+        field.town('A', field.us());
+        field.town('C', field.enemy());
+        Unit& unit = field.ours(With(Kinds::Infantry(), [=](Unit& unit) { unit.CurrHP = health; }), 'B');
+        ComputersTurn::now().startAITurn = true;
+        EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }, 1000));
+        EXPECT_EQ(field.hex('C').ownerPlayer == &field.us(), health == 97) << "else it can hardly walk";
+        EXPECT_EQ(unit.CurrHP > health, health == 50);
+    }
+}
+
 TEST(Turn, WhoStandsInTheTownOfAFormerFriendTakesIt) {
     Opponent field({"A......B"});
     field.us().IsPlaying = field.us().IsPlayingFirst = true;

@@ -9,6 +9,7 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
+#include "core/world/towns.h"
 
 #include <cstdio>
 
@@ -37,9 +38,38 @@ bool SailsInCircles(const Unit& unit, const std::vector<int32_t>& voyage) {
     return distance(*then, voyage.back()) <= unit.MaxMP && sailed > int32_t(kRoundsOfCircle) / 2 * unit.MaxMP;
 }
 
+// Without a defender for so many rounds, though enemies stand so near that one of them could walk in
+constexpr int kRoundsOpen = 3;
+constexpr int32_t kBeforeTown = 2;
+
+bool CanWalkInto(const Tile& town, const Unit* unit) {
+    return unit && unit->MaxMP > kBeforeTown && unit->Type != UnitTypes::Boat && !unit->IsOnBoat &&
+           unit->FilterType != UnitFilters::Artillery && !unit->IsCommander && !unit->IsSupplyDepot &&
+           unit->OwnerPlayer && unit->OwnerPlayer->IsComputer &&
+           unit->OwnerPlayer->IsAtWarWith(town.ownerPlayer);
+}
+
 }  // namespace
 
+void WastedTime::NoteTowns() {
+    OrderedMap<int32_t, int> open;
+    for (Tile* town : Towns::now().victoryPoints) {
+        if (town->GroundUnit || !town->Capturable || town->enumType == TileTypes::SEA) continue;
+        const auto around = Utils::GetAllTilesInRadiusAround(*town, kBeforeTown);
+        if (std::ranges::none_of(
+                around, [&](const Tile* tile) { return CanWalkInto(*town, tile->GroundUnit.get()); }))
+            continue;
+        const int rounds = openTowns_.value(town->index) + 1;
+        open.insert(town->index, rounds);
+        Count& sum = counts_["open towns before enemies"];
+        ++sum.rounds;
+        sum.wasted += rounds >= kRoundsOpen;
+    }
+    openTowns_ = std::move(open);
+}
+
 void WastedTime::Note() {
+    NoteTowns();
     OrderedMap<int32_t, State> now;
     const auto count = [this](const QString& kind, bool isWasted) {
         Count& sum = counts_[kind];

@@ -1,5 +1,5 @@
 // What units do for nothing: soldiers who lie at sea for rounds or sail in circles, guns, ships and scouts
-// that step to and fro, depots that nobody builds.
+// that step to and fro, depots that nobody builds, enemy towns that nobody takes though they are empty.
 #pragma once
 
 #include "base/ordered.h"
@@ -15,6 +15,8 @@ class WastedTime {
     void Print() const;
 
   private:
+    void NoteTowns();
+
     struct State {
         int32_t hex = -1, before = -1;  // where it ended this round and the one before
         int32_t health = 0;
@@ -25,5 +27,6 @@ class WastedTime {
         int rounds = 0, wasted = 0;
     };
     OrderedMap<int32_t, State> units_;
+    OrderedMap<int32_t, int> openTowns_;  // by hex: for so many rounds
     OrderedMap<QString, Count> counts_;
 };

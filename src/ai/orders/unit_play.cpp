@@ -1,6 +1,7 @@
 #include "ai/orders/unit_play.h"
 
 #include "ai/ai.h"
+#include "ai/borrowed.h"
 #include "ai/orders/attack_choice.h"
 #include "ai/orders/hand_over.h"
 #include "ai/orders/movement.h"
@@ -14,6 +15,7 @@
 #include "battle/moves/capture.h"
 #include "battle/moves/dive.h"
 #include "battle/moves/passage.h"
+#include "battle/moves/reach.h"
 #include "battle/moves/transport.h"
 #include "battle/moves/walk.h"
 #include "battle/nation/holdings.h"
@@ -28,6 +30,7 @@
 #include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "ports/computer_player.h"
 
@@ -80,6 +83,30 @@ void MarkPontoon(Play& play) {
     } else if (unit.IsPontoonBridge && Passage::IsGap(play.tile())) {
         unit.OthersNeedUsAsBridge = true;
     }
+}
+
+// An enemy's town without a defender, into which it can walk now. Who rested there until the last scratch has
+// healed would give the enemy time to come back.
+bool CanTakeOpenTown(const Play& play) {
+    const Unit& unit = play.unit;
+    if (unit.CurrHP >= unit.MaxHP || unit.GetHPPercent(false) <= 0.5f) return false;
+    if (unit.Type == UnitTypes::Plane || unit.Type == UnitTypes::Boat || unit.IsTrain || play.isArtillery() ||
+        unit.IsCommander || unit.IsSupplyDepot || unit.IsKillGoal) {
+        return false;
+    }
+    std::vector<const TileGO*> towns;
+    for (const TileGO* hex : play.ai.situation.enemyVPsGO) {
+        const Tile& town = *hex->tile;
+        if (town.isVisible() && !hex->groundUnitGO && town.enumType != TileTypes::SEA &&
+            Utils::GetHeuristicDistance(play.tile(), town) <= unit.CurrMP &&
+            unit.OwnerPlayer->IsAtWarWith(town.ownerPlayer))
+            towns.push_back(hex);
+    }
+    if (towns.empty()) return false;
+    UnitGO& unitGO = play.unitGO();
+    const Borrowed reach(unitGO.listOfpotentialTiles, {});
+    FindPotentialTiles(unitGO);
+    return std::ranges::any_of(towns, [&](const TileGO* town) { return IsInReach(unitGO, town); });
 }
 
 bool AttacksBeforeItMoves(const Unit& unit) {
@@ -169,7 +196,7 @@ Routine CR_PlayUnit(Play& play) {
     GetReady(play);
     if (play.isOver()) co_return;  // by an event of the town that it has taken
     unit.shouldMoveOutNow = ShouldLeaveTileForSomeoneElse(play.unitGO(), RunTimes::SECOND);
-    DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow);
+    DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow || CanTakeOpenTown(play));
     if (ComputersTurn::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
     MarkPontoon(play);
 
