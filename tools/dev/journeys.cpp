@@ -28,7 +28,9 @@
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
+#include "core/world/tile_marks.h"
 #include "core/world/towns.h"
+#include "days_from_sea.h"
 #include "host/host.h"
 #include "open_scenario.h"
 
@@ -44,12 +46,15 @@ constexpr size_t kGroup = 12;
 constexpr int32_t kNearest = 8, kFurthest = 60;  // hexes to a target
 constexpr int32_t kCamp = 8, kCoast = 6;         // hexes between those of a group, and to the sea
 constexpr size_t kAtRest = 5;                    // nights on the same hex
+constexpr size_t kIsland = 400;                  // hexes of the largest
+constexpr int32_t kMostDays = 20;                // for troops at sea, at best
 
 struct Traveller {
     std::shared_ptr<Unit> unit;
     QString kind;  // and whose the target is
     Tile* target = nullptr;
     int32_t direct = 0;  // hexes of the way that it would have alone
+    int32_t days = 0;    // of troops at sea, at best
     int32_t walked = 0;
     std::vector<int32_t> nights;
     size_t drivenBack = 0;  // the night after which it was so last
@@ -102,11 +107,37 @@ int32_t FindDirectWay(UnitGO& unitGO, Tile& town) {
     return int32_t(unitGO.currentPath.size());
 }
 
+bool IsOnIsland(const Tile& town) {
+    const HexLinks& links = GameData::Instance().map->links;
+    std::vector<int32_t> land{town.index};
+    TileMarks marks;
+    marks.begin(links.size());
+    marks.mark(town.index);
+    for (size_t next = 0; next < land.size() && land.size() <= kIsland; ++next) {
+        for (const int32_t near : links.of(land[next])) {
+            if (Passage::GroundOf(links.tile(near)) != Passage::Ground::Sea && marks.mark(near))
+                land.push_back(near);
+        }
+    }
+    return land.size() <= kIsland;
+}
+
+QString DescribePlace(const Tile& town, const Player& player) {
+    const QString owner = town.ownerPlayer == &player               ? "own "
+                          : town.ownerPlayer->IsAlliedWith(&player) ? "friend's "
+                                                                    : "enemy's ";
+    if (IsOnIsland(town)) return owner + "island";
+    const bool isPort = std::ranges::any_of(town.neighbours, [](const Tile* near) { return IsSea(*near); });
+    return owner + (town.GroundUnit ? "full " : "") + (isPort ? "port" : "inland");
+}
+
 class Journeys {
   public:
-    Journeys(bool isAsleep, uint32_t seed) : isAsleep_(isAsleep), dice_(seed) {
+    Journeys(const QCommandLineParser& given)
+        : isAsleep_(given.isSet("asleep")), dice_(given.value("seed").toUInt()) {
         for (const auto& player : GameData::Instance().listOfPlayers) {
-            if (player->IsAtWar() && !player->IsComputer) SendArmyOf(*player);
+            if (!player->IsAtWar() || player->IsComputer) continue;
+            given.isSet("at-sea") ? SendFleetOf(*player) : SendArmyOf(*player);
         }
     }
 
@@ -131,6 +162,8 @@ class Journeys {
   private:
     void SendArmyOf(Player& player);
     void Send(std::vector<std::shared_ptr<Unit>> group, const Player& player);
+    void SendFleetOf(const Player& player);
+    void Send(Traveller traveller);
     Tile* FindTarget(Unit& unit, const Player& player, int whose);
     void Offer(const Player& player);
     static void Note(Traveller& traveller);
@@ -139,6 +172,7 @@ class Journeys {
     std::mt19937 dice_;
     int groups_ = 0;
     std::vector<Traveller> travellers_;
+    std::set<const Tile*> goals_;  // of those at sea
 };
 
 void Journeys::SendArmyOf(Player& player) {
@@ -164,14 +198,20 @@ void TakeTrain(Unit& unit) {
     if (HasAvailableRailroadNearby(*unit.unitGO) && !unit.IsTrain) unit.EmbarkDisembarkTrain();
 }
 
-void GoToSea(Unit& unit) {
+Tile* FindSeaFor(const Unit& unit) {
     for (Tile* tile : Utils::GetAllTilesInRadiusAround(*unit.unitGO->tileGO->tile, kCoast)) {
-        if (tile->enumType != TileTypes::SEA || tile->isFrozen || tile->GroundUnit) continue;
-        LeaveHex(*unit.unitGO);
-        unit.unitGO->position = QVector2D(tile->tileGO->position());
-        unit.EmbarkDisembarkBoat();
-        return AssignUnitToTile(*unit.unitGO, *tile->tileGO);
+        if (IsSea(*tile) && !tile->GroundUnit) return tile;
     }
+    return nullptr;
+}
+
+void GoToSea(Unit& unit) {
+    Tile* const tile = FindSeaFor(unit);
+    if (!tile) return;
+    LeaveHex(*unit.unitGO);
+    unit.unitGO->position = QVector2D(tile->tileGO->position());
+    unit.EmbarkDisembarkBoat();
+    AssignUnitToTile(*unit.unitGO, *tile->tileGO);
 }
 
 // Every third group stays where it is.
@@ -192,14 +232,44 @@ void Journeys::Send(std::vector<std::shared_ptr<Unit>> group, const Player& play
     for (const auto& unit : group) {
         Traveller traveller{.unit = unit, .kind = MeansOf(*unit) + " to " + kWhose[whose], .target = target};
         traveller.direct = FindDirectWay(*unit->unitGO, *target);
-        if (traveller.direct == 0) continue;  // its player reads so at once
-        traveller.nights.push_back(PlaceOf(*unit)->index);
-        traveller.walked = -int32_t(unit->TotalDistance);
-        unit->unitGO->currentPath.clear();
-        unit->AsleepState = AsleepStates::NONE;
-        unit->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            1, std::vector<int32_t>{target->PosX, target->PosY});
-        travellers_.push_back(traveller);
+        if (traveller.direct > 0) Send(traveller);  // else its player reads so at once
+    }
+}
+
+void Journeys::Send(Traveller traveller) {
+    Unit& unit = *traveller.unit;
+    const Tile& target = *traveller.target;
+    traveller.nights.push_back(PlaceOf(unit)->index);
+    traveller.walked = -int32_t(unit.TotalDistance);
+    unit.unitGO->currentPath.clear();
+    unit.AsleepState = AsleepStates::NONE;
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        1, std::vector<int32_t>{target.PosX, target.PosY});
+    travellers_.push_back(std::move(traveller));
+}
+
+// Each to a place of its own, of all kinds alike
+void Journeys::SendFleetOf(const Player& player) {
+    std::map<QString, std::vector<Tile*>> places;
+    for (Tile* town : Towns::now().victoryPoints) {
+        const Player* const owner = town->ownerPlayer;
+        if (!IsSea(*town) && owner && (owner->IsAlliedWith(&player) || owner->IsAtWarWith(&player)))
+            places[DescribePlace(*town, player)].push_back(town);
+    }
+    for (const auto& unit : player.ListOfUnits) {
+        if (!PlaceOf(*unit) || unit->MaxMP == 0 || MeansOf(*unit) != "troops") continue;
+        const Tile* const sea = FindSeaFor(*unit);
+        if (!sea) continue;
+        const DaysFromSea days(*unit, *sea);
+        auto& [kind, towns] = *std::next(places.begin(), ptrdiff_t(dice_() % places.size()));
+        std::ranges::shuffle(towns, dice_);
+        const auto target = std::ranges::find_if(towns, [&](const Tile* town) {
+            return days.To(*town) > 0 && days.To(*town) <= kMostDays && !goals_.contains(town);
+        });
+        if (target == towns.end()) continue;
+        goals_.insert(*target);
+        GoToSea(*unit);
+        Send({.unit = unit, .kind = kind, .target = *target, .days = days.To(**target)});
     }
 }
 
@@ -252,11 +322,12 @@ struct Sum {
     int beside = 0, near = 0, far = 0;  // from the target
     int move = 0, beforeRoom = 0;       // at the end
     int silent = 0;                     // waits, and doesn't say what for
+    int late = 0;                       // later than at best, at sea
     int returns = 0, round = 0, offers = 0;
 
     void Print(const QString& kind) const {
-        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %6d %8d %6d %7d\n", qPrintable(kind), all, lost,
-                    beside, near, far, move, beforeRoom, silent, returns, round, offers);
+        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %6d %8d %6d %7d %5d\n", qPrintable(kind), all, lost,
+                    beside, near, far, move, beforeRoom, silent, returns, round, offers, late);
     }
 };
 
@@ -273,6 +344,8 @@ void Journeys::Print(bool isLong) const {
         const int32_t distance = place ? Utils::GetHeuristicDistance(*place, *traveller.target) : 0;
         const int32_t walked = traveller.walked + unit.TotalDistance;
         const bool isWaiting = place && unit.HasWaypoints() && hasStayed;
+        const auto arrival = std::ranges::find(nights, nights.back()) - nights.begin();
+        const bool isLate = place && distance <= 1 && traveller.days > 0 && arrival > traveller.days;
         const bool isRound = traveller.direct > 0 && walked > 2 * traveller.direct + 5;
         const Tile* room = place && distance > 1 && (!unit.HasWaypoints() || hasStayed)
                                ? FindNearerRoom(traveller)
@@ -283,6 +356,7 @@ void Journeys::Print(bool isLong) const {
             sum.returns += traveller.returns;
             sum.offers += traveller.offers;
             sum.round += isRound;
+            sum.late += isLate;
             if (place) {
                 ++(distance <= 1 ? sum.beside : distance <= 5 ? sum.near : sum.far);
                 sum.move += unit.HasWaypoints() && !hasStayed;
@@ -292,22 +366,24 @@ void Journeys::Print(bool isLong) const {
             sum.beforeRoom += room != nullptr;
             sum.silent += isWaiting && traveller.halt.isEmpty();
         }
-        if (!isLong || (!room && traveller.returns < 3 && !isRound && (!place || !unit.HasWaypoints())))
+        if (!isLong ||
+            (!room && traveller.returns < 3 && !isRound && !isLate && (!place || !unit.HasWaypoints())))
             continue;
-        std::printf(
-            "%s %s #%d to %d:%d, direct %d, walked %d, returns %d, %s%s%s%s:", qPrintable(traveller.kind),
-            qPrintable(unit.OwnerName.text()), unit.ID, traveller.target->PosX, traveller.target->PosY,
-            traveller.direct, walked, traveller.returns, unit.HasWaypoints() ? "sent" : "at rest",
-            isWaiting ? qPrintable(", " + traveller.halt) : "", isRound ? ", round" : "",
-            room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
+        std::printf("%s %s #%d to %d:%d, direct %d, days %d, walked %d, returns %d, %s%s%s%s%s:",
+                    qPrintable(traveller.kind), qPrintable(unit.OwnerName.text()), unit.ID,
+                    traveller.target->PosX, traveller.target->PosY, traveller.direct, traveller.days, walked,
+                    traveller.returns, unit.HasWaypoints() ? "sent" : "at rest",
+                    isWaiting ? qPrintable(", " + traveller.halt) : "", isRound ? ", round" : "",
+                    isLate ? ", late" : "",
+                    room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
         for (const int32_t night : nights) {
             const Tile& tile = GameData::Instance().map->links.tile(night);
             std::printf(" %d:%d", tile.PosX, tile.PosY);
         }
         std::puts("");
     }
-    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %6s %8s %6s %7s\n", "units", "sent", "lost", "beside",
-                "near", "far", "move", "room", "silent", "returns", "round", "offers");
+    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %6s %8s %6s %7s %5s\n", "units", "sent", "lost", "beside",
+                "near", "far", "move", "room", "silent", "returns", "round", "offers", "late");
     for (const auto& [kind, sum] : sums) sum.Print(kind);
     total.Print("all");
 }
@@ -327,14 +403,15 @@ int SendFar(const QCommandLineParser& given) {
     const auto read = Utils::ReadGame(FindScenario(given.positionalArguments().value(0)));
     if (!person.isEmpty() && !read->TryFindPlayerByCountry(person))
         throw std::runtime_error("there is no nation " + person.toStdString());
-    OpenGame(read, Opening::New, [&person](GameData& game) {
+    OpenGame(read, Opening::New, [&person, isAtSea = given.isSet("at-sea")](GameData& game) {
         for (const auto& player : game.listOfPlayers)
             player->IsComputer = !person.isEmpty() && player->Country != person;
         game.map->Events.clear();
+        game.map->DisableWeather |= isAtSea;  // which would slow them by chance
         game.gameFinishedButContinue = true;  // they march on, whoever has won
     });
     ComputersTurn::now().startAITurn = Turn::now().currPlayer->IsComputer;
-    Journeys journeys(given.isSet("asleep"), given.value("seed").toUInt());
+    Journeys journeys(given);
     for (int round = 0; round < given.value("rounds").toInt() && !Session::now().isOver; ++round)
         journeys.PlayRound();
     journeys.Print(given.isSet("units"));
@@ -350,6 +427,7 @@ const DevCommand kJourneys(
                  {"person", "whose units go, while all others play; else all do, and nobody fights",
                   "country"},
                  {"asleep", "whoever stays at home sleeps"},
+                 {"at-sea", "only troops at sea, each to a place of its own, and nobody else"},
                  {"units", "each that does so, with its nights"}},
      .run = SendFar});
 

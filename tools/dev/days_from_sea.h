@@ -1,0 +1,33 @@
+// How soon troops at sea can be anywhere if nobody is in their way, by ship and on by land.
+#pragma once
+
+#include "core/units/unit.h"
+#include "core/world/tile.h"
+
+#include <cstdint>
+#include <set>
+#include <vector>
+
+bool IsSea(const Tile& tile);  // over ice troops march
+
+// Searched over the whole map with nothing but what a day allows, to judge the journeys by.
+class DaysFromSea {
+  public:
+    DaysFromSea(const Unit& unit, const Tile& from);                                 // which is still ashore
+    int32_t To(const Tile& tile) const { return days_[size_t(tile.index)].number; }  // 0 where no way leads
+
+  private:
+    struct Day {
+        int32_t number = 0;
+        int32_t left = 0;  // of its movement
+        bool operator<(const Day& other) const {
+            return number != other.number ? number < other.number : left > other.left;
+        }
+    };
+    int32_t GetCost(const Tile& from, const Tile& to) const;  // 0 where it is closed
+    void Reach(int32_t hex, Day day);
+
+    const Unit& unit_;
+    std::vector<Day> days_;
+    std::set<std::pair<Day, int32_t>> open_;
+};
