@@ -1,5 +1,4 @@
 // Rules of journeys that held on each drawn map have failed on others: here the ground is a matter of chance.
-#include "battle/moves/path_search.h"
 #include "battle/moves/waypoints.h"
 #include "battle/turn/turn_manager.h"
 #include "support/drawn_field.h"
@@ -55,56 +54,76 @@ class CrowdedField : public Battlefield {
     std::mt19937 dice_;
 };
 
-// Infantry at sea, before a rugged coast with all kinds of land
+// Infantry at sea, before a rugged coast with all kinds of land. Some march so slowly that woods stop them.
 class Coast : public Battlefield {
   public:
-    explicit Coast(uint32_t seed) : Battlefield(16, 8) {
+    explicit Coast(uint32_t seed) : Battlefield(16, 10) {
         PlayerSettings::Instance().IsQuickMovement = true;
         std::mt19937 dice(seed);
         for (int column = 0; column < map().SizeX; ++column) {
-            const int shore = 1 + int(dice() % 5);
+            const int shore = 1 + int(dice() % 7);
             for (int row = 0; row < map().SizeY; ++row) {
                 at(column, row).SetVisible(true);
                 if (row > shore) terrain("Sea", column, row);
                 if (row <= shore) at(column, row).MPCost = uint8_t(1 + dice() % 4);
             }
-            ports.push_back(&at(column, shore));
         }
-        put("Finland", Kinds::Infantry(), 0, map().SizeY - 1);
+        Unit kind = Kinds::Infantry();
+        kind.BaseMaxMP = kind.MaxMP = uint8_t(2 + seed % 4);
+        put("Finland", kind, 0, map().SizeY - 1);
         TakeTurn(player("Finland"));
     }
     Unit& unit() { return *player("Finland").ListOfUnits.front(); }
 
-    std::vector<Tile*> ports;
-};
-
-int CountDays(const Unit& unit, const std::vector<TileGO*>& way) {
-    int days = 1, left = unit.MaxMP;
-    for (const TileGO* hex : way) {
-        const int cost = hex->tile->MPCost;
-        if (cost > left) ++days;
-        left = (cost > left ? unit.MaxMP : left) - cost;
+    // That the unit needs at best, 0 where no way leads: by ship, which takes the day on which it lands, and
+    // on.
+    int CountDaysTo(const Tile& target) {
+        struct Day {
+            int number = 1000, left = 0;
+        };
+        std::vector<Day> days(map().TilesTable.size());
+        days[size_t(unit().unitGO->tileGO->tile->index)] = {1, unit().MaxMP};
+        const auto isSea = [](const Tile& tile) { return tile.enumType == TileTypes::SEA; };
+        for (bool hasChanged = true; std::exchange(hasChanged, false);) {
+            for (const auto& from : map().TilesTable) {
+                const Day day = days[size_t(from->index)];
+                const int moves = isSea(*from) ? unit().MaxMP : unit().TampMaxMP;
+                for (const Tile* to : from->neighbours) {
+                    if (day.number == 1000 || to->MPCost > moves || (isSea(*to) && !isSea(*from))) continue;
+                    Day then = day.left < to->MPCost ? Day{day.number + 1, moves} : day;
+                    then.left = isSea(*from) && !isSea(*to) ? 0 : then.left - to->MPCost;
+                    Day& best = days[size_t(to->index)];
+                    if (std::pair(then.number, -then.left) >= std::pair(best.number, -best.left)) continue;
+                    best = then;
+                    hasChanged = true;
+                }
+            }
+        }
+        const int number = days[size_t(target.index)].number;
+        return number == 1000 ? 0 : number;
     }
-    return days;
-}
+};
 
 }  // namespace
 
-TEST(Journeys, TroopsAtSeaArriveNoLaterThanByTheDirectWay) {
-    for (uint32_t seed = 0; seed < 100; ++seed) {
+TEST(Journeys, TroopsAtSeaArriveAsSoonAsTheyCan) {
+    int late = 0;
+    for (uint32_t seed = 0; seed < 200; ++seed) {
         Coast field(seed);
         Unit& unit = field.unit();
-        Tile& port = *field.ports[seed % field.ports.size()];
-        GetPathToTile(*unit.unitGO, port, true);
-        const int days = CountDays(unit, unit.unitGO->currentPath);
+        const Tile& target = field.at(int(seed % 16), 0);
+        const int days = field.CountDaysTo(target);
         unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
-            1, std::vector<int32_t>{port.PosX, port.PosY});
-        for (int day = 0; day < days; ++day) {
+            1, std::vector<int32_t>{target.PosX, target.PosY});
+        int day = 0;
+        for (; day < days + 5 && unit.HasWaypoints(); ++day) {
             MoveToWayPoint(*unit.unitGO);
             unit.NextTurn();
         }
-        EXPECT_EQ(unit.unitGO->tileGO->tile, &port) << "on the ground of seed " << seed;
+        EXPECT_EQ(unit.HasWaypoints(), days == 0) << "on the ground of seed " << seed;
+        if (days > 0) late += day - days;
     }
+    EXPECT_LE(late, 1) << "marches are planned without nights";
 }
 
 TEST(Journeys, WhoeverIsSentToAFullTownComesToRest) {

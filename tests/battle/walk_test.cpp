@@ -724,20 +724,53 @@ TEST(Waypoints, TroopsAtSeaCrossANarrowLandOnFoot) {
     EXPECT_FALSE(field.unit.IsOnBoat) << "by sea it is far round";
 }
 
-TEST(Waypoints, TroopsAtSeaSailForNoTownFarBehindTheCoast) {
-    for (const bool isGarrisoned : {false, true}) {
-        SCOPED_TRACE(isGarrisoned);
-        WalkField field({"A~~.........T"});
+TEST(Waypoints, TroopsAtSeaLandForATownFarBehindTheCoast) {
+    const struct {
+        const char* what;
+        Drawing ground;  // an enemy at E, his land e; friends stay at F; ice *, a neutral strait n
+        char place;      // at last
+        const char* owner = "Finland";
+    } cases[] = {{"their own", {"A~~.........T"}, 'T'},
+                 {"the enemy's, with a garrison", {"A~~........cT"}, 'c', "Soviet Union"},
+                 {"beyond the enemy's coast, but also their own",
+                  {"~~~ee.......T", "A~~^^^^^^^^^.", "~~~.........."},
+                  'T'},
+                 {"round an enemy's ship", {"~~E~~........T", "~~~^^^^^^^^^^^", "A~~~~~~~~~~~~~"}, 'T'},
+                 {"beside friends on the beach", {"~~F........T", "A~.........."}, 'T'},
+                 {"behind a frozen bay", {"A~.**T"}, 'T'},
+                 {"a port behind a closed strait", {"A~~nn~~~~~T", "~~........c"}, 'c', "Soviet Union"},
+                 {"on an island that no ship reaches", {"A~.^^.T"}, 'A'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
         const Tile& sea = field.hex('A');
         field.terrain("Sea", sea.PosX, sea.PosY);
         field.unit.EmbarkDisembarkBoat();
-        field.hex('T').terrainOwner = &field.player("Soviet Union");
-        if (isGarrisoned) field.put("Soviet Union", Kinds::Infantry(), 'T');
+        field.nation("Soviet Union");
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'e') tile->terrainOwner = &field.player("Soviet Union");
+            if (letter == 'F') field.put("Finland", Asleep(), 'F');
+            if (letter == '*' || letter == 'n') field.terrain("Sea", tile->PosX, tile->PosY);
+            if (letter == 'n') tile->terrainOwner = &field.nation("Sweden").player("Sweden");
+            tile->isFrozen = letter == '*';
+            if (letter == 'E') {
+                field.terrain("Sea", tile->PosX, tile->PosY);
+                field.put("Soviet Union", Kinds::Ship(), 'E');
+            }
+        }
+        field.hex('T').terrainOwner = &field.player(one.owner);
+        if (one.place == 'c') field.put("Soviet Union", Kinds::Infantry(), 'T');
         field.send('T');
-        MoveToWayPoint(field.unitGO);
-        EXPECT_EQ(field.place(), 'A');
-        EXPECT_EQ(field.map().Notifications.size(), 1u) << "he says so";
+        for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), one.place);
+        EXPECT_EQ(
+            DescribeHalt(field.unitGO),
+            one.place == 'T' ? "" : Translate(one.place == 'c' ? "halt.enemy" : "info-obstructed path"));
     }
 }
 

@@ -1,13 +1,18 @@
 // What units can do on the largest map is asked thousands of times a turn.
+#include "battle/moves/arrival.h"
 #include "battle/moves/journey.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/sight/fog_of_war.h"
 #include "battle/supply/supply_routes.h"
 #include "board/board.h"
+#include "board/counters.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
+#include "core/world/map.h"
 #include "core/world/towns.h"
 #include "measurement.h"
 #include "open_scenario.h"
@@ -66,6 +71,15 @@ void MeasureMoves(Report& report, const std::vector<UnitGO*>& units) {
     report.time("the longest, of " + QString::number(traveller.currentPath.size()) + " hexes", 2,
                 [&] { GetPathToTile(traveller, target, true); });
     report.time("the same as a journey", 2, [&] { FindJourney(traveller, target); });
+    const auto sea = std::ranges::find_if(GameData::Instance().map->TilesTable, [](const auto& tile) {
+        return tile->enumType == TileTypes::SEA && !tile->GroundUnit && tile->PosX == 0;
+    });
+    LeaveHex(traveller);
+    traveller.unit->EmbarkDisembarkBoat();
+    AssignUnitToTile(traveller, *(*sea)->tileGO);
+    report.time("journeys from the ocean to each town", 2 * double(towns.size()), [&] {
+        for (Tile* town : towns) FindJourney(traveller, *town);
+    });
 }
 
 void MeasureSight(Report& report) {

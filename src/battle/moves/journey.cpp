@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int32_t kNone = std::numeric_limits<int32_t>::max();
+constexpr int32_t kLastResort = 1'000'000;  // costs more than any way without it
 
 struct HexNote {
     int32_t distance = 0;  // to the target
@@ -41,9 +42,24 @@ struct Stage {
 
 struct Memory {
     TileNotes<HexNote> notes;
-    TileMarks remembered, beaches;
+    TileMarks remembered;
     std::vector<Stage> stages;
     PriorityQueue<int32_t> open;  // of stages
+};
+
+// Troops at sea, as they will march once they have landed
+struct Landed {
+    Landed(const Unit& aboard, const TileMarks& remembered)
+        : unit(Disembark(aboard)),
+          mover(unit, Mover::Search::Way,
+                {.hasRested = true, .fightsItsWay = true, .remembered = &remembered}) {}
+    static Unit Disembark(Unit unit) {
+        unit.EmbarkDisembarkBoat();
+        return unit;
+    }
+
+    const Unit unit;
+    const Mover mover;
 };
 
 // What a way costs doesn't depend on where the unit stands today, nor on the movement that it has left: else
@@ -56,7 +72,6 @@ class JourneySearch {
           stages_(memory.stages),
           open_(memory.open),
           remembered_(memory.remembered),
-          beaches_(memory.beaches),
           enemies_(enemies),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
@@ -66,6 +81,7 @@ class JourneySearch {
           map_(*GameData::Instance().map),
           target_(target),
           isInHurry_(isInHurry),
+          day_(mover_.MP),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
@@ -81,26 +97,23 @@ class JourneySearch {
         const Unit* const holder = SeenOn(target_);
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = IsHeldByEnemy(target_);
-        isLanding_ = IsAtSea() && !IsSea(target_) && !IsEnemy(holder);
-        isFreePort_ = isLanding_ && !isFriends_ &&
-                      std::ranges::any_of(target_.neighbours, [](const Tile* near) { return IsSea(*near); });
-        if (IsAtSea() && !IsSea(target_) && !FindBeaches()) return {};
+        const bool isOnLand = target_.enumType != TileTypes::SEA;
+        if (IsAtSea() && isOnLand && !(IsEnemy(holder) && IsAtThisSea())) PlanToLand();
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (IsClosed() && (!isEnemys_ || isBarren)) return {};
         open_.Enqueue(0, 0);
         least_ = GetRemoteness(TileOf(0));
-        if (!isFriends_ && !isEnemys_) return GoToFreeHex();
-        if (isLanding_) return Land();
+        if (landed_ || (!isFriends_ && !isEnemys_)) return GoThere();
         return isFriends_ ? GoToFriend() : GoToEnemy();
     }
 
   private:
     // For each kind of target
 
-    // On which nobody stays
-    Journey GoToFreeHex() {
-        while (TakeNextHex()) {
+    // Nobody stays there. For troops at sea it doesn't matter: how near they get they find out ashore.
+    Journey GoThere() {
+        while (TakeNextHex() && !(landed_ && IsFarRound())) {
             if (IsThere() && !IsBarred()) return EndAt(here_);
         }
         return EndAt(barred_);
@@ -135,16 +148,6 @@ class JourneySearch {
         return EndAt(nearest_);
     }
 
-    // From the sea onto land that a friend or an enemy holds: there or, where it is full, near it
-    Journey Land() {
-        while (TakeNextHex() && !IsFarRound()) {
-            if (IsThere() && !IsBarred() && !isFriends_) return EndAt(here_);
-            LookForRoom();
-            if (least_ <= 1 && isFriends_) return EndAt(nearest_);
-        }
-        return furthest_ == kNone ? Journey() : EndAt(nearest_);
-    }
-
     // The search, the same for all
 
     // The most promising one first. False when all have been taken.
@@ -160,20 +163,26 @@ class JourneySearch {
             passed = stage.stretch;
             if (!IsThere()) return true;
             if (IsBarred()) barred_ = here_;
-            furthest_ = std::min(furthest_, stage.cost + mover_.MP);
+            // Troops at sea lose a day as they land, and may have to sail round a front on their way to
+            // friends.
+            const int32_t times = landed_ && !isEnemys_ ? 2 : 1;
+            furthest_ = std::min(furthest_, times * (stage.cost + day_));
             return true;
         }
         return false;
     }
 
-    bool IsClosed() { return Look(target_.index).step == Mover::kClosed; }
+    bool IsClosed() {
+        return Look(target_.index).step == Mover::kClosed &&
+               (!landed_ || GetLandingStep(target_) == Mover::kClosed);
+    }
     bool IsThere() const { return stages_[size_t(here_)].hex == target_.index; }
     // By enemies, or friends who stay
-    bool IsBarred() const { return stages_[size_t(here_)].stretch > mover_.MP; }
-    // It costs a day more than the target does.
+    bool IsBarred() const { return stages_[size_t(here_)].stretch > day_; }
+    // It takes at least a day more than the direct way.
     bool IsFarRound() const {
         const Stage& stage = stages_[size_t(here_)];
-        return stage.cost + notes_[stage.hex].distance > furthest_;
+        return stage.cost + notes_[stage.hex].distance * perHex_ > furthest_;
     }
     // From far away what is nearer as the crow flies may be a long way off, and not on the way.
     bool IsKeptFarAway() const { return barred_ != 0 && least_ > kCrowdAroundTown; }
@@ -187,28 +196,38 @@ class JourneySearch {
 
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
     bool IsAtSea() const { return mover_.kind == Mover::Kind::Embarked; }
-    static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA; }
+    // Over ice troops march.
+    static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }
 
-    // Where troops at sea may go ashore: on the target and, unless enemies stand there, on all land from
-    // which it isn't far. False when none of it lies at the sea.
-    bool FindBeaches() {
-        beaches_.begin(map_.links.size());
-        beaches_.mark(target_.index);
-        bool isAtCoast = false;
-        std::vector<int32_t> ring{target_.index}, next;
-        for (int32_t steps = 0; steps <= kCrowdAroundTown; ++steps, ring.swap(next)) {
-            next.clear();
-            for (const int32_t hex : ring) {
-                for (const int32_t to : map_.links.of(hex)) {
-                    const Tile& tile = map_.links.tile(to);
-                    isAtCoast |= IsSea(tile);
-                    const bool isNear =
-                        steps < kCrowdAroundTown && !IsSea(tile) && mover_.passage.IsOpen(tile);
-                    if (isNear && beaches_.mark(to)) next.push_back(to);
-                }
+    // Ships come to the target's side: it lies neither inland nor at a lake, nor behind straits that are
+    // closed.
+    bool IsAtThisSea() const {
+        static TileMarks marks;
+        marks.begin(map_.links.size());
+        std::vector<int32_t> reached{target_.index};
+        for (size_t next = 0; next < reached.size(); ++next) {
+            for (const int32_t to : map_.links.of(reached[next])) {
+                if (to == stages_[0].hex) return true;
+                const Tile& tile = map_.links.tile(to);
+                if (mover_.GetStep(tile, false) != Mover::kClosed && marks.mark(to)) reached.push_back(to);
             }
         }
-        return isAtCoast;
+        return false;
+    }
+
+    // Where troops go ashore follows from how they sail and how they march, each by the day. So costs become
+    // parts of one that both have in common.
+    void PlanToLand() {
+        landed_.emplace(mover_.unit, remembered_);
+        perPointAtSea_ = std::max(landed_->mover.MP, 1);
+        perPointAshore_ = std::max(mover_.MP, 1);
+        day_ = perPointAtSea_ * perPointAshore_;
+        perHex_ = std::min(perPointAtSea_, perPointAshore_);
+    }
+
+    int32_t GetLandingStep(const Tile& tile) const {
+        const int32_t step = mover_.GetStep(tile, true);
+        return step == Mover::kClosed ? step : step * perPointAtSea_;
     }
 
     void Remember(const Tile& tile) {
@@ -221,12 +240,14 @@ class JourneySearch {
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
         note.distance = Utils::GetHeuristicDistance(target_, tile);
-        const bool canLand = index == target_.index || (isLanding_ && beaches_.isMarked(index));
-        const int32_t step = mover_.GetStep(tile, canLand);
-        note.step = int16_t(step > mover_.MP ? Mover::kClosed : step);  // no turn is long enough for it
-        if (mover_.IsBlocked(tile)) Remember(tile);
-        if (note.step == Mover::kClosed) return note;
-        note.isHindered = mover_.IsHindered(tile, step);
+        const bool isAshore = landed_ && !IsSea(tile);
+        const Mover& mover = isAshore ? landed_->mover : mover_;
+        const int32_t step = mover.GetStep(tile, index == target_.index);
+        const bool isClosed = step == Mover::kClosed || step > mover.MP;  // no turn is long enough for it
+        note.step = int16_t(isClosed ? Mover::kClosed : step * (isAshore ? perPointAshore_ : perPointAtSea_));
+        if (mover.IsBlocked(tile)) Remember(tile);
+        if (isClosed && !isAshore) return note;  // on land troops may still go ashore
+        note.isHindered = !isClosed && mover.IsHindered(tile, step);
         const Unit* const holder = SeenOn(tile);
         note.isEnemys = IsEnemy(holder);
         note.isTaken = holder && !note.isEnemys && Stays(*holder);
@@ -245,26 +266,31 @@ class JourneySearch {
 
     void Examine(int32_t from, int32_t to) {
         HexNote& note = Look(to);
-        if (note.step == Mover::kClosed) return;
+        const Tile& tile = map_.links.tile(to);
+        const bool isAfloat = IsAtSea() && (from == 0 || IsSea(TileOf(from)));
+        const bool lands = isAfloat && !IsSea(tile), marches = IsAtSea() && !isAfloat;
+        if (marches && IsSea(tile)) return;  // ships wait only in port
+        const int32_t step = lands && landed_ ? GetLandingStep(tile) : note.step;
+        if (step == Mover::kClosed) return;
         const Stage& before = stages_[size_t(from)];
-        const bool crossesShore = IsAtSea() && IsSea(TileOf(from)) != IsSea(map_.links.tile(to));
-        const bool lands = crossesShore && IsSea(TileOf(from));
-        if (crossesShore && !lands && from != 0) return;  // only from port
         Stage stage{.hex = to,
                     .before = from,
-                    .cost = before.cost + (note.isHindered ? mover_.MP : note.step),
+                    .cost = before.cost + (note.isHindered ? day_ : step),
                     .penalty = before.penalty + note.ownPenalty,
-                    .stretch = std::min(before.stretch + note.step, mover_.MP + 1),
-                    .isFought = before.isFought || note.isEnemys};
+                    .stretch = std::min(before.stretch + step, day_ + 1),
+                    .isFought = before.isFought || (note.isEnemys && !(marches && &tile == &target_))};
+        if (landed_)
+            stage.cost = GetEndOfStep(before.cost, step, note.isHindered || (lands && &tile != &target_));
+        if (IsLastResort(tile, lands) && stage.cost < kLastResort) stage.cost += kLastResort;
+        // The sea is wide: there is room beside whoever lies where the day will end.
+        if (stage.cost == mover_.unit.CurrMP * perPointAtSea_ && IsSea(tile) && SeenOn(tile))
+            stage.penalty += map_.SizeX;
         if (stage.isFought || (lands && note.isTaken)) {
-            stage.stretch = mover_.MP + 1;
-        } else if (stage.stretch <= mover_.MP) {
-            if (note.isHindered) stage.stretch = mover_.MP;
+            stage.stretch = day_ + 1;
+        } else if (stage.stretch <= day_) {
+            if (note.isHindered) stage.stretch = day_;
             if (!note.isTaken) stage.stretch = 0;
         }
-        // Troops who land beside a free port lose a day and march slowly, on an enemy's land a hex a day.
-        if (isFreePort_ && !IsSea(map_.links.tile(to)) && to != target_.index)
-            stage.cost += lands || isEnemys_ ? mover_.MP : note.step;
         const bool isBetter = std::tie(stage.cost, stage.penalty) < std::tie(note.cost, note.penalty);
         if (!isBetter && stage.stretch >= note.stretch) return;
         if (isBetter) {
@@ -273,8 +299,23 @@ class JourneySearch {
             note.stretch = stage.stretch;
         }
         open_.Enqueue(int32_t(stages_.size()),
-                      weight_ * float(stage.penalty) + float(stage.cost + note.distance));
+                      weight_ * float(stage.penalty) + float(stage.cost + note.distance * perHex_));
         stages_.push_back(stage);
+    }
+
+    // Nobody begins a step for which the rest of his day is too short.
+    int32_t GetEndOfStep(int32_t start, int32_t step, bool endsDay) const {
+        const auto nextDay = [this](int32_t time) { return (time + day_ - 1) / day_ * day_; };
+        const int32_t end = (start % day_ + step > day_ ? nextDay(start) : start) + step;
+        return endsDay ? nextDay(end) : end;
+    }
+
+    // Troops at sea go round enemies however far that is. They land on the way where there is room for them,
+    // and among enemies only to take their land.
+    bool IsLastResort(const Tile& tile, bool lands) const {
+        if (!IsAtSea() || &tile == &target_) return false;
+        if (IsSea(tile)) return notes_[tile.index].isEnemys;
+        return lands && (!CanRestOn(tile) || (!isEnemys_ && mover_.IsEnemy(tile.terrainOwner)));
     }
 
     const Unit* HolderOf(const Tile& tile) const {
@@ -311,11 +352,7 @@ class JourneySearch {
         return isEnemys_ || std::ranges::none_of(tile.neighbours, isDanger);
     }
 
-    // Troops at sea aren't there before they have landed.
-    int32_t GetRemoteness(const Tile& tile) const {
-        return Utils::GetHeuristicDistance(target_, tile) +
-               (isLanding_ && IsSea(tile) ? kCrowdAroundTown : 0);
-    }
+    int32_t GetRemoteness(const Tile& tile) const { return Utils::GetHeuristicDistance(target_, tile); }
 
     Journey EndAt(int32_t stage) const {
         return {.path = Collect(stage), .isBeforeEnemy = HasEnemyAhead() || stages_[size_t(stage)].isFought};
@@ -324,7 +361,7 @@ class JourneySearch {
     // Also mountains or neutral land may keep an army from his land.
     bool HasEnemyAhead() const {
         const auto isReached = [this](const Tile* tile) { return notes_[tile->index].passed != kNone; };
-        return isEnemys_ && (IsAtSea() || std::ranges::any_of(target_.neighbours, isReached));
+        return isEnemys_ && !landed_ && (IsAtSea() || std::ranges::any_of(target_.neighbours, isReached));
     }
 
     // The hexes from the start, which is left out, to that stage or the first enemy before it.
@@ -345,17 +382,18 @@ class JourneySearch {
     // Whom the unit has met it reckons with also out of sight, as long as he stands there: else it would walk
     // to and fro.
     TileMarks& remembered_;
-    TileMarks& beaches_;
     std::vector<Coordinates>& enemies_;
     const Mover mover_;
     const Map& map_;
     const Tile& target_;
     const bool isInHurry_;
-    const float weight_;      // keeps all penalties together below one movement point
+    std::optional<Landed> landed_;  // for troops at sea who are sent to land
+    int32_t day_;                   // costs are parts of it: movement points or, for those, smaller ones
+    int32_t perPointAtSea_ = 1, perPointAshore_ = 1;
+    int32_t perHex_ = 1;      // at least
+    const float weight_;      // keeps all penalties together below one part of a day
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
-    bool isLanding_ = false;  // from the sea, to go on by land
-    bool isFreePort_ = false;
     int32_t here_ = kNone;  // the stage that was taken last
     int32_t barred_ = 0;    // the one on the target, where others bar the way to it
     int32_t furthest_ = kNone;

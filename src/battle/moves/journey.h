@@ -23,7 +23,7 @@ struct Journey {
 // Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
-// none is near, before whoever bars the way. Troops at sea land on it or, where it is full or behind the
-// coast, near it.
-// Who is in a hurry awaits nobody: he goes round everybody who stands in his way today.
+// none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
+// by land, far inland, too. Who is in a hurry awaits nobody: he goes round everybody who stands in his way
+// today.
 Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry = false);
