@@ -807,6 +807,24 @@ TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     }
 }
 
+TEST(Waypoints, ADamagedShipAmongEnemiesComesHomeToAFullHarbour) {
+    WalkField field({"A.....bT", "EEEEEE~~"}, Kinds::Ship());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        field.terrain(letter == 'T' ? "Harbour" : "Sea", tile->PosX, tile->PosY);
+        if (letter == 'E') field.put("Soviet Union", Kinds::Ship(), tile->PosX, tile->PosY);
+        if (letter == 'T') field.put("Finland", Asleep(), 'T');
+    }
+    field.send('T');
+    EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "it isn't there yet";
+    for (int day = 0; day < 3; ++day) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'b');
+}
+
 TEST(Waypoints, WhoIsKeptFarFromAFullTownHasNotReachedIt) {
     WalkField field({"TFFFFFFFA"});
     for (const auto& tile : field.map().TilesTable) {
@@ -1100,4 +1118,16 @@ TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
         ASSERT_EQ(texts.size(), 1u) << word.toStdString();
         EXPECT_EQ(texts[0]->text, word);
     }
+}
+
+TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
+    WalkField field({"A......b"});
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    field.alliance("Finland", "Sweden");
+    PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
+    const Unit& friendly = field.put("Sweden", Kinds::Infantry(), 'b');
+    SelectUnit(field.unitGO, false);
+    Obey({field.at('b'), friendly.unitGO});
+    EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u) << "he isn't meant himself, but his place";
 }

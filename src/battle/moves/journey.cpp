@@ -103,6 +103,7 @@ class JourneySearch {
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (IsClosed() && (!isEnemys_ || isBarren)) return {};
         open_.Enqueue(0, 0);
+        isAmongEnemies_ = !landed_ && IsBesideEnemy(TileOf(0));
         least_ = GetRemoteness(TileOf(0));
         if (landed_ || (!isFriends_ && !isEnemys_)) return GoThere();
         return isFriends_ ? GoToFriend() : GoToEnemy();
@@ -342,14 +343,19 @@ class JourneySearch {
     }
 
     // Who marches makes room, but not close to the target, where he is about to rest. An army gathers before
-    // an enemy, but whoever rests beside a friend keeps away from enemies. Their empty land is no danger.
+    // an enemy, but whoever rests beside a friend keeps away from enemies, if he isn't among them already.
     bool CanRestOn(const Tile& tile) const {
         const HexNote& note = notes_[tile.index];
         if (SeenOn(tile) && (note.isTaken || note.distance <= 2)) return false;
-        const auto isDanger = [this](const Tile* next) {  // guns on the ground are one for planes, too
+        return isEnemys_ || isAmongEnemies_ || !IsBesideEnemy(tile);
+    }
+
+    // His empty land is no danger.
+    bool IsBesideEnemy(const Tile& tile) const {
+        return std::ranges::any_of(tile.neighbours, [this](const Tile* next) {
+            // Guns on the ground are a danger for planes, too.
             return mover_.Sees(*next) && (IsEnemy(HolderOf(*next)) || IsEnemy(next->GroundUnit.get()));
-        };
-        return isEnemys_ || std::ranges::none_of(tile.neighbours, isDanger);
+        });
     }
 
     int32_t GetRemoteness(const Tile& tile) const { return Utils::GetHeuristicDistance(target_, tile); }
@@ -394,8 +400,9 @@ class JourneySearch {
     const float weight_;      // keeps all penalties together below one part of a day
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;
-    int32_t here_ = kNone;  // the stage that was taken last
-    int32_t barred_ = 0;    // the one on the target, where others bar the way to it
+    bool isAmongEnemies_ = false;  // where it starts
+    int32_t here_ = kNone;         // the stage that was taken last
+    int32_t barred_ = 0;           // the one on the target, where others bar the way to it
     int32_t furthest_ = kNone;
     int32_t nearest_ = 0;  // to the target, with room for the unit
     int32_t least_ = 0;    // how far that is from it

@@ -18,6 +18,7 @@
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
+#include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/input.h"
@@ -176,10 +177,9 @@ bool Move(const Click& click) {
     const Handle<UnitGO> walker = unitGO;
     if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
     // Nobody wants to attack a friend: he stands where the unit was to go.
-    const bool isTaken = click.unit && walker->unit->OwnerPlayer->IsAlliedWith(click.unit->unit->OwnerPlayer);
-    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && (isTaken || !click.unit) &&
-        Input::Touches().empty())
-        TellOfWaypoints(*walker, click.hex, isTaken);
+    const bool isPlace = !click.unit || AreOwnersAllied(*walker->unit, *click.unit->unit);
+    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && isPlace && Input::Touches().empty())
+        TellOfWaypoints(*walker, click.hex, click.unit);
     return true;
 }
 
