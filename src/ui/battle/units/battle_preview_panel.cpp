@@ -74,8 +74,10 @@ void BattlePreviewPanel::OnFrame() {
 void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     const Turn& turn = Turn::now();
     const UnitGO* const selected = Selection::now().selectedUnitGO;
-    const bool isWanted = selected && !selected->isMoving && turn.currPlayer &&
-                          !turn.currPlayer->IsComputer && !PlayerSettings::Instance().HideBattlePreview;
+    const PlayerSettings& settings = PlayerSettings::Instance();
+    const bool isSentThere = Input::IsHeld(settings.Waypoints);  // no attack, and its word needs the place
+    const bool isWanted = selected && !selected->isMoving && !isSentThere && turn.currPlayer &&
+                          !turn.currPlayer->IsComputer && !settings.HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
     if (restsOn_ != &pointed) restsSince_ = Clock::FrameNumber();
     restsOn_ = &pointed;
