@@ -77,6 +77,12 @@ int32_t FindInfantryPrice(Player& nation) {
     return 0;
 }
 
+// No person walks away from what he has to hold.
+bool HoldsGoal(const Unit& unit) {
+    return std::ranges::any_of(WarOfHis().map->listOfVPThatNeedsToBeHeld,
+                               [&](const auto& goal) { return goal.first->GroundUnit.get() == &unit; });
+}
+
 bool IsInGame(const Player& nation) {
     return WarOfHis().TryFindPlayerByName(nation.Name) == &nation;
 }
@@ -147,9 +153,11 @@ void StandIn::PlayTurn() {
 void StandIn::LetStand() {
     const int round = WarOfHis().map->turnCount;
     for (const auto& unit : person_->ListOfUnits) {
-        if (unit->IsReserve || (unit->ID * 37 + round * 61) % 100 >= idle_) continue;
+        const bool isIdle = !unit->IsReserve && (unit->ID * 37 + round * 61) % 100 < idle_;
+        if (!isIdle && !HoldsGoal(*unit)) continue;
         standing_.push_back({unit, unit->ActionPoints, unit->CurrMP});
-        unit->ActionPoints = unit->CurrMP = 0;
+        if (isIdle) unit->ActionPoints = 0;
+        unit->CurrMP = 0;
     }
 }
 
