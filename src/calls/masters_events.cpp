@@ -3,6 +3,8 @@
 #include "core/of_battle.h"
 #include "ports/peers.h"
 
+#include <QJsonArray>
+
 #include <utility>
 
 using Peers::MastersEvents;
@@ -17,11 +19,11 @@ bool MastersEvents::areRunHere() const {
     return isAlone_ || !IsRealtimeMultiplayer() || IsMasterClient();
 }
 
-void MastersEvents::Note(Run run) {
-    noted_.push_back(std::move(run));
+void MastersEvents::Note(const Task& task) {
+    noted_.push_back(task);
 }
 
-std::vector<MastersEvents::Run> MastersEvents::TakeNoted() {
+std::vector<MastersEvents::Task> MastersEvents::TakeNoted() {
     return std::exchange(noted_, {});
 }
 
@@ -52,4 +54,20 @@ int32_t MastersEvents::Answer() {
 void MastersEvents::HearAnswer(int32_t question) {
     noted_.clear();
     isAsked_ &= question != question_;
+}
+
+QJsonObject MastersEvents::Write() const {
+    QJsonArray tasks;
+    for (const Task& task : noted_)
+        tasks.append(QJsonArray{int(task.kind), task.event, task.nation.text(), task.loser.text()});
+    return {{"tasks", tasks}, {"question", question_}, {"isAsked", isAsked_}};
+}
+
+void MastersEvents::Read(const QJsonObject& written) {
+    noted_.clear();
+    for (const QJsonValue& task : written["tasks"].toArray())
+        noted_.push_back(
+            {Task::Kind(task[0].toInt()), task[1].toInt(), task[2].toString(), task[3].toString()});
+    question_ = written["question"].toInt();
+    isAsked_ = written["isAsked"].toBool();
 }

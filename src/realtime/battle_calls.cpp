@@ -16,7 +16,7 @@ void BattleCalls::OnCreate() {
     rooms.findOpenGame = [this](const QString& room) {
         if (Scenes::Active() == Scene::Game) return game_;
         const auto left = LastRoom::FindGame(room);
-        return left ? left->progress : RoomClient::Progress();
+        return left ? left->calls.game : RoomClient::Progress();
     };
     rooms.onMessage += [this](const RoomClient::Message& message) {
         if (message.kind != GameSlice::kKind) Hear(message);
@@ -27,27 +27,16 @@ void BattleCalls::OnCreate() {
     rooms.onMasterChanged += [this, &rooms](int before) {
         if (before == rooms.room()->me) FollowMaster();
     };
-    rooms.onJoined += [this, &rooms] {
-        if (Scenes::Active() == Scene::Game) return;  // it hears what it has missed
-        const auto last = LastRoom::Find();           // he may have left its battle without the line
-        if (last && last->name == rooms.room()->name && !LastRoom::FindGame(last->name)) {
-            if (unheard_.empty() && last->game) unheard_ = last->game->unheard;
-            Abandon();
-        }
-        End();
-    };
     rooms.onLeft += [this](const QString&) { End(); };
     rooms.onDisconnected += [this](const QString&) { HoldBack(); };
 }
 
 // The open game
 
-void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from,
-                        const std::deque<Own>& unheard) {
+void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
     End();
     game_ = game;
     from_ = from;
-    unheard_ = unheard;
     if (const auto* room = RoomClient::Instance->room())
         since_ = room->properties[RoomProperties::SINCE].toString();
 }
@@ -57,6 +46,7 @@ void BattleCalls::End() {
     game_ = {};
     from_ = {};
     unheard_.clear();
+    events_ = {};
 }
 
 void BattleCalls::Abandon() {
@@ -65,14 +55,27 @@ void BattleCalls::Abandon() {
     game_.heard.reset();
 }
 
-// What the master's events haven't answered yet is ended alone in the player's save, but not in the room's.
+// The player's own save will have events that he runs alone as he leaves. The room goes on with one that
+// awaits them.
 void BattleCalls::NoteSave(const QString& path) const {
-    if (state_ == State::Void || !game_.heard || from_.ahead > 0) return;
-    const bool awaitsEvents = !Peers::MastersEvents::now().areOver();
-    if (awaitsEvents && unheard_.empty())  // the master's game has them sooner
-        return LastRoom::KeepGame({QFileInfo(path), {}, game_, {}});
-    const QFileInfo save = awaitsEvents ? LastRoom::SetAside(path) : QFileInfo(path);
-    LastRoom::KeepGame({save, save.lastModified(), game_, unheard_, awaitsEvents});
+    if (!Peers::IsRealtimeMultiplayer() || game_.battle == 0) return;
+    if (state_ == State::Void || !game_.heard) return LastRoom::KeepGame({});
+    const auto& events = Peers::MastersEvents::now();
+    const bool isWhole = from_.ahead == 0;  // else it lacks what its sender had done last
+    const QFileInfo save = !isWhole           ? QFileInfo()
+                           : events.areOver() ? QFileInfo(path)
+                                              : LastRoom::SetAside(path);
+    LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), {game_, unheard_, events.Write()}});
+}
+
+void BattleCalls::GoOn(const Kept& game) {
+    Begin(game.game, {});
+    unheard_ = game.unheard;
+    events_ = game.events;
+}
+
+void BattleCalls::Open() {
+    Peers::MastersEvents::now().Read(std::exchange(events_, {}));
 }
 
 // What this device goes on with alone has come no further.
@@ -100,7 +103,6 @@ void BattleCalls::HoldBack() {
 
 void BattleCalls::TellKept() {
     if (from_.ahead > 0) return onVoid();  // the room has never heard what its sender had done last
-    if (std::exchange(from_.awaitsEvents, false) && RoomClient::Instance->isMaster()) return onVoid();
     if (state_ == State::Behind) state_ = State::InStep;
     VoidDecisions();
     for (Own& own : unheard_) {

@@ -25,7 +25,6 @@ class BattleCalls : public Component {
     // Who has sent the game. It contains so many of his next calls, which it hasn't heard.
     struct Origin {
         int member = 0, ahead = 0;
-        bool awaitsEvents = false;  // the player's own: he has forgotten which, should he lead the room
     };
     // What has happened in it, and hasn't come back
     struct Own {
@@ -37,11 +36,21 @@ class BattleCalls : public Component {
     };
     // Without `heard` it isn't the room's.
     const RoomClient::Progress& game() const { return game_; }
-    void Begin(const RoomClient::Progress& game, const Origin& from, const std::deque<Own>& unheard = {});
+    void Begin(const RoomClient::Progress& game, const Origin& from);
     void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
-    void NoteSave(const QString& path) const;  // of the open game: he may come back with it
-    QString reached();                         // as Peers::Reached says
+
+    // With a save of his, whoever has left goes on as after a lost line.
+    struct Kept {
+        RoomClient::Progress game = {};
+        std::deque<Own> unheard = {};
+        QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
+    };
+    void NoteSave(const QString& path) const;  // of the open game
+    void GoOn(const Kept& game);
+    void Open();  // its battle: nothing has happened there yet
+
+    QString reached();  // as Peers::Reached says
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
@@ -71,4 +80,5 @@ class BattleCalls : public Component {
     QString since_, reached_;
     Origin from_;
     std::deque<Own> unheard_;
+    QJsonObject events_;  // of the game that will open
 };

@@ -61,7 +61,9 @@ void GameTransfer::OnCreate() {
     rooms.onJoined += [this, &rooms] {
         if (IsInBattle()) return;
         const bool isRunning = RoomGame::IsRunning(*rooms.room());
-        if (!isRunning || !GoOnWhereLeft()) GoTo(isRunning ? Phase::Awaited : Phase::None);
+        if (isRunning && GoOnWhereLeft()) return;
+        BattleCalls::Instance->Begin({}, {});
+        GoTo(isRunning ? Phase::Awaited : Phase::None);
     };
     // The battle opens where its game is. Others wait for the master's.
     rooms.onScene += [this, &rooms](const QString&) {
@@ -271,14 +273,19 @@ void GameTransfer::Enter() {
 bool GameTransfer::GoOnWhereLeft() {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     const auto left = LastRoom::FindGame(room.name);
-    if (!left || left->progress.battle != room.battle) return false;
     const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
-    const bool isLed = room.master != 0 || !left->awaitsEvents;
-    if (!isLed || !Log::Guard("GameTransfer::GoOnWhereLeft", read))
-        return RoomClient::Instance->Play({}), false;
-    BattleCalls::Instance->Begin(left->progress, {.awaitsEvents = left->awaitsEvents}, left->unheard);
-    Enter();
-    return true;
+    if (left && left->calls.game.battle == room.battle && Log::Guard("GameTransfer::GoOnWhereLeft", read)) {
+        BattleCalls::Instance->GoOn(left->calls);
+        Enter();
+        return true;
+    }
+    if (left) RoomClient::Instance->Play({});
+    const auto last = LastRoom::Find();
+    if (!last || last->name != room.name) return false;
+    const bool wasHeard = !last->game || last->game->calls.unheard.empty();
+    if (!wasHeard || BattleCalls::Instance->ahead() > 0) TellThatItIsVoid();
+    LastRoom::KeepGame({});
+    return false;
 }
 
 void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) {

@@ -40,13 +40,13 @@ void Write(const LastRoom& room) {
                      {"entered", TextOf(room.entered)}};
     if (room.game) {
         QJsonArray unheard;
-        for (const BattleCalls::Own& call : room.game->unheard) unheard.append(Write(call));
+        for (const BattleCalls::Own& call : room.game->calls.unheard) unheard.append(Write(call));
         json["game"] = QJsonObject{{"save", room.game->save.filePath()},
                                    {"written", TextOf(room.game->written)},
-                                   {"battle", room.game->progress.battle},
-                                   {"heard", qint64(*room.game->progress.heard)},
+                                   {"battle", room.game->calls.game.battle},
+                                   {"heard", qint64(*room.game->calls.game.heard)},
                                    {"unheard", unheard},
-                                   {"awaitsEvents", room.game->awaitsEvents}};
+                                   {"events", room.game->calls.events}};
     }
     Log::Guard("LastRoom::Write",
                [&] { Files::Write(PathOfLastRoom(), QJsonDocument(json).toJson(QJsonDocument::Compact)); });
@@ -68,21 +68,20 @@ std::optional<LastRoom> LastRoom::Find() {
     LastRoom room{
         json["room"].toString(), json["scenario"].toString(), timeOr("since"), timeOr("entered"), {}};
     if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
-        room.game = {QFileInfo(game["save"].toString()),
-                     TimeOf(game["written"]),
-                     {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
-                     {},
-                     game["awaitsEvents"].toBool()};
-        for (const QJsonValue& call : game["unheard"].toArray()) room.game->unheard.push_back(ReadCall(call));
+        BattleCalls::Kept calls{
+            .game = {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
+            .events = game["events"].toObject()};
+        for (const QJsonValue& call : game["unheard"].toArray()) calls.unheard.push_back(ReadCall(call));
+        room.game = {QFileInfo(game["save"].toString()), TimeOf(game["written"]), calls};
     }
     return room;
 }
 
 std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {
     const auto last = Find();
-    const bool isThere =
-        last && last->name == room && last->game && last->game->save.lastModified() == last->game->written;
-    return isThere ? last->game : std::nullopt;
+    if (!last || last->name != room || !last->game) return {};
+    const QDateTime written = last->game->written;
+    return written.isValid() && last->game->save.lastModified() == written ? last->game : std::nullopt;
 }
 
 // He may come back to the same battle several times.
@@ -94,7 +93,7 @@ void LastRoom::Keep(const QString& name, const QString& scenario) {
     Write(*room);
 }
 
-void LastRoom::KeepGame(const Game& game) {
+void LastRoom::KeepGame(const std::optional<Game>& game) {
     auto room = Find();
     if (!room) return;
     room->game = game;

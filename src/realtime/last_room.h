@@ -19,15 +19,13 @@ struct LastRoom {
     struct Game {
         QFileInfo save;
         QDateTime written;
-        RoomClient::Progress progress;
-        std::deque<BattleCalls::Own> unheard;  // he tells it again when he comes back
-        bool awaitsEvents = false;             // of the master: only in a room that somebody leads it goes on
+        BattleCalls::Kept calls;
     };
     std::optional<Game> game;
 
     static std::optional<LastRoom> Find();  // of the player who has logged in last
     static std::optional<Game> FindGame(const QString& room);
-    static void KeepGame(const Game& game);
+    static void KeepGame(const std::optional<Game>& game);
     static QFileInfo SetAside(const QString& save);  // a copy, which nobody else finds
     static void Keep(const QString& name, const QString& scenario);
     static void Forget();  // nothing waits there any more

@@ -109,6 +109,7 @@ void MultiplayerManager::OnCreate() {
     if (!rooms) return;
     Install(Peers::RPC, RPC);
     Install(Peers::RaiseEvent, RaiseEvent);
+    BattleCalls::Instance->Open();
     listener_.Add(BattleCalls::Instance->onCall, [](const RoomClient::Message& call) {
         Apply(call.kind, call.content, {call.account, call.isMasters});
     });

@@ -1,6 +1,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
 #include "battle/saving.h"
+#include "calls/masters_events.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
@@ -516,29 +517,46 @@ TEST_F(Return, WhatNobodyHasHeardIsToldWhenHeComesBack) {
     EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
 }
 
-// A town that he has taken runs events, and so does the end of his turn.
+// A town that he has taken runs events, and so does the end of his turn. Anna, who has led the room, may be
+// away by then, too: he runs them in her place.
 TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
-    Hall::Guest anna(*hall, "Anna");
-    EnterBattle(anna);
-    anna.Say("play", {{"battle", 1}, {"heard", 0}});
-    const auto mikas = [] { return GameData::Instance().listOfPlayers[1]; };
-    Turn::now().currPlayer = mikas().get();
-    hall->CutLines();
-    Host::RunFor(0.1);
-    const int money = mikas()->MoneyAmount;
-    AddMoney(*mikas(), 10);
-    ProcessEvents();
-    Shell::LeaveBattle();
-    Host::RunFor(1);
-    anna.heard.clear();
-    told();
-    ASSERT_TRUE(PressContinue());
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
-    EXPECT_EQ(mikas()->MoneyAmount, money + 10);
-    EXPECT_TRUE(std::ranges::any_of(
-        anna.heard, [](const QByteArray& call) { return call.contains(Calls::AddMoney::kName); }));
-    EXPECT_FALSE(told().contains(Translate("info-order is void")));
+    for (const bool isFirst : {false, true}) {
+        Hall::Guest anna(*hall, "Anna");
+        EnterBattle(anna);
+        anna.Say("play", {{"battle", 1}, {"heard", 0}});
+        const auto mikas = [] { return GameData::Instance().listOfPlayers[1]; };
+        Turn::now().currPlayer = mikas().get();
+        hall->CutLines();
+        Host::RunFor(0.1);
+        const int money = mikas()->MoneyAmount;
+        AddMoney(*mikas(), 10);
+        ProcessEvents();
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        if (isFirst) anna.Say("leave", {{"stay", true}});
+        anna.heard.clear();
+        told();
+        ASSERT_TRUE(PressContinue());
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        EXPECT_EQ(client.isMaster(), isFirst);
+        EXPECT_EQ(Peers::MastersEvents::now().areOver(), isFirst);
+        EXPECT_EQ(mikas()->MoneyAmount, money + 10);
+        if (isFirst) anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+        const auto hasHeard = [&](const char* kind) {
+            return std::ranges::any_of(anna.heard,
+                                       [&](const QByteArray& call) { return call.contains(kind); });
+        };
+        EXPECT_TRUE(hasHeard(Calls::AddMoney::kName));
+        EXPECT_EQ(hasHeard(Calls::EventsRun::kName), isFirst);
+        EXPECT_FALSE(told().contains(Translate("info-order is void")));
+        if (isFirst) break;
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        anna.Say("leave", {});
+        hall->now += 301'000;
+        Wait();
+    }
 }
 
 // Some were on their way when he looked at another window.
@@ -571,6 +589,20 @@ TEST_F(Return, WhoeverHasLostHisSaveReadsThatHisLastOrdersAreVoid) {
     told();
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(Translate("info-order is void")));
+}
+
+// He has played another war alone since he lost the line.
+TEST_F(Return, NobodyComesBackWithAnotherWar) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    hall->CutLines();
+    Host::RunFor(0.1);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    const auto left = LastRoom::FindGame(room);
+    ASSERT_TRUE(left);
+    BattleCalls::Instance->NoteSave("Alone.sav");
+    EXPECT_EQ(LastRoom::FindGame(room)->save, left->save);
 }
 
 TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {

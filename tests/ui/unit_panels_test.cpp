@@ -177,6 +177,6 @@ TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     room.Install(Peers::IsMasterClient, [] { return false; });
-    Peers::MastersEvents::now().Note([] {});
+    Peers::MastersEvents::now().Note({});
     EXPECT_FALSE(FindUnitToCommand());
 }

@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "battle/events/event_actions.h"
 #include "battle/turn/deed.h"
+#include "battle/turn/partisans.h"
 #include "calls/agreement.h"
 #include "calls/masters_events.h"
 #include "calls/scope.h"
@@ -87,23 +88,28 @@ bool IsLeftOut(const Event& event, size_t at) {
     return !IsMeantFor(event, GameData::Instance().TryFindPlayerByName(actions[at]->TargetPlayerName1));
 }
 
-// By name: what is answered first may take one of them out of the game.
+using Task = Peers::MastersEvents::Task;
+
 void Await(const Event& event, const Player* capturing, const Player* losing) {
     const auto nameOf = [](const Player* player) { return player ? player->Name : Symbol(); };
-    const auto answer = [id = event.ID, taker = nameOf(capturing), loser = nameOf(losing)] {
-        const GameData& game = GameData::Instance();
-        const auto events = game.map->Events;
-        const auto found = std::ranges::find(events, id, &Event::ID);
-        if (found == events.end()) return;
-        ProcessSingleEvent(**found, game.TryFindPlayerByName(taker), game.TryFindPlayerByName(loser));
-    };
-    Peers::MastersEvents::now().Note(answer);
+    Peers::MastersEvents::now().Note({Task::Kind::Event, event.ID, nameOf(capturing), nameOf(losing)});
+}
+
+// What was done first may have taken one of them out of the game.
+void Do(const Task& task) {
+    const GameData& game = GameData::Instance();
+    Player* const nation = game.TryFindPlayerByName(task.nation);
+    if (task.kind == Task::Kind::DueEvents) return ProcessEvents();
+    if (task.kind == Task::Kind::Partisans) return nation ? SpawnPartisans(*nation) : void();
+    const auto events = game.map->Events;
+    const auto found = std::ranges::find(events, task.event, &Event::ID);
+    if (found != events.end()) ProcessSingleEvent(**found, nation, game.TryFindPlayerByName(task.loser));
 }
 
 }  // namespace
 
 void ProcessEvents() {
-    if (!HasAuthority()) return Peers::MastersEvents::now().Note(ProcessEvents);
+    if (!HasAuthority()) return Peers::MastersEvents::now().Note({Task::Kind::DueEvents});
     const Deed deed;
     const Peers::Scope scope(Peers::Doing::MasterDecides);
     Peers::EventsNews::Begin();
@@ -165,7 +171,7 @@ void RunAwaited() {
     const auto noted = events.TakeNoted();
     const Deed deed;
     Peers::EventsNews::Begin();  // the others wait, too
-    for (const auto& run : noted) run();
+    for (const Task& task : noted) Do(task);
 }
 
 void RunAwaitedAlone() {

@@ -392,13 +392,6 @@ constexpr void (*kTurnChange[])(TurnChange&) = {
     Autosave,        WorkOutIncome, CheckTheEnd,         HandOver,
 };
 
-// The master's word opens each turn, whether or not some have risen.
-void AwaitPartisans(Symbol nation) {
-    Peers::MastersEvents::now().Note([nation] {
-        if (Player* const player = GameData::Instance().TryFindPlayerByName(nation)) SpawnPartisans(*player);
-    });
-}
-
 }  // namespace
 
 void TurnManager::NextTurn() {
@@ -429,7 +422,10 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
     }
-    if (Peers::IsRealtimeMultiplayer() && !isMaster) AwaitPartisans(former);
+    // The master's word opens each turn, whether or not some have risen.
+    if (Peers::IsRealtimeMultiplayer() && !isMaster)
+        Peers::MastersEvents::now().Note(
+            {.kind = Peers::MastersEvents::Task::Kind::Partisans, .nation = former});
     deed.reset();
     AgreeOnNextTurn();
 }
