@@ -24,6 +24,8 @@
 #include "ports/sounds.h"
 #include "ports/tutorial.h"
 
+#include <optional>
+
 namespace {
 
 void TellPeers(const Unit& unit, const char* what) {
@@ -41,7 +43,9 @@ bool HasDied(const Handle<UnitGO>& unitGO) {
 }  // namespace
 
 void EmbarkDisembarkTrain(UnitGO& unitGO) {
-    const Deed deed;  // it may take the town where it stands
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    std::optional<Deed> deed;
+    if (owner && owner->IsAtWarWith(unitGO.tileGO->tile->ownerPlayer)) deed.emplace();  // it takes the town
     unitGO.canUndo = false;
     unitGO.unit->EmbarkDisembarkTrain();
     RemoveFogOfWarAroundUnit(unitGO);
