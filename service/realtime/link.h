@@ -21,7 +21,8 @@ class Link {
     // As the token says
     QUuid account;
     QString name;
-    QString version;  // of the game: only players of the same meet
-    QString calls;    // how it writes them: only those with the same play together
-    int device = 0;   // which of the player's, as it says itself
+    QString version;        // of the game: only players of the same meet
+    QString calls;          // how it writes them: only those with the same play together
+    int device = 0;         // which of the player's, as it says itself
+    bool isSilent = false;  // it should have answered by now: his program hangs, or his line
 };

@@ -46,6 +46,7 @@ struct Rooms::Member {
     Link* link = nullptr;  // none while he is away
     qint64 until = 0;      // his seat waits
     int arrival = 0;       // the later he sat down, the higher
+    bool isSilent = false;
     // What is open there. Whoever has the room's game hears its calls, and may add to them.
     enum Game { None, Other, Current } game = Current;
     int question = 0;      // with which he has told so
@@ -59,6 +60,7 @@ struct Rooms::Member {
                 {"id", account.toString(QUuid::WithoutBraces)},
                 {"properties", properties},
                 {"here", link != nullptr},
+                {"silent", isSilent},
                 {"waits", link ? 0 : std::max<qint64>(0, until - now) / 1000}};
     }
 };
@@ -520,8 +522,20 @@ void Rooms::Tick() {
     calls_.ForgetUntouched(now_());
     const auto hasWaited = [&](const Member& member) { return !member.link && member.until <= now_(); };
     for (const Place& seat : SeatsWhere(hasWaited)) Remove(*seat.room, seat.member);
+    TellWhoIsSilent();
     ForgetCalls();
     TellLobbies();
+}
+
+void Rooms::TellWhoIsSilent() {
+    const auto hasChanged = [](const Member& member) {
+        return member.isSilent != (member.link && member.link->isSilent);
+    };
+    for (const Place& seat : SeatsWhere(hasChanged)) {
+        Member& member = seat.room->members.at(seat.member);
+        member.isSilent = !member.isSilent;
+        Tell(*seat.room, RoomMessages::MEMBER, member.show(now_()));
+    }
 }
 
 // The longest ones are halved until all have room. Whoever lacks what has gone gets a whole game.
@@ -562,4 +576,9 @@ void Rooms::TellLobbies() {
 uint64_t Rooms::FindRoomOf(const Link& link, const QString& name) const {
     Room* room = FindRoom(link, name);
     return room && room->seatOf(link.account) ? room->number : 0;
+}
+
+bool Rooms::IsAwaited(Link& link) const {
+    const auto place = links_.find(&link);
+    return place != links_.end() && place->second.room && place->second.room->members.size() > 1;
 }

@@ -29,8 +29,8 @@
 //                          a seat waits for him are in his own list too, with `waits`. A room is
 //                          {room, host, people, most, locked, listed}
 //   joined {protocol, me, master, battle, members, properties}
-//                          a member is {number, name, id, properties, here, waits}: how many seconds
-//                          his seat still does
+//                          a member is {number, name, id, properties, here, silent, waits}: whether his
+//                          device doesn't answer, and how many seconds his seat still waits
 //   bytes, game {question, isCurrent}
 //                          all that his game has missed; or none of it, since it can't be told
 //   wanted {member}        he waits for the master's game
@@ -67,6 +67,7 @@ class Rooms {
     // The number of the room of that name, if the player has a seat there or one waits for him; 0 otherwise.
     // Rooms may follow each other under one name, but never have one number.
     uint64_t FindRoomOf(const Link& link, const QString& name) const;
+    bool IsAwaited(Link& link) const;  // others sit in a room with him
 
   private:
     struct Call;
@@ -97,6 +98,7 @@ class Rooms {
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
+    void TellWhoIsSilent();
     void ForgetCalls();
     void TellLobbies();
     Room* FindRoom(const Link& link, const QString& name) const;

@@ -13,8 +13,10 @@
 namespace {
 
 constexpr quint64 kMostMessage = 1024 * 1024;
-constexpr qint64 kMostBehind = 32 * 1024 * 1024;  // of what an account should have read
-constexpr qint64 kSilence = 60'000;               // milliseconds, then the line is dead
+constexpr qint64 kMostBehind = 32 * 1024 * 1024;      // of what an account should have read
+constexpr qint64 kSilence = 60'000;                   // milliseconds, then the line is dead
+constexpr qint64 kRest = 15'000, kRestInRoom = 3000;  // until he is asked whether he is there
+constexpr qint64 kAnswerTakes = 3000;
 constexpr qint64 kAskEvery = 5000;
 constexpr size_t kMostLines = 20;   // of one account
 constexpr double kFrameCost = 200;  // bytes, whatever it says
@@ -239,9 +241,11 @@ void WebSockets::Tick() {
         CheckReading(line->account);
         line->NoteReading();
         const qint64 silence = SteadyNow() - line->heardAt;
+        const qint64 rest = rooms_.IsAwaited(*line) ? kRestInRoom : kRest;
+        line->isSilent = silence > rest + kAnswerTakes;
         if (silence > kSilence) {
             line->socket->abort();
-        } else if (silence > kSilence / 4) {
+        } else if (silence > rest) {
             line->socket->ping();
         }
     }

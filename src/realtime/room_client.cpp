@@ -23,6 +23,7 @@ RoomClient::Member MemberOf(const QJsonObject& news) {
             .id = QUuid::fromString(news["id"].toString()),
             .properties = news["properties"].toObject(),
             .isHere = news["here"].toBool(),
+            .isSilent = news["silent"].toBool(),
             .waitsUntil = Clock::RealTimeIn(float(news["waits"].toDouble()))};
 }
 

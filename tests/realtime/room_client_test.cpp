@@ -77,6 +77,20 @@ TEST_F(RoomClientTest, MembersShareARoom) {
 }
 
 // Only rooms are for those who write their calls alike. Chats are for all.
+TEST_F(RoomClientTest, TellsWhoseDeviceDoesNotAnswer) {
+    RoomClient& mika = Enter("Mika");
+    mika.CreateRoom({.name = "Mika7"});
+    Host::RunFor(0.1);
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("join", {{"room", "Mika7"}});
+    for (const bool isSilent : {true, false}) {
+        anna.isSilent = isSilent;
+        hall->rooms.Tick();
+        Host::RunFor(0.1);
+        EXPECT_EQ(mika.room()->members.at(2).isSilent, isSilent);
+    }
+}
+
 TEST_F(RoomClientTest, TellsInWhichFormItCalls) {
     const PortRecorder recorder;
     Enter("Mika");

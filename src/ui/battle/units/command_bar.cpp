@@ -227,6 +227,21 @@ static const RoomClient::Member* FindMaster() {
     return isThere ? &room->members.at(room->master) : nullptr;
 }
 
+static const RoomClient::Member* FindWhoPlays(const Player& player) {
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    if (player.IsComputer || !room) return FindMaster();
+    const auto isHe = [&](const auto& entry) { return entry.second.id == player.UserId; };
+    const auto found = std::ranges::find_if(room->members, isHe);
+    return found == room->members.end() ? nullptr : &found->second;
+}
+
+static QString DescribePlaying(const Player& player) {
+    const RoomClient::Member* const member = FindWhoPlays(player);
+    if (member && member->isSilent)
+        return Translate("info-device silent").replace("{0}", Markup::Escape(member->name));
+    return Markup::Escape(LocalizedCountry(player.Country)) + Translate("txt-AI playing");
+}
+
 // With the minutes for which his seat still waits.
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
@@ -260,11 +275,10 @@ void CommandBar::RefreshTurn() {
         Peers::IsRealtimeMultiplayer() && RoomClient::Instance && !RoomClient::Instance->room();
     if (playing.visible()) {
         loadingBar.SetValue(AI::instance->loadingBar());
-        playing = isCutOff  ? Translate("error-cannot reach server")
-                  : awaited ? DescribeAwaited(*awaited)
-                  : isAwaited
-                      ? Translate("txt-waiting for human player")
-                      : Markup::Escape(LocalizedCountry(player->Country)) + Translate("txt-AI playing");
+        playing = isCutOff    ? Translate("error-cannot reach server")
+                  : awaited   ? DescribeAwaited(*awaited)
+                  : isAwaited ? Translate("txt-waiting for human player")
+                              : DescribePlaying(*player);
     }
 }
 
