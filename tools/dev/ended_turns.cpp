@@ -9,7 +9,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
-#include "realtime/battle_calls.h"
+#include "realtime/last_room.h"
 #include "seat.h"
 
 void EndedTurns::Note() {
@@ -25,10 +25,16 @@ void EndedTurns::Note() {
                  Utils::ConvertObjectToByteArray(Boxed::borrow(game)));
     const BattleCalls& calls = *BattleCalls::Instance;
     const auto [battle, heard] = calls.game();
+    const auto room = LastRoom::Find();  // also while the line is lost
     const int call = int(heard.value_or(0)) + calls.ahead();
     const QString digest = QString::number(DigestOfWar(), 16);
-    turns_.push_back(
-        {call, QString("%1 %2:%3 %4 ").arg(game.map->turnCount).arg(battle).arg(call).arg(digest) + file});
+    turns_.push_back({call, QString("%1 %2/%3:%4 %5 ")
+                                    .arg(game.map->turnCount)
+                                    .arg(room ? room->name : QString())
+                                    .arg(battle)
+                                    .arg(call)
+                                    .arg(digest) +
+                                file});
 }
 
 void EndedTurns::Tell() {

@@ -45,6 +45,7 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
+#include "way_back.h"
 
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
@@ -56,17 +57,16 @@
 
 namespace {
 
-constexpr const char* kRooms[] = {"Two", "Two again"};  // the second once the first has gone
-constexpr int kMostOrders = 25;                         // of a person in each turn
-constexpr int kSeatWaits = 30;    // seconds, until the computer plays for the killed one
-constexpr float kPause = 3;       // seconds between two attempts to connect, to enter, and two drawings
-constexpr float kThinks = 3;      // every fourth question is answered at once, the next ones later and later
-constexpr float kGathering = 15;  // seconds in which friends find into a room that was made anew
+constexpr char kRoom[] = "Two";  // in which they begin
+constexpr int kMostOrders = 25;  // of a person in each turn
+constexpr int kSeatWaits = 30;   // seconds, until the computer plays for the killed one
+constexpr float kPause = 3;      // seconds between two attempts to connect, to enter, and two drawings
+constexpr float kThinks = 3;     // every fourth question is answered at once, the next ones later and later
 
 struct Seat {
     QString name, token, id, nation, scenario;
     int people = 2;
-    bool isHost = false;
+    QString role;
 };
 
 void NameSomebody(const QString& name) {
@@ -219,11 +219,8 @@ class PlayerAtSeat {
         settings.AutosavesAmount = 0;
         settings.FastAI = settings.SkipEndTurnSummary = true;
         settings.IsQuickMovement = seat.name != "Anna";  // others still fall back when she ends her turn
-        ports_.Install(Dialogs::ShowConfirmationWindow,
-                       [](const QString&, const std::function<void()>& yes) { yes(); });
         ReadMessages();
         RoomClient& rooms = *RoomClient::Instance;
-        rooms.onRefused += [this](const QString&) { hosts_ = ++refusals_ % 3 == 0 && hasSave_; };
         GameTransfer::Instance->onLoading += [this](bool isOn) { hasStarted_ = isOn; };  // or it has failed
         rooms.onDisconnected += [](const QString& cause) {
             if (cause != Sockets::kHungUp) return;  // else he plays on at another device
@@ -249,11 +246,8 @@ class PlayerAtSeat {
     void Hear(const QByteArray& words) {
         if (words.contains(kRest)) rests_ = true;
         if (words.contains(kAway)) isAway_ = true;
-        if (words.contains(kMenu) && Scenes::Active() == Scene::Game && !Scenes::IsLoading()) {
-            turn_.Stop();
-            comesBack_ = true;
-            Shell::LeaveBattle();
-        }
+        if (const qsizetype at = words.indexOf(kMenu); at >= 0)
+            goesHomeFor_ = words.mid(at + qstrlen(kMenu)).split('\n')[0].toInt();
         if (!words.contains(kLeave)) return;
         RoomClient::Instance->LeaveRoom();
         endSoon_.start(1000);
@@ -262,7 +256,8 @@ class PlayerAtSeat {
     void Frame() {
         if (isAway_) return turn_.Stop();
         endedTurns_.Tell();
-        if (Scenes::Active() == Scene::MainMenu) return GoToRoom();
+        if (goesHomeFor_ && !Scenes::IsLoading()) GoHome(*std::exchange(goesHomeFor_, {}));
+        if (Scenes::Active() == Scene::MainMenu) return hasPlayed_ ? wayBack_.GoOn() : GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
         if (!ConfirmationWindowGO::active) {
@@ -274,7 +269,8 @@ class PlayerAtSeat {
         const Session& session = Session::now();
         const Turn& turn = Turn::now();
         if (session.isOver && !endSoon_.isActive()) endSoon_.start(3000);
-        const bool isTimeToLoad = seat_.isHost && !hasLoaded_ && GameData::Instance().map->turnCount > 2;
+        const bool isTimeToLoad =
+            seat_.role == kHost && !hasLoaded_ && GameData::Instance().map->turnCount > 2;
         if (isTimeToLoad && qEnvironmentVariableIsSet(kLoads)) {
             hasLoaded_ = true;
             return OpenSave(QFileInfo(qEnvironmentVariable(kLoads)));
@@ -318,51 +314,54 @@ class PlayerAtSeat {
     void Connect(RoomClient& rooms) {
         if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
         connectsAt_ = Clock::RealTimeIn(kPause);
-        Server::Instance->ApplyToken({.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
+        LogIn();
         rooms.Connect("EU");
     }
-    // His room has gone, or the others play on there without him.
+    void LogIn() const {
+        Server::Instance->ApplyToken({.Value = seat_.token, .ExpirationUtc = UtcNow().addSeconds(86'400)});
+    }
+    void GoHome(int seconds) {
+        turn_.Stop();
+        wayBack_.Begin(float(seconds));
+        wantsToLeave_ = Scenes::Active() == Scene::Game;
+        if (wantsToLeave_) return Shell::LeaveBattle();
+        if (RoomClient::Instance->room()) RoomClient::Instance->LeaveRoom();
+    }
+    // Perhaps his room has gone, or the others play on there without him.
     void ReturnToMenu() {
         if (Session::now().isOver) return;
-        if (!std::exchange(comesBack_, false)) TellTable(kIsOut);
-        entersAt_ = Clock::RealTimeIn(kPause);
-        GameData ofRoom;
-        ofRoom.isPBEM = true;  // those of rooms lie beside them
-        const auto saves = Utils::SavesOfLeftGames(ofRoom);
-        hasSave_ = !saves.empty();
-        if (hasSave_) game_ = saves.front().filePath();
-        hosts_ = hasStarted_ = false;
+        hasPlayed_ = true;
+        if (std::exchange(wantsToLeave_, false)) return;
+        TellTable(kIsOut);
+        wayBack_.Begin(0);
     }
-    // When the room has gone, somebody who has its game makes it anew.
+    // Without the menus' help, where all begin
     void GoToRoom() {
         RoomClient& rooms = *RoomClient::Instance;
         if (!rooms.isConnected()) {
             Connect(rooms);
         } else if (!rooms.room() && !rooms.isEntering() && Clock::RealTime() > entersAt_) {
             entersAt_ = Clock::RealTimeIn(kPause);
-            hosts_
+            seat_.role == kHost
                 ? rooms.CreateRoom(
-                      {.name = kRooms[hasSave_], .most = 6, .inside = {{RoomProperties::FIRST, FindFirst()}}})
-                : rooms.JoinRoom(kRooms[refusals_ % 2]);
-            startsAt_ = Clock::RealTimeIn(hasSave_ ? kGathering : 600);
+                      {.name = kRoom, .most = 6, .inside = {{RoomProperties::FIRST, FindFirst()}}})
+                : rooms.JoinRoom(kRoom);
         }
         if (!rooms.room()) return;
         const auto nationOf = [](const RoomClient::Member& member) {
             return member.properties[RoomProperties::NAME].toString();
         };
         const auto& members = rooms.room()->members;
-        // The menu empties it when he comes from a battle.
         if (nationOf(members.at(rooms.room()->me)) != seat_.nation && Clock::RealTime() > choosesAt_) {
             choosesAt_ = Clock::RealTimeIn(1);
             rooms.SetMyProperties({{RoomProperties::NAME, seat_.nation}});
         }
         if (!rooms.isMaster() || hasStarted_ || RoomGame::IsRunning(*rooms.room())) return;
-        if (!hosts_) return rooms.LeaveRoom();  // its host has gone before he could begin
         const auto ready = std::ranges::count_if(
             members, [&](const auto& member) { return !nationOf(member.second).isEmpty(); });
-        if (ready < seat_.people && Clock::RealTime() < startsAt_) return;
+        if (ready < seat_.people) return;
         hasStarted_ = true;
-        const auto game = Utils::ReadGame(game_);
+        const auto game = Utils::ReadGame(seat_.scenario);
         for (const auto& nation : game->listOfPlayers) {
             for (const auto& [number, member] : members) {
                 if (nationOf(member) == nation->Name.text()) nation->IsComputer = false;
@@ -373,12 +372,11 @@ class PlayerAtSeat {
     }
 
     QString FindFirst() const {  // who begins: the host may lead another
-        const auto game = Utils::ReadGame(game_);
+        const auto game = Utils::ReadGame(seat_.scenario);
         return (*std::ranges::max_element(game->listOfPlayers, {}, &Player::IsPlayingFirst))->Name.text();
     }
 
     const Seat seat_;
-    QString game_ = seat_.scenario;  // with which he begins, if he hosts
     Person person_{unsigned(qHash(seat_.name)) + unsigned(qEnvironmentVariableIntValue(kDice))};
     PortInstallations ports_;
     RunningRoutine turn_;
@@ -387,13 +385,15 @@ class PlayerAtSeat {
     CallDiary diary_{seat_.name};
     QString lastSaid_;
     QTimer endSoon_;  // the war is decided
-    double connectsAt_ = 0, entersAt_ = 0, startsAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
-    bool hosts_ = seat_.isHost, hasSave_ = false;
-    int refusals_ = 0;  // of rooms
+    double connectsAt_ = 0, entersAt_ = 0, choosesAt_ = 0, drawsAt_ = 0;
+    bool hasPlayed_ = seat_.role == kReturns;
+    std::optional<int> goesHomeFor_;  // so many seconds
+    bool wantsToLeave_ = false;
+    WayBack wayBack_{seat_.nation, [this] { LogIn(); }};
     double answersAt_ = 0;
     int questions_ = 0;  // that he has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;
-    bool isAway_ = false, comesBack_ = false;
+    bool isAway_ = false;
     bool isOpen_ = false;  // the room
 };
 
@@ -424,7 +424,7 @@ int TakeSeat(const QCommandLineParser& given) {
     const Network network;
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);
-    PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6] == "host"});
+    PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6]});
     QSocketNotifier ears(0, QSocketNotifier::Read);
     QObject::connect(&ears, &QSocketNotifier::activated, [&] {
         char words[100];
@@ -456,7 +456,7 @@ const DevCommand kSeat({.name = "seat",
                                   {"NATION", ""},
                                   {"SCENARIO", ""},
                                   {"PEOPLE", "for whom the host waits"},
-                                  {"ROLE", "host or guest"},
+                                  {"ROLE", "host, guest, or returns"},
                                   {"DEVICE", "the folder with his saves"}},
                         .run = TakeSeat});
 

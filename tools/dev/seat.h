@@ -17,9 +17,9 @@ inline void TellTable(const char* word, const QString& more = {}) {
 }
 // A line each:
 inline constexpr char kOpens[] = "opens";  // a battle, perhaps another than before
-// "turn 3 1:1240 00ab... Mika 3 Finland.sav": the round in which a nation has ended its turn, the call that
-// told so in which of the room's battles, what the war came to, and its game. He says it once the room knows
-// all that he did until then.
+// "turn 3 Mika7/1:1240 00ab... Mika 3 Finland.sav": the round in which a nation has ended its turn, the call
+// that told so in which of the room's battles, what the war came to, and its game. He says it once the room
+// knows all that he did until then.
 inline constexpr char kTurn[] = "turn";
 inline constexpr char kTells[] = "tells";  // what his events did: so many bytes, which leave right after this
 // After each order he gives a unit a name. The others know of the order when they know of that.
@@ -32,5 +32,10 @@ inline constexpr char kIsOut[] = "out";      // of the battle, and he didn't wan
 // He hears:
 inline constexpr char kRest[] = "rest";    // give no more orders, only end your turns
 inline constexpr char kLeave[] = "leave";  // for good
-inline constexpr char kMenu[] = "menu";    // leave the battle, and come back to it
+inline constexpr char kMenu[] = "menu";    // "menu 40": leave the battle, and come back after so many seconds
 inline constexpr char kAway[] = "away";    // he sits at another device now, and this one is left alone
+
+// His role
+inline constexpr char kHost[] = "host";
+inline constexpr char kGuest[] = "guest";
+inline constexpr char kReturns[] = "returns";  // he has played already, perhaps at another device

@@ -9,8 +9,10 @@
 #include "seat.h"
 #include "table.h"
 
+#include <QDateTime>
 #include <QDeadlineTimer>
 
+#include <csignal>
 #include <cstdio>
 #include <random>
 #include <set>
@@ -21,22 +23,29 @@ constexpr int kCalm = 150;  // seconds in which all must find together, after th
 
 class Storm {
   public:
-    Storm(const QString& scenario, int people, unsigned seed)
-        : payday_(scenario), table_(payday_.path(), people), dice_(seed) {
+    Storm(const QString& scenario, int people, unsigned seed, bool isRoomLasting)
+        : payday_(scenario), table_(payday_.path(), people), dice_(seed), isRoomLasting_(isRoomLasting) {
         table_.onWord = [this](Table::Program& program, const QString& line) { Hear(program, line); };
         static constexpr const char* kNames[] = {"Anna", "Mika", "Olga", "Jonas"};
         for (int i = 0; i < people; ++i)
-            Sit(kNames[i], table_.nations()[i], i == 1);  // the host doesn't begin
+            Sit(kNames[i], table_.nations()[i], i == 1 ? kHost : kGuest);  // the host doesn't begin
     }
 
     int Blow(int seconds) {
         if (!table_.PlayUntil(1)) return 1;
         const auto sometime = [&] { return QDeadlineTimer(qint64(Below(size_t(seconds) * 700))); };
         kills_ = sometime();
-        const QDeadlineTimer falls = sometime();
+        const QDeadlineTimer falls = sometime(), goHome = sometime();
         const QDeadlineTimer end(seconds * 1000), latest(seconds * 2000);
         while (!end.hasExpired() || (!hasKilled_ && !latest.hasExpired())) {
-            falls.hasExpired() && !hasServiceFallen_ ? LetServiceFall() : Trouble();
+            const bool canEnd = !isRoomLasting_ && !inBattle_.empty();
+            if (canEnd && falls.hasExpired() && !hasServiceFallen_) {
+                LetServiceFall();
+            } else if (canEnd && goHome.hasExpired() && !hasEveningEnded_) {
+                EndEvening();
+            } else {
+                Trouble();
+            }
             table_.Wait(0.5 + Below(50) / 10.0);
         }
         isOver_ = true;
@@ -66,8 +75,8 @@ class Storm {
 
     size_t Below(size_t end) { return dice_() % end; }
 
-    void Sit(const QString& name, const QString& nation, bool isHost = false) {
-        players_[name] = {name, nation, &table_.Seat(name, nation, isHost)};
+    void Sit(const QString& name, const QString& nation, const char* role) {
+        players_[name] = {name, nation, &table_.Seat(name, nation, role)};
     }
     // To a new program, perhaps at another device while the old one still runs
     void Return(Player& player) {
@@ -76,16 +85,14 @@ class Storm {
             ++player.device;
         }
         Abandon(*player.program, kAway);
-        player.program = &table_.Seat(player.name, player.nation, false, player.device);
+        player.program = &table_.Seat(player.name, player.nation, kReturns, player.device);
     }
     void Abandon(Table::Program& program, const char* word) {
         Tell(program, word);
         program.isGone = true;
         Forget(program);
     }
-    static void Tell(Table::Program& program, const char* word) {
-        program.process.write(QByteArray(word) + '\n');
-    }
+    static void Tell(Table::Program& program, const QByteArray& word) { program.process.write(word + '\n'); }
 
     void Trouble() {
         auto player = std::next(players_.begin(), ptrdiff_t(Below(players_.size())));
@@ -108,7 +115,7 @@ class Storm {
                    inBattle_.contains(other.program);
         });
         const bool mustFall = !isNeeded && !hasKilled_ && kills_.hasExpired();
-        const size_t what = mustFall ? 12 : Below(isNeeded ? 12 : 18);
+        const size_t what = mustFall ? 13 : Below(isNeeded ? 13 : 19);
         if (what < 9) {
             static constexpr std::pair<const char*, Cable::Pace> kLines[] = {
                 {"has a line that hangs", Cable::kHangs},
@@ -121,26 +128,50 @@ class Storm {
             say("loses the line");
             cable.Break();
         } else if (what == 12) {
+            say("has a program that hangs");
+            Hang(one.program->process);
+        } else if (what == 13) {
             say("has a program that is killed");
             hasKilled_ = true;
             table_.Kill(*one.program);
             Forget(*one.program);
-        } else if (what == 13) {
+        } else if (what == 14) {
             say("goes on at another device");
             Return(one);
-        } else if (what < 16) {
+        } else if (what < 17) {
             say("leaves by the menu, and comes back");
-            inBattle_.erase(one.program);
-            Tell(*one.program, kMenu);
+            GoHome(one, Below(8));
         } else {
             ChangeCompany(one);
         }
+    }
+    void Hang(QProcess& process) {
+        const auto tell = [&process](int signal) {
+            if (process.processId() > 0) kill(pid_t(process.processId()), signal);
+        };
+        tell(SIGSTOP);
+        QTimer::singleShot(int(Below(20'000)), &process, [tell] { tell(SIGCONT); });
+    }
+    void GoHome(Player& one, size_t seconds) {
+        inBattle_.erase(one.program);
+        Tell(*one.program, kMenu + QByteArray(" ") + QByteArray::number(qulonglong(seconds)));
+    }
+    // Until none of their seats waits any more. One comes back after the other.
+    void EndEvening() {
+        table_.Say("all go home, until another day");
+        hasEveningEnded_ = true;
+        for (auto& [name, player] : players_) {
+            player.program->cable.Slow(Cable::kFree);
+            if (!player.program->isRunning()) Return(player);
+            if (!player.hasLeft) GoHome(player, 40 + Below(20));
+        }
+        table_.Wait(40);
     }
     // At most once each
     void ChangeCompany(Player& one) {
         if (!players_.contains("Vera")) {
             table_.Say("Vera comes to watch");
-            Sit("Vera", "");
+            Sit("Vera", "", kReturns);
         } else if (!std::exchange(hasSomebodyLeft_, true)) {
             table_.Say(one.name + " leaves for good");
             one.hasLeft = true;
@@ -154,7 +185,10 @@ class Storm {
         table_.Say("the service is killed, and started again");
         table_.RestartService();
         for (auto& [program, orders] : orders_) gone_ += int(std::exchange(orders, {}).size());
-        names_.clear();
+        // What it has told in its last seconds, perhaps nobody else has heard.
+        const qint64 since = QDateTime::currentMSecsSinceEpoch() - 5000;
+        std::erase_if(names_,
+                      [&](const auto& one) { return one.second.section(' ', -1).toLongLong() > since; });
         wars_.clear();
         for (const auto& [name, player] : players_) mayBeOut_.insert(name);
         callsBefore_ += std::exchange(calls_, 0);
@@ -213,10 +247,13 @@ class Storm {
         const auto hasEnded = [](const auto& entry) {
             return !entry.second.hasLeft && !entry.second.program->isRunning();
         };
-        const auto hasRested = [this](const auto& entry) {
-            return entry.second.hasLeft || entry.second.program->round > restsFrom_ + 1;
+        const auto hasRested = [this](const auto& entry) {  // a full room has no place for who only watches
+            const Player& player = entry.second;
+            return player.hasLeft || player.nation.isEmpty() || player.program->round > restsFrom_ + 1;
         };
-        return std::ranges::any_of(players_, hasEnded) || std::ranges::all_of(players_, hasRested);
+        const bool isDecided = std::ranges::any_of(players_, hasEnded);
+        if (isDecided) table_.Say("the war is decided");
+        return isDecided || std::ranges::all_of(players_, hasRested);
     }
 
     int Judge() {
@@ -273,6 +310,7 @@ class Storm {
     const Payday payday_;
     Table table_;
     std::mt19937 dice_;
+    const bool isRoomLasting_;
     std::map<QString, Player> players_;
     std::map<const Table::Program*, std::vector<Order>> orders_;  // that haven't come back
     std::set<const Table::Program*> inBattle_;
@@ -282,27 +320,27 @@ class Storm {
     int calls_ = 0, callsBefore_ = 0, given_ = 0, gone_ = 0, outs_ = 0, restsFrom_ = 0, cuts_ = 0;
     bool isOver_ = false;
     QDeadlineTimer kills_;  // a program, by then at the latest
-    bool hasKilled_ = false, hasServiceFallen_ = false, hasSomebodyLeft_ = false;
+    bool hasKilled_ = false, hasServiceFallen_ = false, hasEveningEnded_ = false, hasSomebodyLeft_ = false;
 };
 
 int BlowStorm(const QCommandLineParser& given) {
     const QString seed = given.value("seed");
     qputenv(kDice, seed.toUtf8());
     Storm storm(given.positionalArguments().value(0, "Winter War 1939"), given.value("players").toInt(),
-                seed.toUInt());
+                seed.toUInt(), given.isSet("lasting"));
     return storm.Blow(given.value("seconds").toInt()) ? 1 : 0;
 }
 
 const DevCommand kStorm(
     {.name = "storm",
-     .what =
-         "a room of real programs in trouble: lines hang, trickle and break, best of all while the host "
-         "tells "
-         "what his events do, programs and the service are killed, people come, go and change their devices",
+     .what = "a room of real programs in trouble: lines hang, trickle and break, best of all while the host "
+             "tells what his events do, programs and the service are killed, people come, go, change their "
+             "devices and meet again on another day",
      .words = {{"[SCENARIO]", "or a save (Winter War 1939)"}},
      .options = {{"seed", "other ones, other troubles", "n", "1"},
                  {"players", "2 to 4", "n", "3"},
-                 {"seconds", "of trouble", "n", "75"}},
+                 {"seconds", "of trouble", "n", "75"},
+                 {"lasting", "one room to the end: nobody goes home, and the service isn't killed"}},
      .run = BlowStorm});
 
 }  // namespace

@@ -26,7 +26,7 @@ Table::~Table() {
     for (const auto& program : programs) program->process.disconnect();  // its last words are for nobody
 }
 
-Table::Program& Table::Seat(const QString& name, const QString& nation, bool isHost, int device) {
+Table::Program& Table::Seat(const QString& name, const QString& nation, const char* role, int device) {
     if (!accounts_.contains(name)) {
         Caller caller(service_.port);
         accounts_[name] = Register(caller, name);
@@ -41,10 +41,10 @@ Table::Program& Table::Seat(const QString& name, const QString& nation, bool isH
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     QObject::connect(&process, &QProcess::readyRead, [this, &program] { Hear(program); });
-    process.start(QCoreApplication::applicationFilePath(),
-                  {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces), nation,
-                   scenario_, QString::number(people_), isHost ? "host" : "guest",
-                   folder_.filePath(name + QString::number(device))});
+    process.start(
+        QCoreApplication::applicationFilePath(),
+        {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces), nation,
+         scenario_, QString::number(people_), role, folder_.filePath(name + QString::number(device))});
     return program;
 }
 

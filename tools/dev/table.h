@@ -4,6 +4,7 @@
 
 #include "cable.h"
 #include "online/records/account_records.h"
+#include "seat.h"
 #include "support/served.h"
 
 #include <QElapsedTimer>
@@ -32,7 +33,7 @@ class Table {
 
     // Whoever plays no nation watches. An account may sit at several devices, and finds its saves again
     // there.
-    Program& Seat(const QString& name, const QString& nation, bool isHost = false, int device = 1);
+    Program& Seat(const QString& name, const QString& nation, const char* role = kGuest, int device = 1);
     void Kill(Program& program);
     std::function<void(Program&, const QString&)> onWord;  // what else it says (seat.h)
 

@@ -9,7 +9,7 @@
 namespace {
 
 int PlayEvening(Table& table, int rounds, bool isCalm, bool isHostCut) {
-    table.Seat("Mika", table.nations()[0], true);
+    table.Seat("Mika", table.nations()[0], kHost);
     table.Seat("Anna", table.nations()[1]);
     if (!table.PlayUntil(rounds / 4 + 1)) return 1;
     Table::Program &mika = *table.programs[0], &anna = *table.programs[1];
