@@ -518,7 +518,7 @@ TEST_F(Return, WhatNobodyHasHeardIsToldWhenHeComesBack) {
 }
 
 // A town that he has taken runs events, and so does the end of his turn. Anna, who has led the room, may be
-// away by then, too: he runs them in her place.
+// away by then, too: he runs them in her place as soon as she is back.
 TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
     for (const bool isFirst : {false, true}) {
         Hall::Guest anna(*hall, "Anna");
@@ -540,9 +540,10 @@ TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
         EXPECT_EQ(client.isMaster(), isFirst);
+        if (isFirst) anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+        Host::RunFor(0.1);
         EXPECT_EQ(Peers::MastersEvents::now().areOver(), isFirst);
         EXPECT_EQ(mikas()->MoneyAmount, money + 10);
-        if (isFirst) anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
         const auto hasHeard = [&](const char* kind) {
             return std::ranges::any_of(anna.heard,
                                        [&](const QByteArray& call) { return call.contains(kind); });
