@@ -151,9 +151,11 @@ void StandIn::PlayTurn() {
 }
 
 void StandIn::LetStand() {
-    const int round = WarOfHis().map->turnCount;
+    const auto round = uint32_t(WarOfHis().map->turnCount);
     for (const auto& unit : person_->ListOfUnits) {
-        const bool isIdle = !unit->IsReserve && (unit->ID * 37 + round * 61) % 100 < idle_;
+        // Bought units may have a number below zero.
+        const uint32_t draw = (uint32_t(unit->ID) * 37 + round * 61) % 100;
+        const bool isIdle = !unit->IsReserve && draw < uint32_t(idle_);
         if (!isIdle && !HoldsGoal(*unit)) continue;
         standing_.push_back({unit, unit->ActionPoints, unit->CurrMP});
         if (isIdle) unit->ActionPoints = 0;
