@@ -7,6 +7,7 @@
 #include "command.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit_catalogue.h"
 #include "core/world/map.h"
@@ -16,9 +17,12 @@
 #include "levels.h"
 #include "mods/mod_folders.h"
 #include "mods/mods_manager.h"
+#include "nation_account.h"
 #include "online/records/json.h"
 #include "open_scenario.h"
 #include "peer.h"
+#include "ports/port.h"
+#include "ports/turns.h"
 #include "reopen.h"
 #include "simulate_all.h"
 #include "stand_in.h"
@@ -93,6 +97,13 @@ PlayedGame Play(const GameToPlay& wanted, const QCommandLineParser& given) {
     OpenBattle(wanted.name);
     levels.Apply();
     WarReport report(wanted.rounds, given.value("follow"));
+    PortInstallations ports;
+    if (const QString country = given.value("account"); !country.isEmpty()) {
+        PrintAccountHead();
+        ports.Install(Turns::HasPassed, [country](const Player& from, const Player&) {
+            if (from.Country == country) PrintAccount(from);
+        });
+    }
     QElapsedTimer whole;
     whole.start();
     for (int played = 0; played < wanted.rounds && !Session::now().isOver; ++played) {
@@ -181,6 +192,8 @@ const DevCommand kSimulate(
           {"mod", "that is active", "folder"},
           {"reopen", "saves and loads the game in these, and names what isn't as it was", "round,round"},
           {"follow", "writes down what a unit decides, such as \"Japan Yamato\"", "words"},
+          {"account", "what that nation has after each of its turns, as --person tells of a person's",
+           "country"},
           {"shots", "a picture of the war every ten rounds", "folder"},
           {"save", "the game at its end", "file"},
           {"report", "what came of it, as JSON", "file"},

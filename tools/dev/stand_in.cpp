@@ -21,6 +21,7 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 #include "host/host.h"
+#include "nation_account.h"
 #include "open_scenario.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
@@ -105,6 +106,7 @@ StandIn::StandIn(const QString& scenario, const QString& country, int idle) : id
     // From here on others act, and see a person again.
     ports_.Install(Turns::HasPassed, [this](const Player& from, const Player&) {
         if (&from != person_) return;
+        PrintAccount(from);
         GiveBackTheirTurn();
         attacks_.push_back(0);
         person_->IsComputer = false;
@@ -131,6 +133,7 @@ bool StandIn::AwaitTurn() {
 }
 
 void StandIn::PlayRounds(int rounds) {
+    PrintAccountHead();
     for (int played = 0; played < rounds && AwaitTurn(); ++played) {
         Compare();
         incomes_.push_back(ReadIncome(*person_).net);
