@@ -35,10 +35,10 @@ void BriefingPanel::OnCreate() {
 
 void BriefingPanel::OnFirstFrame() {
     ExplainTo(Seats::now().viewer());
-    // The others of a room play on, unless the master has loaded another war.
+    // The people of a room know it and want to go on, unless the master has loaded another war.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
     const bool isKnown = !GameTransfer::Instance || !GameTransfer::Instance->bringsAnotherWar();
-    if (isResumed && isKnown && Peers::IsRealtimeMultiplayer() && !Peers::IsMasterClient()) Start();
+    if (isResumed && isKnown && Peers::IsRealtimeMultiplayer()) Start();
 }
 
 // Stories of scenarios are in English, but for the first that a player reads.
