@@ -23,7 +23,8 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     slotButton.forcesTooltip = true;
 }
 
-// Each press tells the room one property; what the rows show is what the room answers.
+// Each press tells the room one property; what the rows show is what the room answers. Nothing is hidden in
+// between: a press would be lost whenever a friend presses something at the same moment.
 
 void RealtimePlayerSlot::Begin(const RoomClient::Member* member) {
     RoomClient& rooms = *RoomClient::Instance;
@@ -36,14 +37,14 @@ void RealtimePlayerSlot::Begin(const RoomClient::Member* member) {
     kick_button.onClick = WithClick([number, name = member ? member->name : QString()] {
         AskToKick(name, [number] { RoomClient::Instance->Kick(number); });
     });
-    for (Control* one : std::initializer_list<Control*>{&ready_toggle, &playing_first_toggle, &playAs_button,
-                                                        &stopPlayingAs_button}) {
-        one->SetVisible(false);
-    }
 }
 
 void RealtimePlayerSlot::Setup(const RoomClient::Member& idler) {
     Begin(&idler);
+    for (Control* one : std::initializer_list<Control*>{&ready_toggle, &playing_first_toggle, &playAs_button,
+                                                        &stopPlayingAs_button}) {
+        one->SetVisible(false);
+    }
     setObjectName(idler.name);
     country_flag.SetPath("Flags/None");
     nation_text = Translate("txt-no nation yet");
