@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
+#include "online/records/utc.h"
 #include "service/store/passwords.h"
 
 #include <QJsonArray>
@@ -266,6 +267,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
     room.listed = listed;
     room.inside = inside;
+    room.inside[RoomProperties::SINCE] = UtcText(UtcNow());  // by one clock, whoever has made it
     link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room, wish);

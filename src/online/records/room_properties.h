@@ -15,7 +15,7 @@ inline constexpr char WAR[] = "War";          // that its host has played before
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
 inline constexpr char SCENE[] = "Scene";   // to which the master has led them
-inline constexpr char SINCE[] = "Since";   // when it was made
+inline constexpr char SINCE[] = "Since";   // when it was made, by the service's clock
 inline constexpr char IS_LEFT[] = "Left";  // for a new one, in which its host takes all along
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty

@@ -17,7 +17,6 @@
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
-#include "online/records/utc.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
@@ -227,7 +226,6 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     game_ = std::make_shared<GameData>(game);
     RoomGame::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
-    wanted_->inside[RoomProperties::SINCE] = UtcText(UtcNow());
     gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();
     CreateWantedRoom();
