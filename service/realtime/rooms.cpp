@@ -106,6 +106,20 @@ struct Rooms::Room {
         }
         return nullptr;
     }
+    // Whoever leads a nation of its war may always enter: also late, or after his seat has waited in vain.
+    bool isOpenTo(const QUuid& account) const {
+        const QString id = account.toString(QUuid::WithoutBraces);
+        return inside[RoomProperties::PEOPLE][id].isObject() && !kicked.contains(account) &&
+               (isOpen || master != 0);
+    }
+    std::set<QUuid> friends() const {  // who see it in their lists
+        std::set<QUuid> all;
+        for (const auto& [number, member] : members) all.insert(member.account);
+        for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
+            if (const auto account = QUuid::fromString(id); isOpenTo(account)) all.insert(account);
+        }
+        return all;
+    }
     void forgetCalls(qsizetype most) {  // the oldest
         while (callBytes > most) {
             callBytes -= calls.front().cost();
@@ -125,6 +139,11 @@ struct Rooms::Room {
                 {"most", most},
                 {"locked", !password.isEmpty()},
                 {"listed", listed}};
+    }
+    QJsonObject showToFriends() const {
+        QJsonObject shown = show();
+        shown["waits"] = true;
+        return shown;
     }
 };
 
@@ -172,10 +191,8 @@ void Rooms::ShowLobby(Link& link) {
 
     QJsonArray waiting;
     for (const auto& [key, room] : rooms_) {
-        if (key.second != link.version || !room->seatOf(link.account)) continue;
-        QJsonObject shown = room->show();
-        shown["waits"] = true;
-        waiting.append(shown);
+        if (key.second != link.version) continue;
+        if (room->seatOf(link.account) || room->isOpenTo(link.account)) waiting.append(room->showToFriends());
     }
     if (!waiting.isEmpty()) link.SendText(lobby.write(waiting, {}, false));
 }
@@ -196,7 +213,7 @@ void Rooms::Hear(Link& link, const QByteArray& json) {
     static const std::map<QString, Answer> answers = {
         {RoomMessages::CREATE, &Rooms::Create}, {RoomMessages::JOIN, &Rooms::Join},
         {RoomMessages::LEAVE, &Rooms::Leave},   {RoomMessages::SET, &Rooms::Set},
-        {RoomMessages::KICK, &Rooms::Kick},     {RoomMessages::FIND, &Rooms::Find},
+        {RoomMessages::KICK, &Rooms::Kick},     {RoomMessages::LIST, &Rooms::List},
         {RoomMessages::PLAY, &Rooms::Play}};
     const QJsonObject message = QJsonDocument::fromJson(json).object();
     const auto answer = answers.find(message.isEmpty() ? QString() : message.begin().key());
@@ -292,12 +309,13 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         return Seat(link, *room, *member, wish);
     }
     if (room->kicked.contains(link.account)) return refuse(kKicked);
-    if (!room->isOpen) return refuse(kGone);
-    if (!room->password.isEmpty()) {
+    const bool isFriend = room->isOpenTo(link.account);
+    if (!room->isOpen && !isFriend) return refuse(kGone);
+    if (!room->password.isEmpty() && !isFriend) {
         if (!guesses_.Spend(link.account, 1, now_())) return refuse(kTooMany);
         if (room->digest(wish["password"].toString()) != room->password) return refuse(kWrong);
     }
-    if (int(room->members.size()) >= room->most) return refuse(kFull);
+    if (int(room->members.size()) >= (isFriend ? kMostPeople : room->most)) return refuse(kFull);
     if (HasEnoughSeats(link.account)) return refuse(kTooMany);
     Admit(link, *room, wish);
 }
@@ -401,6 +419,7 @@ void Rooms::FindMaster(Room& room) {
     const Member& first = std::ranges::min_element(room.members, {}, rank)->second;
     const int master = first.link ? first.number : 0;
     if (std::exchange(room.master, master) == master) return;
+    Relist(room);
     Tell(room, RoomMessages::ROOM, {{"properties", QJsonObject()}, {"master", master}});
 }
 
@@ -426,11 +445,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
-    if (wish.contains("keep")) {  // also for those who are away already
-        room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
-        const qint64 longest = now_() + room.keep * 1000LL;
-        for (auto& [number, member] : room.members) member.until = std::min(member.until, longest);
-    }
+    if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
     if (wish.contains("room")) {
         const QJsonObject changes = wish["room"].toObject();
         QJsonObject ofListed, ofInside;
@@ -470,11 +485,8 @@ void Rooms::Kick(Link& link, const QJsonObject& wish) {
     Expel(*place.room, number, kKicked);
 }
 
-void Rooms::Find(Link& link, const QJsonObject& wish) {
-    const QString name = wish["room"].toString();
-    const Room* room = FindRoom(link, name);
-    const bool isPlayed = room && room->master != 0 && !room->kicked.contains(link.account);
-    link.Send(RoomMessages::FOUND, {{"room", name}, {"played", isPlayed}});
+void Rooms::List(Link& link, const QJsonObject&) {
+    link.Send(RoomMessages::WHOLE, {});
 }
 
 void Rooms::Expel(Room& room, int number, const char* why) {
@@ -553,6 +565,7 @@ void Rooms::ForgetCalls() {
 
 void Rooms::TellLobbies() {
     std::map<QString, QByteArray> news;
+    std::map<std::pair<QString, QUuid>, QJsonArray> ofFriends;
     for (auto& [version, lobby] : lobbies_) {
         QJsonArray changed, gone;
         auto next = lobby.changed.begin();
@@ -561,6 +574,9 @@ void Rooms::TellLobbies() {
             const bool isShown = found != rooms_.end() && found->second->isOpen;
             isShown ? changed.append(found->second->show()) : gone.append(*next);
             if (isShown) size += SizeOf(found->second->listed);
+            if (found == rooms_.end()) continue;
+            for (const QUuid& account : found->second->friends())
+                ofFriends[{version, account}].append(found->second->showToFriends());
         }
         lobby.changed.erase(lobby.changed.begin(), next);
         const bool isNews = std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty();
@@ -570,7 +586,10 @@ void Rooms::TellLobbies() {
     }
     for (const auto& [link, place] : links_) {
         const QByteArray& text = news[link->version];
-        if (!place.room && !text.isEmpty()) link->SendText(text);
+        if (place.room || text.isEmpty()) continue;
+        link->SendText(text);
+        const auto own = ofFriends.find({link->version, link->account});
+        if (own != ofFriends.end()) link->SendText(lobbies_[link->version].write(own->second, {}, false));
     }
     std::erase_if(lobbies_, [](const auto& lobby) { return lobby.second.people == 0; });
 }

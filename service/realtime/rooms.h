@@ -20,21 +20,22 @@
 //                          seconds a lost member's seat waits, and which member shall be the master. With the
 //                          room's scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
-//   find {room}            which isn't listed while its game runs
+//   list {}                `whole` comes behind all of it
 //   bytes                  for whoever SentTo names (online/records/room_bytes.h)
 // and hears:
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
 //                          `all`; then what has changed, at most once a second. Those where
-//                          a seat waits for him are in his own list too, with `waits`. A room is
+//                          a seat waits for him, or in whose war he leads a nation, are in his own list too,
+//                          with `waits`: he may enter while its game runs, and needs no password. A room is
 //                          {room, host, people, most, locked, listed}
+//   whole {}
 //   joined {protocol, me, master, battle, members, properties}
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his
 //                          device doesn't answer, and how many seconds his seat still waits
 //   bytes, game {question, isCurrent}
 //                          all that his game has missed; or none of it, since it can't be told
 //   wanted {member}        he waits for the master's game
-//   found {room, played}   whether people are there, and he wasn't sent out
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
@@ -84,7 +85,7 @@ class Rooms {
     void Leave(Link& link, const QJsonObject& wish);
     void Set(Link& link, const QJsonObject& wish);
     void Kick(Link& link, const QJsonObject& wish);
-    void Find(Link& link, const QJsonObject& wish);
+    void List(Link& link, const QJsonObject&);
     void Play(Link& link, const QJsonObject& wish);
 
     void ShowLobby(Link& link);

@@ -10,12 +10,10 @@
 #include "host/clock.h"
 #include "i18n/translate.h"
 #include "online/client/left_battle.h"
-#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
-#include "realtime/last_room.h"
 
 namespace {
 
@@ -36,14 +34,6 @@ void LostLine::OnCreate() {
     listener_.Add(rooms.onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveRoom(why);
     });
-    // Those who stayed would wait for each other in two rooms.
-    const auto follow = [this, &rooms] {
-        if (!rooms.room()->properties.contains(RoomProperties::IS_LEFT)) return;
-        LastRoom::Forget();
-        LeaveRoom("server.problems.game_not_found");
-    };
-    listener_.Add(rooms.onRoomChanged, follow);
-    listener_.Add(rooms.onJoined, follow);
 }
 
 void LostLine::OnFrame() {

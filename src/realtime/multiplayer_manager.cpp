@@ -18,10 +18,10 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
-#include "host/controls/text_field.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
 #include "online/client/left_battle.h"
+#include "online/records/room_properties.h"
 #include "ports/computer_player.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
@@ -124,6 +124,7 @@ void MultiplayerManager::OnCreate() {
 
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
+    GiveBackNations();  // who came while the battle opened
     LetComputersPlay();
     if (const RoomClient::Room* room = RoomClient::Instance->room())
         LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()).scenario);
@@ -137,8 +138,6 @@ void MultiplayerManager::OnFrame() {
     }
     TakeOver();
     if (Peers::IsMasterClient() && !takesOver_) RunAwaited();
-    if (!Dialogs::IsConfirmationWindowOpen())  // he has answered, and may stay, since it can't be saved
-        LeftBattle::last().isHostedAnew &= Scenes::IsLoading();
 }
 
 void MultiplayerManager::OnDestroy() {
@@ -221,20 +220,10 @@ void MultiplayerManager::SendGameTo(const RoomClient::Member& member) {
 // First when he leaves, then when his place has waited in vain.
 void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
     const QString name = Markup::Escape(member.name);
-    const bool isPlaceLost = !member.isHere && !RoomClient::Instance->room()->members.contains(member.number);
-    if (!isPlaceLost) Tell(name + ' ' + Translate("info-left the game"));
-    if (LetComputersPlay() && isPlaceLost) StartRoutine(CR_OfferToHostAnew(name));
-}
-
-// The answer to another question isn't one to this, nor is the Enter that sends what he writes in the chat.
-// Several may be away: he is asked of each.
-Routine MultiplayerManager::CR_OfferToHostAnew(QString absent) {
-    co_await Until([] { return !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping(); });
-    if (!Peers::IsMasterClient() || Session::now().isOver) co_return;
-    Dialogs::ShowConfirmationWindow(Translate("info-room place lost").replace("{0}", absent), [] {
-        LeftBattle::last().isHostedAnew = true;
-        Shell::LeaveBattle();
-    });
+    const bool hasWaited = !member.isHere && !RoomClient::Instance->room()->members.contains(member.number);
+    hasWaited ? Tell(Translate("info-room place lost").replace("{0}", name), 4)
+              : Tell(name + ' ' + Translate("info-left the game"));
+    LetComputersPlay();
 }
 
 void MultiplayerManager::FollowNewMaster(int before) {
@@ -243,9 +232,7 @@ void MultiplayerManager::FollowNewMaster(int before) {
     if (before != 0 && (former == members.end() || !former->second.isHere))
         Tell(Translate("info-host left game"));
     if (!Peers::IsMasterClient()) return;
-    for (const auto& [number, member] : members) {
-        if (member.isHere) GiveBackNation(member);
-    }
+    GiveBackNations();
     takesOver_ = true;
     ComputersTurn::now().startAITurn = false;  // heard a moment ago, and perhaps played by him
     TakeOver();
@@ -263,17 +250,19 @@ void MultiplayerManager::TakeOver() {
     if (turn.currPlayer && turn.currPlayer->IsComputer) ComputersTurn::now().startAITurn = true;
 }
 
-// The master's computer plays for people who aren't in the room and won't come back. He alone decides so: all
-// hear it in its place among the calls, after what they did before they left. Tells whether it begins to.
-bool MultiplayerManager::LetComputersPlay() {
-    if (!Peers::IsMasterClient()) return false;
-    bool begins = false;
-    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (nation->IsComputer || RoomGame::IsLed(*RoomClient::Instance->room(), *nation)) continue;
-        LetLead(*nation, true);
-        begins = true;
+// The master's computer stands in for people who have no seat in the room, which stays open to them. He alone
+// decides so: all hear it in its place among the calls, after what they did before they left.
+void MultiplayerManager::LetComputersPlay() {
+    if (!Peers::IsMasterClient()) return;
+    const GameData& game = GameData::Instance();
+    const RoomClient::Room& room = *RoomClient::Instance->room();
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
     }
-    return begins;
+    const QJsonObject people = RoomGame::DescribePeople(game);
+    if (room.properties[RoomProperties::PEOPLE] == people) return;
+    RoomClient::Instance->SetRoomProperties(
+        {{RoomProperties::PEOPLE, people}, {RoomProperties::WAR, FileNote::Of(game).war}});
 }
 
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
@@ -284,7 +273,14 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = isComputer;
 }
 
-// Whoever has surrendered may come back while his place waits.
+void MultiplayerManager::GiveBackNations() {
+    if (!Peers::IsMasterClient()) return;
+    for (const auto& [number, member] : RoomClient::Instance->room()->members) {
+        if (member.isHere) GiveBackNation(member);
+    }
+}
+
+// Whoever has surrendered may come back, too.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
     for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {

@@ -49,10 +49,10 @@ class MultiplayerManager : public Component {
     void Welcome(const RoomClient::Member& member);
     void SendGameTo(const RoomClient::Member& member);
     void SayGoodbye(const RoomClient::Member& member);
-    static Routine CR_OfferToHostAnew(QString absent);
     void FollowNewMaster(int before);
     void TakeOver();
-    bool LetComputersPlay();
+    void LetComputersPlay();
+    static void GiveBackNations();  // to whoever is here
     static void GiveBackNation(const RoomClient::Member& member);
     void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 

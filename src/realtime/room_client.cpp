@@ -2,7 +2,6 @@
 
 #include "host/clock.h"
 #include "host/scenes.h"
-#include "online/client/left_battle.h"
 #include "online/records/room_properties.h"
 #include "ports/peers.h"
 #include "realtime/received_call.h"
@@ -55,7 +54,7 @@ void RoomClient::Forget() {
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
     isEntering_ = isLeaving_ = false;
-    onRoomFound_ = {};
+    onWholeList_ = {};
 }
 
 void RoomClient::CreateRoom(const Wishes& wishes) {
@@ -87,22 +86,14 @@ void RoomClient::Join(const QString& name, const QString& password, Return how) 
                                             {"byItself", how == Return::ByItself}}));
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
-    if (LeftBattle::last().isHostedAnew) {
-        SetWaiting(0);  // nobody shall come back
-        SetRoomProperties({{RoomProperties::IS_LEFT, true}});
-    }
     hasLostRoom_ = false;
     returns_.reset();
     isLeaving_ = room_.has_value();
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
-void RoomClient::AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer) {
-    askedFor_ = name;
-    onRoomFound_ = std::move(answer);
-    Say(RoomMessages::FIND, {{"room", name}});
-}
 void RoomClient::AwaitRooms(std::function<void()> act) {
-    AskForRoom({}, [act = std::move(act)](bool) { act(); });  // the answer comes behind the list
+    onWholeList_ = std::move(act);
+    Say(RoomMessages::LIST, {});
 }
 bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
@@ -163,15 +154,9 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
-    if (message == RoomMessages::FOUND) {
-        const bool isLast = content["room"].toString(askedFor_) == askedFor_;  // an older service doesn't say
-        if (isLast && onRoomFound_) std::exchange(onRoomFound_, {})(content["played"].toBool());
-        return;
-    }
+    if (message == RoomMessages::WHOLE) return onWholeList_ ? std::exchange(onWholeList_, {})() : void();
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::REFUSED) {
-        // An older service doesn't understand the question.
-        if (onRoomFound_ && !isEntering_) return std::exchange(onRoomFound_, {})(false);
         isEntering_ = false;
         const QString why = content["why"].toString();
         if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
@@ -192,6 +177,7 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
 void RoomClient::HearLobby(const QJsonObject& news) {
     if (news["all"].toBool()) rooms_.clear();
     people_ = news["people"].toInt();
+    for (const QJsonValue& name : news["gone"].toArray()) rooms_.erase(name.toString());
     for (const QJsonValue& room : news["rooms"].toArray()) {
         const QString name = room["room"].toString();
         rooms_[name] = {.name = name,
@@ -201,22 +187,6 @@ void RoomClient::HearLobby(const QJsonObject& news) {
                         .isLocked = room["locked"].toBool(),
                         .waits = room["waits"].toBool(),
                         .properties = room["listed"].toObject()};
-    }
-    bool mayHaveLostSeat = false;
-    for (const QJsonValue& name : news["gone"].toArray()) {
-        const auto room = rooms_.find(name.toString());
-        if (room == rooms_.end()) continue;
-        if (room->second.waits) {
-            mayHaveLostSeat = true;
-        } else {
-            rooms_.erase(room);
-        }
-    }
-    // Rooms whose game runs are gone for everybody. Whether his seat still waits there, the whole list tells.
-    if (mayHaveLostSeat && !isEntering_) {
-        Disconnect();
-        Connect(region());
-        return;
     }
     onLobbyChanged();
     if (returns_) Join(wanted_, {}, *returns_);

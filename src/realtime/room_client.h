@@ -27,7 +27,7 @@ class RoomClient : public ServiceLine {
         QString host;  // the account's name
         int people = 0, most = 0;
         bool isLocked = false;   // asks for a password
-        bool waits = false;      // for the player, who has a seat there: its game goes on
+        bool waits = false;      // for the player: he has a seat there, or leads a nation in its war
         QJsonObject properties;  // those that its creator lists
     };
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
@@ -45,9 +45,7 @@ class RoomClient : public ServiceLine {
     void CreateRoom(const Wishes& wishes);
     void JoinRoom(const QString& name, const QString& password = {});
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
-    // Whether others play on in a room in which one has no seat. No answer comes without the line.
-    void AskForRoom(const QString& name, std::function<void(bool isPlayed)> answer);
-    // Acts once the list is whole, with the seats that wait. Not without the line either.
+    // Acts once the list is whole, with the seats that wait. Not without the line.
     void AwaitRooms(std::function<void()> act);
     bool isEntering() const { return isEntering_; }
     // The game that is open here
@@ -146,9 +144,8 @@ class RoomClient : public ServiceLine {
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;
-    QString wanted_;    // the room that was asked for last
-    QString askedFor_;  // whether others play on there
-    std::function<void(bool isPlayed)> onRoomFound_;
+    QString wanted_;  // the room that was asked for last
+    std::function<void()> onWholeList_;
     bool isEntering_ = false;
     bool isLeaving_ = false;         // what the room says until it has heard so isn't for him
     std::optional<Return> returns_;  // to the room, once the line is there

@@ -24,6 +24,7 @@ void LeaveFormerPlay(GameData& game) {
 
 void Lead(Player& nation, const RoomClient::Member& member) {
     nation.UserId = member.id;
+    nation.UserName = member.name;
     if (std::exchange(nation.IsComputer, false)) nation.SetDefaultIncomeModifier();
 }
 
@@ -91,11 +92,28 @@ void RoomGame::FreeNations(GameData& game) {
         nation->IsComputer = nation->IsComputer && !nation->UserId;
 }
 
+QJsonObject RoomGame::DescribePeople(const GameData& game) {
+    QJsonObject people;
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        if (!nation->UserId) continue;
+        const QString name = nation->UserName.isEmpty() ? nation->Country.text()  // a save of before
+                                                        : nation->UserName;
+        people[nation->UserId->toString(QUuid::WithoutBraces)] =
+            QJsonObject{{"name", name}, {"nation", nation->Name.text()}};
+    }
+    return people;
+}
+
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
+    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
+    const auto isAwaited = [&](const Player& nation) {  // unless the host has removed him
+        return nation.UserId && people.contains(nation.UserId->toString(QUuid::WithoutBraces));
+    };
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
-        nation->UserId.reset();
+        // A member may have chosen another.
+        if (nation->IsComputer || IsLed(room, *nation) || !isAwaited(*nation)) nation->UserId.reset();
         if (nation->IsComputer) continue;
         const auto chose = [&](const auto& one) {
             return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();

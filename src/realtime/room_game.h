@@ -14,8 +14,11 @@ void Prepare(GameData& game);
 // To be hosted again: the computer gives back what it has led for people who were away.
 void FreeNations(GameData& game);
 
-// A start: each member gets the nation that he has chosen in the lobby, the computer all others. Gives those
-// that no person wanted though one could have led them.
+// Whose nations they are, as RoomProperties::PEOPLE tells it.
+QJsonObject DescribePeople(const GameData& game);
+
+// A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
+// stands in for whoever isn't there. Gives those that no member wanted though one could have led them.
 std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);
 
 // The master loads another game in the middle of the `present` one. It goes on by its own rules if it has

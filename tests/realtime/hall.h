@@ -120,7 +120,7 @@ class Hall {
     bool isReachable = true;
     bool isSlow = false;   // answers come later
     bool isDeaf = false;   // what members say is lost on the way
-    bool isOlder = false;  // the service: it neither knows each question nor tells all
+    bool isOlder = false;  // the service: it doesn't tell how it speaks
 
   private:
     struct Wire : Socket {
@@ -146,8 +146,7 @@ class Hall {
         }
         void SendText(const QByteArray& json) override {
             const QScopedValueRollback sending(isSending, true);
-            const bool isUnknown = hall.isOlder && json.startsWith(R"({"find")");
-            isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, isUnknown ? "{}" : json);
+            isChat ? hall.chat.Hear(far, json) : hall.rooms.Hear(far, json);
         }
         void SendBytes(const QByteArray& bytes) override {
             const QScopedValueRollback sending(isSending, true);

@@ -80,7 +80,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(seen["locked"].toBool());
     EXPECT_EQ(seen["most"].toInt(), 2) << "computers need no place";
     const QJsonObject listed = seen["listed"].toObject();
-    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
+    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs", "War"}));
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
     EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
 
@@ -143,21 +143,6 @@ TEST_F(Lobby, WhoeverLeavesABattleWithoutTheLineReadsThatHisLastOrdersAreVoid) {
     client.JoinRoom("Anna1");
     Host::RunFor(0.1);
     EXPECT_TRUE(told().contains(Translate("info-order is void")));
-}
-
-// By a slow line, whose first answer comes after the second question.
-TEST_F(Lobby, AnAnswerIsToTheLastQuestion) {
-    Hall::Guest anna(*hall, "Anna");
-    EnterStartingRoom(anna);
-    client.LeaveRoom();
-    Wait();
-    hall->isSlow = true;
-    std::vector<bool> answers;
-    for (const char* room : {"Mika1", "Anna1"})
-        client.AskForRoom(room, [&](bool isPlayed) { answers.push_back(isPlayed); });
-    hall->Deliver();
-    Wait();
-    EXPECT_EQ(answers, std::vector{true});
 }
 
 TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {

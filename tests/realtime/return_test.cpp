@@ -18,6 +18,7 @@
 #include "realtime/last_room.h"
 #include "realtime/room_menu.h"
 #include "ui/battle/game/game_menu.h"
+#include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 
 #include <QFile>
@@ -57,6 +58,13 @@ struct Return : RoomMenuTest {
         Host::RunFor(1);
         guest.heard.clear();
         return money;
+    }
+    static QJsonObject PeopleOf(const std::map<QString, QString>& nations) {
+        QJsonObject people;
+        for (const auto& [name, nation] : nations)
+            people[Hall::IdOf(name).toString(QUuid::WithoutBraces)] =
+                QJsonObject{{"name", name}, {"nation", nation}};
+        return people;
     }
     void Pay(Hall::Guest& guest, Symbol nation, int amount) {
         const QByteArray name = Calls::AddMoney::kName;
@@ -104,7 +112,6 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     anna.Say("join", {{"room", "Anna1"}});
     hall->rooms.Tick();
     Host::RunFor(0.2);
-    EXPECT_FALSE(told().contains(Translate("info-room plays on")));
     ASSERT_TRUE(client.room()) << "he needn't look for it";
     client.LeaveRoom(true);
     Wait();
@@ -117,20 +124,8 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
 
     told();
     ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(Translate("info-room plays on")));
-    anna.Say("leave", {{"stay", true}});  // only her place is left
-    Wait();
-    ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
     EXPECT_FALSE(PressContinue());
-}
-
-TEST_F(Return, AnOlderServiceLetsNobodyWaitForHisLastRoom) {
-    hall->isOlder = true;
-    LastRoom::Keep("Anna1", "Karelia");
-    ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
-    EXPECT_FALSE(LastRoom::Find());
 }
 
 TEST_F(Return, ContinueLeadsToWhereHeHasPlayedLast) {
@@ -376,42 +371,134 @@ TEST_F(Return, WhoeverHostsAnOlderSaveGoesBackToIt) {
     EXPECT_TRUE(client.isMaster());
 }
 
-TEST_F(Return, WhoeverWasAwayFollowsTheHostToo) {
+// They have begun without him, in the next room of their war. His seat is as open as after a short absence.
+TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");
-    EnterBattle(anna);
+    StartKarelia(anna);
     const int war = GameData::Instance().map->WeatherSeed;
     Shell::LeaveBattle();
     Host::RunFor(1);
-    anna.Say("set", {{"keep", 0}, {"room", QJsonObject{{"Left", true}}}});
     anna.Say("leave", {});
-    anna.Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", war}}}});
+    hall->now += 301'000;
+    Wait();
+    anna.Say("create", {{"room", "Anna2"},
+                        {"password", "taiga"},
+                        {"listed", QJsonObject{{"War", war}}},
+                        {"inside", QJsonObject{{"Ppl", PeopleOf({{"Mika", "Finland"}})}}}});
+    anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     Wait();
     ASSERT_TRUE(PressContinue());
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, "Anna2");
+    Send(anna, "1", false);
+    Host::RunFor(1);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 
-// Since somebody has lost his place. Whoever stayed behind would wait in vain.
-TEST_F(Return, EverybodyFollowsTheHostIntoTheNewRoom) {
+// And the next evening nobody else sits there.
+TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
     Hall::Guest anna(*hall, "Anna");
-    EnterBattle(anna);
-    GameData::Instance().map->WeatherSeed = 7;
-    anna.Say("set", {{"keep", 0}, {"room", QJsonObject{{"Left", true}}}});
-    anna.Say("leave", {});
-    told();
+    HostWarOfThree(anna);
+    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
+    EXPECT_TRUE(Row("Finland").stopPlayingAs_button.visible()) << "he has his nation again";
+    Row("Finland").ready_toggle.Click();
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    EXPECT_TRUE(menu.hint.text().startsWith("Not here yet: Olga."));
+    menu.start_button.Click();
     Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    EXPECT_TRUE(told().contains("Anna can host the battle again"));
-    anna.Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", 7}}}});
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_FALSE(BriefingPanel::instance->shown()) << "they know it";
+    const auto sweden = [] { return GameData::Instance().listOfPlayers[2]; };
+    ASSERT_TRUE(sweden()->IsComputer);
+    {
+        Hall::Guest olga(*hall, "Olga");  // late
+        olga.Say("join", {{"room", client.room()->name}});
+        Host::RunFor(1);
+        EXPECT_FALSE(sweden()->IsComputer);
+        EXPECT_TRUE(GameSentTo(olga));
+    }
+    hall->now += 301'000;
+    Wait();
+    EXPECT_TRUE(sweden()->IsComputer);
+    anna.Say("leave", {});
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    hall->now += 301'000;
+    Wait();
+    OpenMenu();
+    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    Host::RunFor(0.2);
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
+}
+
+TEST_F(Return, WhoeverIsRemovedIsNoLongerAwaited) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostWarOfThree(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}}}});
+    Wait();
+    Row("Soviet Union").kick_button.Click();
+    ConfirmationWindowGO::active->yes_button.Click();
+    Wait();
+    EXPECT_EQ(Row("Soviet Union").username_text.text(), "Waiting for a player...");
+    Enter(olga);
+    for (const bool isMikas : {true, false}) {
+        const QJsonObject mine{{"Nm", isMikas ? "Finland" : "Sweden"}, {"Rdy", true}};
+        isMikas ? client.SetMyProperties(mine) : olga.Say("set", {{"me", mine}});
+    }
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_FALSE(GameData::Instance().TryFindPlayerByName("Soviet Union")->UserId) << "nor the next evening";
+}
+
+TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    StartKarelia(*anna);
+    const int war = GameData::Instance().map->WeatherSeed;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna->Say("leave", {});
+    hall->now += 301'000;
+    Wait();
+    anna->Say("create", {{"room", "Anna2"},
+                         {"listed", QJsonObject{{"War", war}}},
+                         {"inside", QJsonObject{{"Ppl", PeopleOf({{"Mika", "Finland"}})}}}});
+    ASSERT_TRUE(PressContinue());
+    anna->Say("set", {{"open", false}});
+    anna->Say("leave", {});
     Wait();
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, "Anna2");
+    EXPECT_EQ(On<RealtimeMultiplayerMenu>().hint.text(), Translate("info-room be ready"))
+        << "he has a save of it";
+    Enter(*anna);
+    EXPECT_EQ(anna->texts["joined"]["master"].toInt(), client.room()->me);
+
+    client.LeaveRoom();
+    anna->Say("leave", {});
+    anna->Say("create", {{"room", "Anna3"}});  // a new war
+    Wait();
+    On<RealtimeMultiplayerMenu>().JoinRoom("Anna3");
+    Wait();
+    ASSERT_TRUE(client.room());
+    anna->Say("leave", {});
+    Wait();
+    EXPECT_FALSE(client.room());
+    anna->Say("create", {{"room", "Anna4"}});
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Anna4");
 }
 
 // Else each would sit alone in a room of his own.
 TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     EnterBattle(*anna);
+    GameData::Instance().map->WeatherSeed = 7;
     hall->CutLines();
     anna.reset();
     hall->now += 301'000;
@@ -424,6 +511,10 @@ TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(told().contains("Anna can host the battle again"));
+    anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    anna->Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", 7}}}});
+    Wait();
+    EXPECT_TRUE(client.room()) << "he enters it by himself";
 }
 
 // The service falls before she has told what her events have done; or her line hangs, and he leads a room
@@ -469,7 +560,7 @@ TEST_F(Return, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     const int money = Turn::now().currPlayer->MoneyAmount;
     AddMoney(*Turn::now().currPlayer, 10);
     GameMenu::instance->mainMenu.Click();
-    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("kept for five minutes"));
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("wait five minutes"));
     ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);

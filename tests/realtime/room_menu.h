@@ -26,7 +26,7 @@ class RoomMenuTest : public LobbyTest {
         ASSERT_TRUE(client.room());
     }
     RealtimePlayerSlot& Row(const QString& name) {
-        for (RealtimePlayerSlot& row : menu.players) {
+        for (RealtimePlayerSlot& row : On<RealtimeMultiplayerMenu>().players) {
             if (row.objectName() == name) return row;
         }
         throw std::runtime_error("no row " + name.toStdString());

@@ -256,40 +256,34 @@ TEST_F(RoomWithSaves, LeaveTheMenuItsOwnRulesWhenTheHostGoesBeforeTheyOpen) {
 }
 
 // Now, or on another evening.
-TEST_F(RoomWithSaves, IsHostedAnewForWhoeverWasAwayForTooLong) {
-    for (const bool isNow : {true, false}) {
-        HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
+TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
+    HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
+    const QString room = RoomClient::Instance->room()->name;
+    const auto isComputers = [] {
+        return GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer;
+    };
+    for (const bool comesBack : {true, false}) {
         hall->rooms.Lose(*anna);
         hall->now += 301'000;
-        MultiplayerChat::instance->message_inputfield.SetFocused(true);
         Wait();
-        EXPECT_FALSE(ConfirmationWindowGO::active) << "Enter sends what he writes";
-        MultiplayerChat::instance->message_inputfield.SetFocused(false);
-        Wait();
-        EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer);
-        ASSERT_TRUE(ConfirmationWindowGO::active);
-        EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("Anna"));
-        auto& answer = *ConfirmationWindowGO::active;
-        (isNow ? answer.yes_button : answer.no_button).Click();
-        Host::RunFor(1);
-        ASSERT_EQ(Scenes::Active(), isNow ? Scene::MainMenu : Scene::Game);
-        if (!isNow) {
-            Shell::LeaveBattle();
-            Host::RunFor(1);
-            EXPECT_FALSE(On<HostGameMenu>().shown());
-            MultiplayerMenuManager::Instance->OfferToHostAgain("");
-            ConfirmationWindowGO::active->yes_button.Click();
-            Host::RunFor(1);
-        }
-        HostGameMenu& form = On<HostGameMenu>();
-        ASSERT_TRUE(form.shown() && form.hostRealtimeGame_button.interactable());
-        QStringList people;
-        for (NationRow& row : form.nations) {
-            if (row.isPerson.value()) people << row.player->Name.text();
-        }
-        EXPECT_EQ(people.join(", "), "Finland, Soviet Union");
+        EXPECT_TRUE(isComputers());
+        EXPECT_FALSE(ConfirmationWindowGO::active) << "nobody has to do anything";
+        if (!comesBack) break;
         anna.emplace(*hall, "Anna");
+        anna->Say("join", {{"room", room}});
+        Wait();
+        EXPECT_FALSE(isComputers());
     }
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    MultiplayerMenuManager::Instance->OfferToHostAgain("");
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
+    QStringList people;
+    for (NationRow& row : On<HostGameMenu>().nations) {
+        if (row.isPerson.value()) people << row.player->Name.text();
+    }
+    EXPECT_EQ(people.join(", "), "Finland, Soviet Union");
 }
 
 TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {

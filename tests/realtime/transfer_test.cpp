@@ -27,7 +27,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     const auto game = SmallWar();
     Start(game);
     EXPECT_FALSE(anna.heard.empty());
-    EXPECT_EQ(anna.texts["room"].value("properties")["Scene"].toString(), "Game");
+    EXPECT_EQ(rooms->room()->properties["Scene"].toString(), "Game");
     EXPECT_EQ(Scenes::Active(), Scene::Game);
     const auto& nations = GameData::Instance().listOfPlayers;
     EXPECT_EQ(nations[0]->UserId, Hall::IdOf("Mika"));
@@ -48,8 +48,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     PortRecorder recorder;
     Host::RunFor(0.1);
     EXPECT_TRUE(nations[1]->IsComputer);
-    const QString howSheComesBack = Translate("info-room place lost").section("{0}", 1);
-    EXPECT_TRUE(recorder.take().join('\n').contains(howSheComesBack));
+    EXPECT_TRUE(recorder.take().join('\n').contains("Anna has been away for five minutes"));
     EXPECT_TRUE(std::ranges::any_of(
         olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }

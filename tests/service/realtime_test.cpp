@@ -82,10 +82,6 @@ struct RoomsTest : testing::Test {
     void Join(Ear& ear, const char* password = "tundra") {
         Say(ear, "join", {{"room", "Mika7"}, {"password", password}});
     }
-    bool IsPlayed(Ear& ear) {
-        Say(ear, "find", {{"room", "Mika7"}});
-        return ear.last["played"].toBool();
-    }
     static std::string Why(Ear& ear) {
         ear.take();
         return ear.last["why"].toString().toStdString();
@@ -93,6 +89,28 @@ struct RoomsTest : testing::Test {
 };
 
 }  // namespace
+
+// Also when he comes late, or has lost his seat.
+TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
+    const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
+    Say(mika, "set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    for (const bool isHis : {false, true}) {
+        if (isHis) Say(mika, "set", {{"room", QJsonObject{{"Ppl", people}, {"War", 7}}}});
+        rooms.Tick();
+        Join(anna);
+        EXPECT_EQ(Why(anna), "server.problems.game_not_found");
+        Join(olga, "");
+        EXPECT_EQ(!olga.joined.isEmpty(), isHis);
+    }
+    Say(olga, "leave", {});
+    olga.take();
+    EXPECT_TRUE(olga.last["rooms"][0]["waits"].toBool());
+    Say(mika, "leave", {{"stay", true}});
+    rooms.Tick();
+    EXPECT_TRUE(olga.last["rooms"].toArray().isEmpty()) << "nobody is there who has the game";
+    Join(olga);
+    EXPECT_EQ(Why(olga), "server.problems.game_not_found");
+}
 
 TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     EXPECT_EQ(anna.take(), "lobby");
@@ -203,7 +221,6 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
     // Whoever was sent out stays out, but not of the next room of that name.
     Join(anna);
     EXPECT_EQ(Why(anna), "info-kicked out");
-    EXPECT_FALSE(IsPlayed(anna));
     Say(mika, "leave", {});
     Say(olga, "create", {{"room", "Mika7"}, {"most", 2}});
     Join(anna);
@@ -578,7 +595,7 @@ TEST(WebSocketsTest, ALineThatBreaksWhileItIsToldWhatItHasMissedEndsAlone) {
     anna.Say("create", {{"room", "Anna7"}});
     anna.Say("set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     for (int i = 0; i < 50; i++) anna.socket.sendBinaryMessage(Pack(SentTo::kAll, "a"));
-    anna.Say("find", {});
+    anna.Say("list", {});
     anna.socket.sendTextMessage(QString::fromUtf8(Wish("play", {{"battle", 1}, {"heard", 0}})));
     anna.socket.flush();
     mika.heard.clear();
@@ -597,8 +614,8 @@ TEST(WebSocketsTest, RudePlayersEndNothing) {
     rude.SayMuchAtOnce(2000);
     for (int i = 0; i < 1000; i++) rude.Act();
     mika.heard.clear();
-    mika.socket.sendTextMessage(QString::fromUtf8(Wish("find", {{"room", "Mika7"}})));
-    mika.Await([&] { return !mika.heard.filter("Mika7").isEmpty(); });
+    mika.socket.sendTextMessage(QString::fromUtf8(Wish("list", {})));
+    mika.Await([&] { return !mika.heard.filter("whole").isEmpty(); });
     EXPECT_FALSE(mika.isOver);
     EXPECT_TRUE(served.End());
 }

@@ -78,7 +78,7 @@ class RudePlayers {
             return true;
         };
         say(Request("rooms", token)) && hear("lobby") && say(text("create")) &&
-            say(Frame(kBytes, 2, "\xFF\xFF").repeated(words) + text("find")) && hear("found");
+            say(Frame(kBytes, 2, "\xFF\xFF").repeated(words) + text("list")) && hear("whole");
         close(line);
     }
 
@@ -159,7 +159,7 @@ class RudePlayers {
     // All that any message may hold: each takes what it knows.
     QByteArray Wish(bool isChat) {
         static const QStringList kRooms = {"create", "join",  "join", "play", "set",
-                                           "set",    "leave", "kick", "find"};
+                                           "set",    "leave", "kick", "list"};
         static const QStringList kChat = {"enter", "leave", "say", "friends"};
         const QStringList& all = isChat ? kChat : kRooms;
         const QString what = all[Below(int(all.size()))];

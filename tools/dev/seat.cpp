@@ -128,13 +128,6 @@ void DrawAndRead() {
     if (own->LineDatas.size() > 3) RemoveLineData(*own, own->LineDatas.front());
 }
 
-// With yes, unless he would leave the battle to host it anew: he plays on with who is there.
-void Answer(ConfirmationWindowGO& question) {
-    const QString leaves = Translate("info-room place lost").section("{0}", 1);
-    const bool isYes = !question.description_text.text().endsWith(leaves);
-    (isYes ? question.yes_button : question.no_button).Click();
-}
-
 // Somebody who has never seen the game, and presses everything but what leads out of the battle.
 class Novice {
   public:
@@ -144,7 +137,7 @@ class Novice {
     void Act() {
         const Turn& turn = Turn::now();
         const bool isOwnTurn = turn.currPlayer && !turn.currPlayer->IsComputer && !MustAwaitPeers();
-        if (ConfirmationWindowGO::active) return Answer(*ConfirmationWindowGO::active);
+        if (ConfirmationWindowGO::active) return void(ConfirmationWindowGO::active->yes_button.Click());
         if (!isOwnTurn) return dice_.Percent(5) ? PressSomething() : void();
         if (++presses_ % 150 == 0) {
             Note("end the turn");
@@ -264,7 +257,7 @@ class PlayerAtSeat {
             answersAt_ = Clock::RealTimeIn(kThinks * float(questions_ % 4));
         } else if (Clock::RealTime() >= answersAt_) {
             ++questions_;
-            return Answer(*ConfirmationWindowGO::active);
+            return void(ConfirmationWindowGO::active->yes_button.Click());
         }
         const Session& session = Session::now();
         const Turn& turn = Turn::now();

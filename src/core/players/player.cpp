@@ -94,6 +94,7 @@ const RecordType& Player::record() {
             Property("ManpowerAvailable", &Player::ManpowerAvailable),
             Property("UnitsDestroyedTold", &Player::UnitsDestroyedTold),
             Property("UnitsLostTold", &Player::UnitsLostTold),
+            Property("UserName", &Player::UserName, kKeptByPeers),
             Unstored("GroundForces", &Player::GroundForces),
             Unstored("AirForces", &Player::AirForces),
             Unstored("NavalForces", &Player::NavalForces),

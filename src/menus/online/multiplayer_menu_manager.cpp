@@ -26,6 +26,7 @@
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "ports/dialogs.h"
+#include "realtime/last_room.h"
 #include "realtime/room_client.h"
 #include "ui/chat/multiplayer_chat.h"
 
@@ -55,23 +56,19 @@ static void ReturnFrom(const LeftBattle& battle) {
                            RoomClient::Instance->isConnected();
     if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
-    if (battle.isHostedAnew) {
-        if (const auto save = Hub::FindSavedRoom()) Hub::Instance->HostAgain(*save);
-        return;
-    }
     const QString& lost = battle.whyRoomWasLost;
     if (lost.isEmpty()) return;
     if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(lost);
     // For all of them: if each hosted it, nobody would meet the others.
-    RealtimeMultiplayerMenu::UnlessOthersPlayOn([lost, wasInRoom, host = battle.hostOfLostRoom] {
-        if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
-        Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
-                             Dialogs::kUntilRead);
-        const auto save = Hub::FindSavedRoom();
-        if (!save || !wasInRoom) return;
-        const int war = FileNote::Read(save->filePath())->war;
-        Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
-    });
+    LastRoom::Forget();
+    const QString& host = battle.hostOfLostRoom;
+    if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
+    Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
+                         Dialogs::kUntilRead);
+    const auto save = Hub::FindSavedRoom();
+    if (!save || !wasInRoom) return;
+    const int war = FileNote::Read(save->filePath())->war;
+    Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
 }
 
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {

@@ -7,10 +7,9 @@ struct LeftBattle {
     bool hasEndedTurn = false;  // of a game by turns
     bool mustLogIn = false;     // to send that turn
     bool wasInRoom = false;
-    bool isHostedAnew = false;  // he has left the room for that
-    QString whyRoomWasLost;     // the key of a text, when there is no way back into it
-    QString newsOfTurn;         // likewise; shown by the next scene, even if it is a battle
-    QString hostOfLostRoom;     // none if he led it himself
+    QString whyRoomWasLost;  // the key of a text, when there is no way back into it
+    QString newsOfTurn;      // likewise; shown by the next scene, even if it is a battle
+    QString hostOfLostRoom;  // none if he led it himself
 
     static LeftBattle& last() {
         static LeftBattle left;

@@ -14,9 +14,11 @@ inline constexpr char WAR[] = "War";          // that its host has played before
 // For members alone
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
-inline constexpr char SCENE[] = "Scene";   // to which the master has led them
-inline constexpr char SINCE[] = "Since";   // when it was made, by the service's clock
-inline constexpr char IS_LEFT[] = "Left";  // for a new one, in which its host takes all along
+inline constexpr char SCENE[] = "Scene";  // to which the master has led them
+inline constexpr char SINCE[] = "Since";  // when it was made, by the service's clock
+// Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
+// `nation`. The room is always open to them.
+inline constexpr char PEOPLE[] = "Ppl";
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";
@@ -30,9 +32,9 @@ namespace RoomMessages {
 inline constexpr int kProtocol = 5;  // another for each change after which older ones would misunderstand
 
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
-                      FIND[] = "find", PLAY[] = "play";
+                      LIST[] = "list", PLAY[] = "play";
 inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left",
-                      FOUND[] = "found";
+                      WHOLE[] = "whole";
 inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room", GAME[] = "game",
                       WANTED[] = "wanted";
 

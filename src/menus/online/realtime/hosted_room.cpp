@@ -11,6 +11,7 @@
 #include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "online/records/json.h"
+#include "realtime/room_game.h"
 
 #include <QJsonArray>
 
@@ -50,12 +51,16 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()}};
     const bool isHis = std::ranges::any_of(game.listOfPlayers, &Player::IsLocalClientPlayer);
-    if (isHis && game.map->HasBegun()) listed[WAR] = FileNote::Of(game).war;
+    listed[WAR] = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
             .password = password.trimmed(),
             .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
             .listed = listed,
-            .inside = {{PLAYERS, names}, {COUNTRIES, countries}, {AIS, computers}, {FIRST, first}}};
+            .inside = {{PLAYERS, names},
+                       {COUNTRIES, countries},
+                       {AIS, computers},
+                       {FIRST, first},
+                       {PEOPLE, RoomGame::DescribePeople(game)}}};
 }
 
 // For whoever comes back later: the lobby shows him the room.
@@ -66,6 +71,16 @@ void HostedRoom::DescribeAnew(const GameData& game) {
     QJsonObject properties = wishes.inside;
     Merge(properties, wishes.listed);
     rooms.SetRoomProperties(properties);
+}
+
+// Else he is awaited, and could come back on the next evening.
+void HostedRoom::Kick(int number) {
+    RoomClient& rooms = *RoomClient::Instance;
+    if (!rooms.isMaster() || !rooms.room()->members.contains(number)) return;
+    QJsonObject people = rooms.room()->properties[PEOPLE].toObject();
+    people.remove(rooms.room()->members.at(number).id.toString(QUuid::WithoutBraces));
+    rooms.SetRoomProperties({{PEOPLE, people}});
+    rooms.Kick(number);
 }
 
 QString HostedRoom::RulesOf(const QJsonObject& properties) {
@@ -104,6 +119,17 @@ bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
     return hash.isEmpty() || hash == HashOfShippedCatalogues();
 }
 
+static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {
+    const auto isHere = [&](const auto& member) {
+        return HostedRoom::FormerNationOf(member.second, room) == nation;
+    };
+    if (std::ranges::any_of(room.members, isHere)) return {};
+    for (const QJsonValue& one : room.properties[PEOPLE].toObject()) {
+        if (one["nation"].toString() == nation) return one["name"].toString();
+    }
+    return {};
+}
+
 std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& room) {
     std::vector<Nation> nations;
     const QJsonArray names = room.properties[PLAYERS].toArray(),
@@ -119,9 +145,14 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
             nation.player = &member;  // the first of those who want it
             break;
         }
+        if (!nation.isComputer && !nation.player) nation.absent = FindAbsent(nation.name, room);
         nations.push_back(nation);
     }
     return nations;
+}
+
+QString HostedRoom::FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return room.properties[PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"].toString();
 }
 
 const char* HostedRoom::FindObstacle(const RoomClient::Room& room) {

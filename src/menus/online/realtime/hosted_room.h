@@ -13,6 +13,7 @@ struct HostedRoom {
     static RoomClient::Wishes Describe(const GameData& game, const QString& description,
                                        const QString& password);
     static void DescribeAnew(const GameData& game);  // which its master has loaded there
+    static void Kick(int member);                    // from its war, too
 
     static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player
     static std::vector<QString> FindOtherMods(const QJsonObject& properties);  // than those that play here
@@ -23,8 +24,10 @@ struct HostedRoom {
         QString name, country;
         bool isComputer = false, playsFirst = false;
         const RoomClient::Member* player = nullptr;
+        QString absent;  // who led it before, and hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
+    static QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
     static QString NationOf(const RoomClient::Member& member) {
         return member.properties[RoomProperties::NAME].toString();
     }

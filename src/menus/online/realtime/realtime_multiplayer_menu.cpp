@@ -105,14 +105,14 @@ void RealtimeMultiplayerMenu::Listen() {
         Log::Info("[RealtimeMenu] Player left the room: " + member.name);
         Refresh();
     });
-    // A room in the lobby ends with its host. A running game comes from the next one, if he has it.
+    // A running game comes from the next one, if he has it.
     listener_.Add(client.onMasterChanged, [this](int before) {
         if (IsGameRunning() && !Client().isMaster()) return Refresh();
         const auto& members = Client().room()->members;
         const auto former = members.find(before);
-        if (!IsGameRunning() && former != members.end() && former->second.isHere) return FollowNewLead();
-        ShowText("info-host left game");
-        IsGameRunning() ? AwaitRunningGame() : LeaveRoom();
+        const bool isThere = former != members.end() && former->second.isHere;
+        isThere ? TellNewLead() : ShowText("info-host left game");
+        IsGameRunning() ? AwaitRunningGame() : FollowNewLead(former != members.end() && !isThere);
     });
     listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
 }
@@ -151,7 +151,7 @@ void RealtimeMultiplayerMenu::LookForSeat(int war, std::function<void()> orElse)
     lookingForSeat_ = StartRoutine(CR_LookForSeat(war, std::move(orElse)));
 }
 
-Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> orElse) {
+Routine RealtimeMultiplayerMenu::CR_AwaitList() {
     const auto hasList = std::make_shared<bool>(false);
     while (!*hasList || !Client().isConnected()) {  // the line may break, or the list be asked for anew
         *hasList = false;
@@ -159,33 +159,49 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
         Client().AwaitRooms([hasList] { *hasList = true; });
         while (!*hasList && Client().isConnected()) co_await NextFrame();
     }
-    const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
-    if (isInRoom()) co_return;
+}
+
+Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> orElse) {
+    co_await CR_AwaitList();
+    if (Client().room() || Client().isEntering()) co_return;
     const auto& rooms = Client().rooms();
-    const auto waits = [](const auto& room) { return room.second.waits; };
     const auto last = LastRoom::Find();
     const auto own = last ? rooms.find(last->name) : rooms.end();
-    if (own != rooms.end() && waits(*own)) {
+    if (own != rooms.end() && own->second.waits) {
         JoinRoom(last->name);
         co_return;
     }
-    if (!FindRoomOf(war) && std::none_of(rooms.begin(), rooms.end(), waits))
-        UnlessOthersPlayOn(std::move(orElse));
-    co_await Until([isInRoom, war] { return isInRoom() || FindRoomOf(war); });
-    if (isInRoom()) co_return;
-    Dialogs::WithdrawQuestion(Translate(kNoRoomYet));
-    JoinRoom(*FindRoomOf(war));
+    const auto mayBeIt = [war](const auto& room) {  // with other friends he may play another war
+        return room.second.waits && (war == 0 || room.second.properties[RoomProperties::WAR].toInt() == war);
+    };
+    if (!FindRoomOf(war) && std::ranges::none_of(rooms, mayBeIt)) {
+        LastRoom::Forget();
+        orElse();
+    }
+    const std::function<std::optional<QString>()> find = [war] { return FindRoomOf(war); };
+    co_await CR_AwaitRoom(find);
 }
 
-void RealtimeMultiplayerMenu::UnlessOthersPlayOn(std::function<void()> act) {
-    const auto last = LastRoom::Find();
-    if (!last || !Client().isConnected()) return act();
-    Client().AskForRoom(
-        last->name, [hub = MultiplayerMenuManager::Instance, act = std::move(act)](bool isPlayed) {
-            if (isPlayed) return Dialogs::ShowMessage(Translate("info-room plays on"), Dialogs::kUntilRead);
-            LastRoom::Forget();
-            if (hub) act();
-        });
+// Into the next room that he opens.
+Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host) {
+    LeaveRoom();
+    co_await Until([] { return !Client().room(); });
+    co_await CR_AwaitList();
+    const std::function<std::optional<QString>()> find = [&]() -> std::optional<QString> {
+        for (const auto& [name, room] : Client().rooms()) {
+            if (room.host == host) return name;
+        }
+        return {};
+    };
+    co_await CR_AwaitRoom(find);
+}
+
+Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QString>()> find) {
+    const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
+    co_await Until([&] { return isInRoom() || find(); });
+    if (isInRoom()) co_return;
+    Dialogs::WithdrawQuestion(Translate(kNoRoomYet));
+    JoinRoom(*find());
 }
 
 // --- The service
@@ -281,52 +297,91 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     isCreating_ = false;
     loadingIndicator.SetVisible(false);
     _sessionPasswordMenu.Close();
-    if (Client().room()->name != gamesRoom_) game_.reset();
+    const RoomClient::Room& room = *Client().room();
+    if (room.name != gamesRoom_) game_.reset();
+    if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {
-        QJsonObject mine{{RoomProperties::NAME, ""}, {RoomProperties::IS_READY, false}};
+        QJsonObject mine{{RoomProperties::NAME, HostedRoom::FormerNationOf(room.members.at(room.me), room)},
+                         {RoomProperties::IS_READY, false}};
         if (const auto save = FindSaveForRoom())
             mine[RoomProperties::REACHED] = FileNote::Read(save->filePath())->reached;
         Client().SetMyProperties(mine);
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
+    } else {
+        TellWhatIsUndone();
     }
     AwaitRunningGame();
 }
 
-// Whoever has played on after the others had gone hosts the battle, else that would be undone. Only those who
-// have played it are believed. Whoever hosts another save than his latest has chosen it, to go back perhaps.
+// His friends have begun without him, and with an older save than his.
+void RealtimeMultiplayerMenu::TellWhatIsUndone() {
+    const RoomClient::Room& room = *Client().room();
+    const auto save = FindSaveForRoom();
+    const QString own = save ? FileNote::Read(save->filePath())->reached : QString();
+    const auto isOlder = [&](const auto& member) {
+        return member.second.properties[RoomProperties::REACHED].toString() < own;
+    };
+    const bool isOfRoom = own.startsWith(room.properties[RoomProperties::SINCE].toString());
+    if (!isOfRoom && std::ranges::all_of(room.members, isOlder)) BattleCalls::Instance->onVoidOrder();
+}
+
+// Only those who have played it are believed.
+int RealtimeMultiplayerMenu::FindLatestSave() {
+    const RoomClient::Room& room = *Client().room();
+    int latest = 0;
+    QString furthest;
+    for (const auto& [number, member] : room.members) {
+        const QString reached = member.properties[RoomProperties::REACHED].toString();
+        const bool isLater = reached > furthest || (reached == furthest && number == room.master);
+        if (reached.isEmpty() || !isLater || HostedRoom::FormerNationOf(member, room).isEmpty()) continue;
+        latest = number;
+        furthest = reached;
+    }
+    return latest;
+}
+
+// Whoever has played on after the others had gone hosts the battle, else that would be undone. Whoever hosts
+// another save than his latest has chosen it, to go back perhaps.
 void RealtimeMultiplayerMenu::PassLead() {
     if (!Client().isMaster() || IsGameRunning() || !game_) return;
-    const RoomClient::Room& room = *Client().room();
-    const auto reached = [&](int member) {
-        return room.members.at(member).properties[RoomProperties::REACHED].toString();
-    };
-    int latest = room.me;
-    for (const auto& [number, member] : room.members) {
-        const auto& nations = game_->listOfPlayers;
-        const bool hasPlayed = std::ranges::find(nations, member.id, &Player::UserId) != nations.end();
-        if (hasPlayed && reached(number) > reached(latest)) latest = number;
-    }
-    if (latest == room.me) return;
+    const int latest = FindLatestSave();
+    if (latest == 0 || latest == Client().room()->me) return;
     const auto own = FindSaveForRoom();
     const double played = own ? FileNote::Read(own->filePath())->played : 0;  // an autosave may not tell
     const bool isChosen = played > 0 && played != game_->map->timePlayed;
     if (!isChosen) Client().PassLead(latest);
 }
 
-void RealtimeMultiplayerMenu::FollowNewLead() {
+void RealtimeMultiplayerMenu::TellNewLead() {
     const RoomClient::Room& room = *Client().room();
     const QString name = Markup::Escape(room.members.at(room.master).name);
-    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", name), Dialogs::kUntilRead);
-    const auto open = [this, &room] {
-        game_ = Utils::ReadGame(FindSaveForRoom().value().filePath());
-        gamesRoom_ = room.name;
-        RoomGame::FreeNations(*game_);
-        RoomGame::Prepare(*game_);
-        HostedRoom::DescribeAnew(*game_);
-    };
-    if (Client().isMaster()) Log::Guard("FollowNewLead", open);
+    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", name), 4);
+}
+
+// The room goes on with the latest save that is there. Without any it ends with its host, who may open
+// another; or if he has lost the line while it was starting.
+void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
+    const RoomClient::Room& room = *Client().room();
+    const int latest = FindLatestSave();
+    if (latest == 0 || wasStarting) {
+        lookingForSeat_.Stop();
+        lookingForSeat_ = StartRoutine(CR_FollowHost(host_));
+        return;
+    }
+    if (latest != room.master) return Client().PassLead(latest);
+    host_ = room.members.at(latest).name;
+    if (Client().isMaster()) Log::Guard("HostOwnSave", [this] { HostOwnSave(); });
     Refresh();
+}
+
+void RealtimeMultiplayerMenu::HostOwnSave() {
+    game_ = Utils::ReadGame(FindSaveForRoom().value().filePath());
+    gamesRoom_ = Client().room()->name;
+    RoomGame::FreeNations(*game_);
+    RoomGame::Prepare(*game_);
+    HostedRoom::DescribeAnew(*game_);
+    Client().SetOpen(true);  // whoever has left may have closed it
 }
 
 // If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back.
@@ -427,6 +482,10 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
+    QStringList absent;
+    for (const HostedRoom::Nation& nation : nations) {
+        if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
+    }
     const char* obstacle = HostedRoom::FindObstacle(room);
     const bool lacksGame = Client().isMaster() && !game_;
     const RoomClient::Member& me = room.members.at(room.me);
@@ -435,9 +494,11 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
                          : lacksGame                            ? "info-room lacks game"
                          : HostedRoom::NationOf(me).isEmpty()   ? "info-room choose nation"
                          : !HostedRoom::IsReady(me)             ? "info-room be ready"
-                         : obstacle || Client().isMaster()      ? obstacle
-                                                                : "info-room wait for host";
-    hint = advice ? Translate(advice) : QString();
+                         : obstacle                             ? obstacle
+                         : !absent.empty()                      ? "info-room lacks people"
+                         : !Client().isMaster()                 ? "info-room wait for host"
+                                                                : nullptr;
+    hint = advice ? Translate(advice).replace("{0}", JoinNames(absent)) : QString();
     start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
     start_button.Refuse(lacksGame ? Translate("info-room lacks game") : QString());
 }

@@ -36,12 +36,10 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
-    // Where a seat waits for the player, or others play on in his last room, he stays here. Whoever stays
-    // enters the room in which somebody hosts that war again, as soon as it is there.
+    // Into his last room, or the one in which friends host or play that war by now. If there is none, he may
+    // do something else, or wait: he enters it as soon as it is there.
     void LookForSeat(int war, std::function<void()> orElse);
     static constexpr char kNoRoomYet[] = "info-room not open yet";  // a question that settles itself then
-    // Calls it when his last room is gone, else tells him how he comes back to the others.
-    static void UnlessOthersPlayOn(std::function<void()> act);
     void ConnectToRegion();
     QObject* chat() const;
     Q_INVOKABLE void OpenChatBeside();  // the screen has room for both
@@ -63,14 +61,21 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateWantedRoom();
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
+    static void TellWhatIsUndone();
     void PassLead();
-    void FollowNewLead();
+    static int FindLatestSave();  // of the room's war: whose member's it is, or 0
+    static void TellNewLead();
+    void FollowNewLead(bool wasStarting);
+    void HostOwnSave();
     void AwaitRunningGame();
     static void GoOnWithSave();
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
     Routine CR_LookForSeat(int war, std::function<void()> orElse);
+    static Routine CR_AwaitList();
+    Routine CR_FollowHost(QString host);
+    Routine CR_AwaitRoom(std::function<std::optional<QString>()> find);  // and enter it
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
@@ -79,6 +84,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     QString gamesRoom_;                         // its name
     bool isCreating_ = false;
     double nextTry_ = 0;
+    QString host_;  // of the room in which he is, or has been last
     RoomListener listener_;
     RunningRoutine lookingForSeat_;
 };

@@ -35,7 +35,7 @@ void RealtimePlayerSlot::Begin(const RoomClient::Member* member) {
     LocalizeTooltip(kick_button, "tooltip-kick player");
     kick_button.SetVisible(member && rooms.isMaster() && !isOwn);
     kick_button.onClick = WithClick([number, name = member ? member->name : QString()] {
-        AskToKick(name, [number] { RoomClient::Instance->Kick(number); });
+        AskToKick(name, [number] { HostedRoom::Kick(number); });
     });
 }
 
@@ -59,8 +59,9 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     setObjectName(name);
     country_flag.SetPath("Flags/" + nation.country);
     nation_text = Markup::Escape(LocalizedCountry(nation.country));
+    const QString awaited = Translate("txt-waiting for human player") + ' ' + Markup::Escape(nation.absent);
     username_text.SetUserName(member ? member->name : QString(),
-                              Translate(nation.isComputer ? "txt-ai" : "txt-waiting for human player"));
+                              nation.isComputer ? Translate("txt-ai") : awaited.trimmed());
 
     playing_first_toggle.SetVisible(true);
     playing_first_toggle.SetValueWithoutNotify(nation.playsFirst);
