@@ -263,6 +263,16 @@ Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
+// They host the same war again. Each would sit alone in a room.
+Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) const {
+    if (war.toInt() == 0) return nullptr;
+    for (const auto& [key, room] : rooms_) {
+        const bool isSame = room->listed[RoomProperties::WAR] == war;
+        if (isSame && key.second == link.version && room->isOpenTo(link.account)) return room.get();
+    }
+    return nullptr;
+}
+
 void Rooms::Create(Link& link, const QJsonObject& wish) {
     const QString name = wish["room"].toString();
     const QJsonObject listed = wish["listed"].toObject(), inside = wish["inside"].toObject();
@@ -273,6 +283,11 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     if (!isSound || isGreedy) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
+    }
+    if (const Room* const others = FindRoomOfFriends(link, listed[RoomProperties::WAR])) {
+        QJsonObject instead = wish;
+        instead["room"] = others->name;
+        return Join(link, instead);
     }
     auto made = std::make_unique<Room>();
     Room& room = *made;
@@ -342,6 +357,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
         if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show(now_()));
     }
     link.Send(RoomMessages::JOINED, {{"protocol", RoomMessages::kProtocol},
+                                     {"room", room.name},
                                      {"me", member.number},
                                      {"master", room.master},
                                      {"battle", room.battle},

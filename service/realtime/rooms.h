@@ -30,7 +30,8 @@
 //                          with `waits`: he may enter while its game runs, and needs no password. A room is
 //                          {room, host, people, most, locked, listed}
 //   whole {}
-//   joined {protocol, me, master, battle, members, properties}
+//   joined {protocol, room, me, master, battle, members, properties}
+//                          the room that he wanted, or that in which friends have just hosted his war;
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his
 //                          device doesn't answer, and how many seconds his seat still waits
 //   bytes, game {question, isCurrent}
@@ -103,6 +104,7 @@ class Rooms {
     void ForgetCalls();
     void TellLobbies();
     Room* FindRoom(const Link& link, const QString& name) const;
+    Room* FindRoomOfFriends(const Link& link, const QJsonValue& war) const;
     template <typename Fits>
     std::vector<Place> SeatsWhere(const Fits& fits) const;  // of the members that fit
     bool HasEnoughSeats(const QUuid& account) const;

@@ -199,7 +199,7 @@ void RoomClient::HearJoined(const QJsonObject& news) {
         return HearLeft("error-other catalogues");
     }
     room_.emplace();
-    room_->name = wanted_;
+    room_->name = wanted_ = news["room"].toString();  // friends may have hosted his war a moment before
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
     room_->battle = news["battle"].toInt();

@@ -299,6 +299,26 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     EXPECT_TRUE(isWithAnna("Anna4"));
 }
 
+// The lobby tells of her only a second later.
+TEST_F(Return, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.Say("leave", {{"stay", true}});
+    Wait();
+    OpenMenu();
+    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    Host::RunFor(0.2);
+    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Host::RunFor(1);
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, room);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
+}
+
 // Whoever is left last has played on after the others had gone.
 TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");

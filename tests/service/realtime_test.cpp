@@ -112,6 +112,24 @@ TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
     EXPECT_EQ(Why(olga), "server.problems.game_not_found");
 }
 
+TEST_F(RoomsTest, FriendsWhoHostTheirWarAtTheSameTimeMeet) {
+    const auto host = [&](Ear& ear, const char* room, int war) {
+        const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
+        Say(ear, "create",
+            {{"room", room},
+             {"listed", QJsonObject{{"War", war}}},
+             {"inside", QJsonObject{{"Ppl", people}}}});
+        ear.take();
+        const QString name = ear.last["room"].toString();
+        if (&ear == &olga) Say(ear, "leave", {});
+        return name;
+    };
+    EXPECT_EQ(host(anna, "Anna1", 7), "Anna1");
+    EXPECT_EQ(host(olga, "Olga1", 7), "Anna1");
+    EXPECT_EQ(host(olga, "Olga2", 8), "Olga2");
+    EXPECT_EQ(host(olga, "Olga3", 0), "Olga3");
+}
+
 TEST_F(RoomsTest, PeopleMeetInTheLobby) {
     EXPECT_EQ(anna.take(), "lobby");
     EXPECT_TRUE(anna.last["all"].toBool());
