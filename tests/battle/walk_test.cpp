@@ -774,6 +774,27 @@ TEST(Waypoints, TroopsAtSeaLandForATownFarBehindTheCoast) {
     }
 }
 
+TEST(Waypoints, ShipsSailForNothingAtAnotherSea) {
+    for (const bool isOpen : {true, false}) {
+        SCOPED_TRACE(isOpen);
+        WalkField field({"Tb~~~~S~", ".......~", "~~~~~~~A"}, Kinds::Ship());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const char place : {'A', 'b', 'S'})
+            field.terrain("Sea", field.hex(place).PosX, field.hex(place).PosY);
+        if (!isOpen) {
+            for (Tile* tile : field.hex('S').neighbours)
+                tile->terrainOwner = &field.nation("Sweden").player("Sweden");
+        }
+        field.put("Soviet Union", Kinds::Infantry(), 'T');
+        field.send('T');
+        for (int day = 0; day < 5; ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), isOpen ? 'b' : 'A');
+    }
+}
+
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;

@@ -146,6 +146,10 @@ class JourneySearch {
         const bool isAshore = mover_.kind == Mover::Kind::Land || mover_.kind == Mover::Kind::Train;
         if (least_ > 1 && isAshore && LieSeasBetween(TileOf(nearest_), target_))
             return LieSeasBetween(TileOf(0), target_) ? Journey() : EndAt(barred_);
+        // Nor do ships before what lies at another sea, unless their guns reach it from here.
+        if (mover_.kind == Mover::Kind::Boat && least_ > std::max<int32_t>(mover_.unit.Range, 1) &&
+            !IsAtThisSea())
+            return {};
         return EndAt(nearest_);
     }
 
