@@ -795,6 +795,24 @@ TEST(Waypoints, ShipsSailForNothingAtAnotherSea) {
     }
 }
 
+TEST(Waypoints, AHiddenMineStopsOnlyWhoWalksIntoIt) {
+    for (const bool isLanding : {false, true}) {
+        SCOPED_TRACE(isLanding);
+        WalkField field({"AM"});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        Unit mine = Kinds::Infantry();
+        mine.IsMine = true;
+        field.put("Soviet Union", mine, 'M');
+        if (isLanding) {
+            field.terrain("Sea", field.hex('A').PosX, field.hex('A').PosY);
+            field.unit.EmbarkDisembarkBoat();
+        }
+        field.send('M');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_TRUE(field.isInSlotOf('M')) << "before it he would wait for friends who aren't there";
+    }
+}
+
 TEST(Waypoints, BesideAFullTownAUnitTakesWhatRoomThereIs) {
     const struct {
         const char* what;

@@ -323,9 +323,7 @@ class JourneySearch {
         return lands && (!CanRestOn(tile) || (!isEnemys_ && mover_.IsEnemy(tile.terrainOwner)));
     }
 
-    const Unit* HolderOf(const Tile& tile) const {
-        return (mover_.kind == Mover::Kind::Aircraft ? tile.AirUnit : tile.GroundUnit).get();
-    }
+    const Unit* HolderOf(const Tile& tile) const { return FindHolder(mover_.unit, tile); }
 
     const Unit* SeenOn(const Tile& tile) const {
         const Unit* const holder = HolderOf(tile);
@@ -337,9 +335,7 @@ class JourneySearch {
     }
 
     // Neutral ones bar the way, too.
-    bool IsForeign(const Unit* unit) const {
-        return unit && !unit->IsMine && !mover_.IsAllied(unit->OwnerPlayer);
-    }
+    bool IsForeign(const Unit* unit) const { return unit && !mover_.IsAllied(unit->OwnerPlayer); }
 
     // His land, or where he is seen
     bool IsHeldByEnemy(const Tile& tile) const {

@@ -97,6 +97,11 @@ bool Mover::IsHindered(const Tile& tile, int32_t step) const {
     });
 }
 
+const Unit* FindHolder(const Unit& unit, const Tile& tile) {
+    const Unit* const holder = (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
+    return holder && holder->IsMine && !AreOwnersAllied(unit, *holder) ? nullptr : holder;
+}
+
 bool HeedsZonesOfControl(const Unit& unit) {
     return Rules::now().zoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }

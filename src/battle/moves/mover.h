@@ -77,6 +77,8 @@ class Mover {
     mutable Standing lastStanding_;
 };
 
+// Who stands where the unit would, in the air for aircraft. Others' mines are hidden: it walks into them.
+const Unit* FindHolder(const Unit& unit, const Tile& tile);
 // Whether enemies beside its way hold it up. Aircraft and troops at sea pass them.
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.

@@ -30,10 +30,6 @@ void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
         tile.tileGO->position());
 }
 
-const Unit* FindHolder(const Unit& unit, const Tile& tile) {
-    return (unit.Type == UnitTypes::Plane ? tile.AirUnit : tile.GroundUnit).get();
-}
-
 // Who would freeze to death further on rests there until he has recovered.
 auto FindEndByWinter(const Unit& unit, auto& path) {
     return std::ranges::find_if(path, [&unit, health = unit.CurrHP](const TileGO* hex) mutable {
