@@ -1118,14 +1118,15 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
 TEST(Walk, NobodyIsSentToAFriendsPlaceWithoutAWord) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });
-    const std::pair<Drawing, const char*> places[] = {
-        {{"A.b"}, "Another unit is in the way."},
-        {{"A......b"}, "Further than one turn: Left Ctrl + click"},
+    const std::tuple<Drawing, Unit, const char*> places[] = {
+        {{"A.b"}, Kinds::Infantry(), "Another unit is in the way."},
+        {{"A......b"}, Kinds::Infantry(), "Further than one turn: Left Ctrl + click"},
+        {{"A....b"}, Kinds::Plane(), "Further than one turn: Left Ctrl + click"},
     };
-    for (const auto& [ground, word] : places) {
+    for (const auto& [ground, friendly, word] : places) {
         WalkField field(ground);
         PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
-        const Unit& holder = field.put("Finland", Kinds::Infantry(), 'b');
+        const Unit& holder = field.put("Finland", friendly, 'b');
         SelectUnit(field.unitGO, false);
         Obey({field.at('b'), holder.unitGO, true, false});
         const auto& texts = Board::instance->floatingTexts.objects();

@@ -6,6 +6,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/moves/closed_way.h"
 #include "battle/moves/deployment.h"
+#include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
@@ -160,10 +161,11 @@ bool IsNextToReach(const UnitGO& unitGO, const TileGO& hex) {
 }
 
 // Whoever sends a unit further than it can go this turn learns how that is done.
-void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex, bool isTaken) {
+void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const Refusal refusal = AskMove(*unitGO.unit);
     if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
-    if (isTaken && IsNextToReach(unitGO, hex)) {
+    const Unit* const holder = FindHolder(*unitGO.unit, *hex.tile);
+    if (holder && AreOwnersAllied(*unitGO.unit, *holder) && IsNextToReach(unitGO, hex)) {
         Tell(Translate("refusal.place taken"), hex);
         return;
     }
@@ -179,7 +181,7 @@ bool Move(const Click& click) {
     // Nobody wants to attack a friend: he stands where the unit was to go.
     const bool isPlace = !click.unit || AreOwnersAllied(*walker->unit, *click.unit->unit);
     if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && isPlace && Input::Touches().empty())
-        TellOfWaypoints(*walker, click.hex, click.unit);
+        TellOfWaypoints(*walker, click.hex);
     return true;
 }
 
