@@ -958,6 +958,8 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
         const auto reach = field.unitGO.listOfpotentialTiles;
         EXPECT_EQ(DescribeHalt(field.unitGO), Translate(one.reason));
         EXPECT_EQ(field.unitGO.listOfpotentialTiles, reach) << "a question changes nothing";
+        TakeTurn(field.player("Soviet Union"));
+        EXPECT_EQ(DescribeHalt(field.unitGO), "") << "rules see what the enemy sees now";
     }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/combat/attack.h"
 #include "battle/selection.h"
 #include "board/counter_look.h"
+#include "board/counters.h"
 #include "calls/masters_events.h"
 #include "core/players/seats.h"
 #include "core/units/hero.h"
@@ -87,6 +88,23 @@ TEST_F(UnitPanels, WhoeverHasClearedItsWayNoLongerWaits) {
     Host::Frame(0);
     ASSERT_TRUE(tank.CanMove());
     EXPECT_EQ(card.halt_text.text(), "");
+}
+
+TEST_F(UnitPanels, WhoIsSelectedAgainLooksAnewForItsWay) {
+    Unit& tank = field.put("Finland", Kinds::Tank(), 3, 1);
+    const Unit& enemy = field.put("Soviet Union", Kinds::Infantry(), 3, 2);
+    field.at(3, 2).SetVisible(true);
+    tank.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{3, 2}});
+    const auto& card = *Scenes::Root().Find<SelectedUnitUI>();
+    for (const QString& halt : {Translate("halt.enemy"), QString()}) {
+        SelectUnit(*tank.unitGO, false);
+        Host::Frame(0);
+        EXPECT_EQ(card.halt_text.text(), halt);
+        UnselectUnit();
+        Host::Frame(0);
+        LeaveHex(*enemy.unitGO);
+    }
 }
 
 TEST_F(UnitPanels, WhatAForecastIsMadeOfStandsUnderItsNumber) {

@@ -155,7 +155,10 @@ bool MoveToWayPoint(UnitGO& unitGO) {
 QString DescribeHalt(UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     Tile* const target = FindFirstWaypoint(unit);
-    if (!target || target == unitGO.tileGO->tile) return {};
+    // In an enemy's turn the search would know what he sees.
+    const Player* const current = Turn::now().currPlayer;
+    if (!target || target == unitGO.tileGO->tile || !current || !current->IsAlliedWith(unit.OwnerPlayer))
+        return {};
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove()) return {};
     const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;

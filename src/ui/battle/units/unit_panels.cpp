@@ -142,7 +142,10 @@ void SelectedUnitUI::OnCreate() {
 void SelectedUnitUI::Follow(UnitGO* unitGO) {
     unitGO_ = unitGO;
     SetShown(unitGO != nullptr);
-    if (!unitGO) return;
+    if (!unitGO) {
+        journey_ = {};  // until it is selected again others may clear its way
+        return;
+    }
     const Unit& unit = *unitGO->unit;
     const bool isOther = unit_.IsNew(unitGO, unitGO->tileGO, unit.GetUnitName(), unit.Name, unit.Lvl,
                                      unit.Hero.get(), CounterView::now().isNATO);
