@@ -16,6 +16,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/rules.h"
+#include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
