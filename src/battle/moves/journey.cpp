@@ -1,11 +1,12 @@
 #include "battle/moves/journey.h"
 
 #include "base/priority_queue.h"
+#include "battle/moves/encounters.h"
 #include "battle/moves/mover.h"
+#include "battle/moves/pace.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
 #include "core/units/unit_words.h"
 #include "core/world/coordinates.h"
 #include "core/world/hex_grid.h"
@@ -23,10 +24,9 @@ struct HexNote {
     int32_t penalty = 0;
     int32_t stretch = kNone;  // as on that way
     int32_t passed = kNone;   // the shortest stretch with which the search has gone on from here
-    int16_t step = 0;
+    Pace::Step step;
     uint8_t ownPenalty = 0;
     bool isKnown = false;
-    bool isHindered = false;
     bool isTaken = false;  // by a friend who stays
     bool isEnemys = false;
 };
@@ -47,21 +47,6 @@ struct Memory {
     PriorityQueue<int32_t> open;  // of stages
 };
 
-// Troops at sea, as they will march once they have landed
-struct Landed {
-    Landed(const Unit& aboard, const TileMarks& remembered)
-        : unit(Disembark(aboard)),
-          mover(unit, Mover::Search::Way,
-                {.hasRested = true, .fightsItsWay = true, .remembered = &remembered}) {}
-    static Unit Disembark(Unit unit) {
-        unit.EmbarkDisembarkBoat();
-        return unit;
-    }
-
-    const Unit unit;
-    const Mover mover;
-};
-
 // What a way costs doesn't depend on where the unit stands today, nor on the movement that it has left: else
 // it would change its mind on the way, and walk to and fro.
 class JourneySearch {
@@ -71,41 +56,36 @@ class JourneySearch {
         : notes_(memory.notes),
           stages_(memory.stages),
           open_(memory.open),
-          remembered_(memory.remembered),
-          enemies_(enemies),
+          marks_(memory.remembered),
           mover_(*unitGO.unit, Mover::Search::Way,
                  {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
                   .hasRested = true,
                   .fightsItsWay = true,
-                  .remembered = &memory.remembered}),
+                  .remembered = &marks_}),
+          known_(mover_, marks_, enemies),
+          pace_(mover_),
           map_(*GameData::Instance().map),
           target_(target),
           isInHurry_(isInHurry),
-          day_(mover_.MP),
           weight_(1.0f / float(2 * map_.SizeX * map_.SizeY + 1)) {
         notes_.begin(map_.links.size());
         open_.Clear();
         stages_.assign(1, {.hex = unitGO.tileGO->tile->index});
-        remembered_.begin(map_.links.size());
-        std::erase_if(enemies_, [this](const Coordinates& place) {
-            const Tile* const tile = map_.FindTile(place.posX, place.posY);
-            return !tile || !IsForeign(HolderOf(*tile)) || !remembered_.mark(tile->index);
-        });
     }
 
     Journey Run() {
-        const Unit* const holder = SeenOn(target_);
+        const Unit* const holder = known_.SeenOn(target_);
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
-        isEnemys_ = IsHeldByEnemy(target_);
+        isEnemys_ = known_.IsHeldByEnemy(target_);
         const bool isOnLand = target_.enumType != TileTypes::SEA;
-        if (IsAtSea() && isOnLand && !(IsEnemy(holder) && IsAtThisSea())) PlanToLand();
+        if (IsAtSea() && isOnLand && !(known_.IsEnemy(holder) && IsAtThisSea())) pace_.PlanToLand(marks_);
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (IsClosed() && (!isEnemys_ || isBarren)) return {};
         open_.Enqueue(0, 0);
-        isAmongEnemies_ = !landed_ && IsBesideEnemy(TileOf(0));
+        isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(TileOf(0));
         least_ = GetRemoteness(TileOf(0));
-        if (landed_ || (!isFriends_ && !isEnemys_)) return GoThere();
+        if (pace_.isLanding() || (!isFriends_ && !isEnemys_)) return GoThere();
         return isFriends_ ? GoToFriend() : GoToEnemy();
     }
 
@@ -114,7 +94,7 @@ class JourneySearch {
 
     // Nobody stays there. For troops at sea it doesn't matter: how near they get they find out ashore.
     Journey GoThere() {
-        while (TakeNextHex() && !(landed_ && IsFarRound())) {
+        while (TakeNextHex() && !(pace_.isLanding() && IsFarRound())) {
             if (IsThere() && !IsBarred()) return EndAt(here_);
         }
         return EndAt(barred_);
@@ -170,24 +150,24 @@ class JourneySearch {
             if (IsBarred()) barred_ = here_;
             // Troops at sea lose a day as they land, and may have to sail round a front on their way to
             // friends.
-            const int32_t times = landed_ && !isEnemys_ ? 2 : 1;
-            furthest_ = std::min(furthest_, times * (stage.cost + day_));
+            const int32_t times = pace_.isLanding() && !isEnemys_ ? 2 : 1;
+            furthest_ = std::min(furthest_, times * (stage.cost + pace_.day()));
             return true;
         }
         return false;
     }
 
     bool IsClosed() {
-        return Look(target_.index).step == Mover::kClosed &&
-               (!landed_ || GetLandingStep(target_) == Mover::kClosed);
+        return Look(target_.index).step.cost == Mover::kClosed &&
+               (!pace_.isLanding() || pace_.GetLandingStep(target_) == Mover::kClosed);
     }
     bool IsThere() const { return stages_[size_t(here_)].hex == target_.index; }
     // By enemies, or friends who stay
-    bool IsBarred() const { return stages_[size_t(here_)].stretch > day_; }
+    bool IsBarred() const { return stages_[size_t(here_)].stretch > pace_.day(); }
     // It takes at least a day more than the direct way.
     bool IsFarRound() const {
         const Stage& stage = stages_[size_t(here_)];
-        return stage.cost + notes_[stage.hex].distance * perHex_ > furthest_;
+        return stage.cost + notes_[stage.hex].distance * pace_.perHex() > furthest_;
     }
     // From far away what is nearer as the crow flies may be a long way off, and not on the way.
     bool IsKeptFarAway() const { return barred_ != 0 && least_ > kCrowdAroundTown; }
@@ -201,9 +181,6 @@ class JourneySearch {
 
     const Tile& TileOf(int32_t stage) const { return map_.links.tile(stages_[size_t(stage)].hex); }
     bool IsAtSea() const { return mover_.kind == Mover::Kind::Embarked; }
-    // Over ice troops march.
-    static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }
-
     // Ships come to the target's side: it lies neither inland nor at a lake, nor behind straits that are
     // closed.
     bool IsAtThisSea() const {
@@ -220,45 +197,21 @@ class JourneySearch {
         return false;
     }
 
-    // Where troops go ashore follows from how they sail and how they march, each by the day. So costs become
-    // parts of one that both have in common.
-    void PlanToLand() {
-        landed_.emplace(mover_.unit, remembered_);
-        perPointAtSea_ = std::max(landed_->mover.MP, 1);
-        perPointAshore_ = std::max(mover_.MP, 1);
-        day_ = perPointAtSea_ * perPointAshore_;
-        perHex_ = std::min(perPointAtSea_, perPointAshore_);
-    }
-
-    int32_t GetLandingStep(const Tile& tile) const {
-        const int32_t step = mover_.GetStep(tile, true);
-        return step == Mover::kClosed ? step : step * perPointAtSea_;
-    }
-
-    void Remember(const Tile& tile) {
-        if (IsForeign(SeenOn(tile)) && remembered_.mark(tile.index))
-            enemies_.push_back({int16_t(tile.PosX), int16_t(tile.PosY)});
-    }
-
     HexNote& Look(int32_t index) {
         HexNote& note = notes_[index];
         if (std::exchange(note.isKnown, true)) return note;
         const Tile& tile = map_.links.tile(index);
         note.distance = Utils::GetHeuristicDistance(target_, tile);
-        const bool isAshore = landed_ && !IsSea(tile);
-        const Mover& mover = isAshore ? landed_->mover : mover_;
-        const int32_t step = mover.GetStep(tile, index == target_.index);
-        const bool isClosed = step == Mover::kClosed || step > mover.MP;  // no turn is long enough for it
-        note.step = int16_t(isClosed ? Mover::kClosed : step * (isAshore ? perPointAshore_ : perPointAtSea_));
-        if (mover.IsBlocked(tile)) Remember(tile);
-        if (isClosed && !isAshore) return note;  // on land troops may still go ashore
-        note.isHindered = !isClosed && mover.IsHindered(tile, step);
-        const Unit* const holder = SeenOn(tile);
-        note.isEnemys = IsEnemy(holder);
+        note.step = pace_.GetStep(tile, index == target_.index);
+        const bool mayLand = pace_.isLanding() && !Pace::IsSea(tile);  // also where troops can't march
+        const bool isClosed = note.step.cost == Mover::kClosed && !mayLand;
+        if (!isClosed || mover_.IsBlocked(tile)) known_.Remember(tile);
+        if (isClosed) return note;
+        const Unit* const holder = known_.SeenOn(tile);
+        note.isEnemys = known_.IsEnemy(holder);
         note.isTaken = holder && !note.isEnemys && Stays(*holder);
-        Remember(tile);
-        if (note.isHindered) {
-            for (const Tile* near : tile.neighbours) Remember(*near);
+        if (note.step.isHindered) {
+            for (const Tile* near : tile.neighbours) known_.Remember(*near);
         }
         note.ownPenalty = uint8_t(mover_.GetPenalty(tile));
         return note;
@@ -269,33 +222,41 @@ class JourneySearch {
         return isInHurry_ || (unit.NumberOfTimesTheUnitMoved == 0 && !unit.IsOnJourney());
     }
 
+    // The hex as the next one after that stage
     void Examine(int32_t from, int32_t to) {
-        HexNote& note = Look(to);
+        const HexNote& note = Look(to);
         const Tile& tile = map_.links.tile(to);
-        const bool isAfloat = IsAtSea() && (from == 0 || IsSea(TileOf(from)));
-        const bool lands = isAfloat && !IsSea(tile), marches = IsAtSea() && !isAfloat;
-        if (marches && IsSea(tile)) return;  // ships wait only in port
-        const int32_t step = lands && landed_ ? GetLandingStep(tile) : note.step;
-        if (step == Mover::kClosed) return;
+        const bool isSea = Pace::IsSea(tile), isTarget = &tile == &target_;
+        const bool isAfloat = IsAtSea() && (from == 0 || Pace::IsSea(TileOf(from)));
+        const bool lands = isAfloat && !isSea, marches = IsAtSea() && !isAfloat;
+        if (marches && isSea) return;  // ships wait only in port
+        Pace::Step step = note.step;
+        if (lands && pace_.isLanding()) step.cost = pace_.GetLandingStep(tile);
+        if (step.cost == Mover::kClosed) return;
         const Stage& before = stages_[size_t(from)];
         Stage stage{.hex = to,
                     .before = from,
-                    .cost = before.cost + (note.isHindered ? day_ : step),
+                    .cost = pace_.GetEnd(before.cost, step, lands && !isTarget),
                     .penalty = before.penalty + note.ownPenalty,
-                    .stretch = std::min(before.stretch + step, day_ + 1),
-                    .isFought = before.isFought || (note.isEnemys && !(marches && &tile == &target_))};
-        if (landed_)
-            stage.cost = GetEndOfStep(before.cost, step, note.isHindered || (lands && &tile != &target_));
+                    .stretch = GetStretch(before.stretch, step, note.isTaken),
+                    .isFought = before.isFought || (note.isEnemys && !(marches && isTarget))};
+        if (stage.isFought || (lands && note.isTaken)) stage.stretch = pace_.day() + 1;
         if (IsLastResort(tile, lands) && stage.cost < kLastResort) stage.cost += kLastResort;
         // The sea is wide: there is room beside whoever lies where the day will end.
-        if (stage.cost == mover_.unit.CurrMP * perPointAtSea_ && IsSea(tile) && SeenOn(tile))
-            stage.penalty += map_.SizeX;
-        if (stage.isFought || (lands && note.isTaken)) {
-            stage.stretch = day_ + 1;
-        } else if (stage.stretch <= day_) {
-            if (note.isHindered) stage.stretch = day_;
-            if (!note.isTaken) stage.stretch = 0;
-        }
+        if (stage.cost == pace_.today() && isSea && known_.SeenOn(tile)) stage.penalty += map_.SizeX;
+        Open(stage);
+    }
+
+    int32_t GetStretch(int32_t before, Pace::Step step, bool isTaken) const {
+        const int32_t day = pace_.day();
+        if (before + step.cost > day) return day + 1;
+        if (!isTaken) return 0;
+        return step.isHindered ? day : before + step.cost;
+    }
+
+    // Unless a way that is as good has led there, with as much room on it.
+    void Open(const Stage& stage) {
+        HexNote& note = notes_[stage.hex];
         const bool isBetter = std::tie(stage.cost, stage.penalty) < std::tie(note.cost, note.penalty);
         if (!isBetter && stage.stretch >= note.stretch) return;
         if (isBetter) {
@@ -304,58 +265,24 @@ class JourneySearch {
             note.stretch = stage.stretch;
         }
         open_.Enqueue(int32_t(stages_.size()),
-                      weight_ * float(stage.penalty) + float(stage.cost + note.distance * perHex_));
+                      weight_ * float(stage.penalty) + float(stage.cost + note.distance * pace_.perHex()));
         stages_.push_back(stage);
-    }
-
-    // Nobody begins a step for which the rest of his day is too short.
-    int32_t GetEndOfStep(int32_t start, int32_t step, bool endsDay) const {
-        const auto nextDay = [this](int32_t time) { return (time + day_ - 1) / day_ * day_; };
-        const int32_t end = (start % day_ + step > day_ ? nextDay(start) : start) + step;
-        return endsDay ? nextDay(end) : end;
     }
 
     // Troops at sea go round enemies however far that is. They land on the way where there is room for them,
     // and among enemies only to take their land.
     bool IsLastResort(const Tile& tile, bool lands) const {
         if (!IsAtSea() || &tile == &target_) return false;
-        if (IsSea(tile)) return notes_[tile.index].isEnemys;
+        if (Pace::IsSea(tile)) return notes_[tile.index].isEnemys;
         return lands && (!CanRestOn(tile) || (!isEnemys_ && mover_.IsEnemy(tile.terrainOwner)));
-    }
-
-    const Unit* HolderOf(const Tile& tile) const { return FindHolder(mover_.unit, tile); }
-
-    const Unit* SeenOn(const Tile& tile) const {
-        const Unit* const holder = HolderOf(tile);
-        return holder && mover_.Sees(tile) ? holder : nullptr;
-    }
-
-    bool IsEnemy(const Unit* unit) const {
-        return unit && !unit->IsMine && mover_.IsEnemy(unit->OwnerPlayer);
-    }
-
-    // Neutral ones bar the way, too.
-    bool IsForeign(const Unit* unit) const { return unit && !mover_.IsAllied(unit->OwnerPlayer); }
-
-    // His land, or where he is seen
-    bool IsHeldByEnemy(const Tile& tile) const {
-        return mover_.IsEnemy(tile.terrainOwner) || IsEnemy(SeenOn(tile));
     }
 
     // Who marches makes room, but not close to the target, where he is about to rest. An army gathers before
     // an enemy, but whoever rests beside a friend keeps away from enemies, if he isn't among them already.
     bool CanRestOn(const Tile& tile) const {
         const HexNote& note = notes_[tile.index];
-        if (SeenOn(tile) && (note.isTaken || note.distance <= 2)) return false;
-        return isEnemys_ || isAmongEnemies_ || !IsBesideEnemy(tile);
-    }
-
-    // His empty land is no danger.
-    bool IsBesideEnemy(const Tile& tile) const {
-        return std::ranges::any_of(tile.neighbours, [this](const Tile* next) {
-            // Guns on the ground are a danger for planes, too.
-            return mover_.Sees(*next) && (IsEnemy(HolderOf(*next)) || IsEnemy(next->GroundUnit.get()));
-        });
+        if (known_.SeenOn(tile) && (note.isTaken || note.distance <= 2)) return false;
+        return isEnemys_ || isAmongEnemies_ || !known_.IsBesideEnemy(tile);
     }
 
     int32_t GetRemoteness(const Tile& tile) const { return Utils::GetHeuristicDistance(target_, tile); }
@@ -367,7 +294,8 @@ class JourneySearch {
     // Also mountains or neutral land may keep an army from his land.
     bool HasEnemyAhead() const {
         const auto isReached = [this](const Tile* tile) { return notes_[tile->index].passed != kNone; };
-        return isEnemys_ && !landed_ && (IsAtSea() || std::ranges::any_of(target_.neighbours, isReached));
+        return isEnemys_ && !pace_.isLanding() &&
+               (IsAtSea() || std::ranges::any_of(target_.neighbours, isReached));
     }
 
     // The hexes from the start, which is left out, to that stage or the first enemy before it.
@@ -377,7 +305,8 @@ class JourneySearch {
         for (; stage != 0; stage = stages_[size_t(stage)].before) path.push_back(TileOf(stage).tileGO);
         std::ranges::reverse(path);
         // Once ashore it goes on as others do.
-        const auto beach = std::ranges::find_if(path, [](const TileGO* hex) { return !IsSea(*hex->tile); });
+        const auto beach =
+            std::ranges::find_if(path, [](const TileGO* hex) { return !Pace::IsSea(*hex->tile); });
         if (IsAtSea() && beach != path.end()) path.erase(std::next(beach), path.end());
         return path;
     }
@@ -385,18 +314,13 @@ class JourneySearch {
     TileNotes<HexNote>& notes_;
     std::vector<Stage>& stages_;
     PriorityQueue<int32_t>& open_;
-    // Whom the unit has met it reckons with also out of sight, as long as he stands there: else it would walk
-    // to and fro.
-    TileMarks& remembered_;
-    std::vector<Coordinates>& enemies_;
+    TileMarks& marks_;  // where others have been met
     const Mover mover_;
+    Encounters known_;
+    Pace pace_;
     const Map& map_;
     const Tile& target_;
     const bool isInHurry_;
-    std::optional<Landed> landed_;  // for troops at sea who are sent to land
-    int32_t day_;                   // costs are parts of it: movement points or, for those, smaller ones
-    int32_t perPointAtSea_ = 1, perPointAshore_ = 1;
-    int32_t perHex_ = 1;      // at least
     const float weight_;      // keeps all penalties together below one part of a day
     bool isFriends_ = false;  // one stays on the target
     bool isEnemys_ = false;

@@ -1,0 +1,48 @@
+// How a unit comes forward on its journey, day by day. What steps cost are parts of its day.
+#pragma once
+
+#include "battle/moves/mover.h"
+
+#include <optional>
+
+class Pace {
+  public:
+    struct Step {
+        int32_t cost = Mover::kClosed;
+        bool isHindered = false;  // by an enemy beside it
+    };
+
+    explicit Pace(const Mover& mover) : mover_(mover), day_(mover.MP) {}
+
+    // Troops at sea go on by land. Where they go ashore follows from how they sail and how they march, each
+    // by the day: so a day gets as many parts as both can be told in.
+    void PlanToLand(const TileMarks& remembered);
+    bool isLanding() const { return landed_.has_value(); }
+
+    Step GetStep(const Tile& tile, bool isTarget) const;
+    int32_t GetLandingStep(const Tile& tile) const;  // from a ship
+    // Of a step that begins so late. Once troops have landed, the rest of that day is lost.
+    int32_t GetEnd(int32_t start, Step step, bool isDayOver) const;
+
+    int32_t day() const { return day_; }
+    int32_t today() const { return mover_.unit.CurrMP * perPointNow_; }  // that is left
+    int32_t perHex() const { return perHex_; }                           // at least
+
+    // Over ice troops march.
+    static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }
+
+  private:
+    // As they will march
+    struct Landed {
+        Landed(const Unit& aboard, const TileMarks& remembered);
+
+        const Unit unit;
+        const Mover mover;
+    };
+
+    const Mover& mover_;
+    std::optional<Landed> landed_;
+    int32_t day_;
+    int32_t perPointNow_ = 1, perPointAshore_ = 1;  // of movement
+    int32_t perHex_ = 1;
+};
