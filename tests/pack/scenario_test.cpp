@@ -136,12 +136,13 @@ TEST_F(Packer, AGoalIsATownOrWhatBelongsToIt) {
 }
 
 TEST_F(Packer, OneUnitHoldsTheTownWhileTheArmyCampsOutside) {
-    const auto game = pack("[armies]\nFrance | Paris | 3 Heavy infantry, 1 Garrison | asleep\n");
+    const auto game = pack("[armies]\nFrance | Paris | 3 Heavy infantry, 1 Garrison | asleep, waits\n");
     std::map<QString, Symbol> holders;
     int inTheOpen = 0;
     for (const auto& tile : game->map->TilesTable) {
         if (!tile->GroundUnit) continue;
         EXPECT_EQ(tile->GroundUnit->AsleepState, AsleepStates::SLEEP);
+        EXPECT_TRUE(tile->GroundUnit->IsDefensive);
         if (tile->IsVictoryPoint) holders[tile->Type.text()] = tile->GroundUnit->Name;
         inTheOpen += !tile->IsVictoryPoint;
     }

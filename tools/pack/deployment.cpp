@@ -109,6 +109,7 @@ void Deployment::deploy(const Scenario::Army& army) {
             }
             unit->IsCoreUnit = army.isCore;
             if (army.isAsleep) unit->AsleepState = AsleepStates::SLEEP;
+            unit->IsDefensive = army.isWaiting;
             (isPlane ? tile->AirUnit : tile->GroundUnit) = unit;
         }
     }

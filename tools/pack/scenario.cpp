@@ -90,7 +90,7 @@ const QMap<QString, Section> kSections = {
      {2, 3, "faction | towns | only their Harbour",
       [](Scenario& s, int line, const Cells& cells) { s.goals << GoalOf(line, cells); }}},
     {"armies",
-     {3, 4, "country | place | units | 60%, ahead, asleep, core",
+     {3, 4, "country | place | units | 60%, ahead, asleep, waits, core",
       [](Scenario& s, int line, const Cells& cells) {
           Scenario::Army army{line, cells[0], cells[1], Scenario::units(line, cells[2])};
           for (const QString& fact : Scenario::split(cells.value(3), ',')) {
@@ -98,6 +98,8 @@ const QMap<QString, Section> kSections = {
                   army.isAhead = true;
               else if (fact == "asleep")
                   army.isAsleep = true;
+              else if (fact == "waits")
+                  army.isWaiting = true;
               else if (fact == "core")
                   army.isCore = true;
               else

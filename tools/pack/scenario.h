@@ -61,10 +61,11 @@ struct Scenario {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
-        int health = 100;       // percent; those with less are not dug in either
-        bool isAhead = false;   // on the enemy's ground
-        bool isAsleep = false;  // asks for no orders until an enemy comes
-        bool isCore = false;    // goes on to the campaign's next battle
+        int health = 100;        // percent; those with less are not dug in either
+        bool isAhead = false;    // on the enemy's ground
+        bool isAsleep = false;   // asks for no orders until an enemy comes
+        bool isWaiting = false;  // a computer leaves it where it is until an enemy comes near
+        bool isCore = false;     // goes on to the campaign's next battle
     };
     struct Texts {
         int line;
