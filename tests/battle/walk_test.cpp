@@ -1120,15 +1120,17 @@ TEST(Overlays, CoverWhatIsInReachAndTurnRedWhereAPlaneWouldNotReturn) {
 TEST(Walk, NobodyIsSentToAFriendsPlaceWithoutAWord) {
     PortInstallations screen;
     screen.Install(MapCamera::IsWatched, [] { return true; });
-    const std::tuple<Drawing, Unit, const char*> places[] = {
-        {{"A.b"}, Kinds::Infantry(), "Another unit is in the way."},
-        {{"A......b"}, Kinds::Infantry(), "Further than one turn: Left Ctrl + click"},
-        {{"A....b"}, Kinds::Plane(), "Further than one turn: Left Ctrl + click"},
-    };
-    for (const auto& [ground, friendly, word] : places) {
-        WalkField field(ground);
+    const char* const taken = "Another unit is in the way.";
+    const char* const far = "Further than one turn: Left Ctrl + click";
+    const std::tuple<Drawing, Unit, const char*> places[] = {{{"A...b"}, Kinds::Infantry(), taken},
+                                                             {{"A....b"}, Kinds::Infantry(), far},
+                                                             {{"A....b"}, Kinds::Plane(), far},
+                                                             {{"A~~b"}, Kinds::Ship(), taken}};
+    for (const auto& [ground, kind, word] : places) {
+        WalkField field(ground, kind);
         PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
-        const Unit& holder = field.put("Finland", friendly, 'b');
+        if (kind.Type == "Boat") field.terrain("Harbour", field.hex('b').PosX, 0);
+        const Unit& holder = field.put("Finland", Kinds::Infantry(), 'b');
         SelectUnit(field.unitGO, false);
         Obey({field.at('b'), holder.unitGO, true, false});
         const auto& texts = Board::instance->floatingTexts.objects();

@@ -72,13 +72,18 @@ Refusal TellWhatItDid(const Unit& unit) {
     return {unit.NumberOfTimesTheUnitMoved > 0 ? "refusal.has moved" : "refusal.has acted"};
 }
 
+static Mover MoverOf(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    return {
+        unit,
+        Mover::Search::Reach,
+        {.isBoat = !unit.IsOnBoat && unit.Type == UnitTypes::Boat, .seesEverything = unitGO.isRetreating}};
+}
+
 void FindPotentialTiles(UnitGO& unitGO) {
     unitGO.listOfpotentialTiles.clear();
-    const Unit& unit = *unitGO.unit;
-    if (!unitGO.tileGO || unitGO.isMoving || !unit.CanMove()) return;
-    const Mover mover(
-        unit, Mover::Search::Reach,
-        {.isBoat = !unit.IsOnBoat && unit.Type == UnitTypes::Boat, .seesEverything = unitGO.isRetreating});
+    if (!unitGO.tileGO || unitGO.isMoving || !unitGO.unit->CanMove()) return;
+    const Mover mover = MoverOf(unitGO);
     const HexLinks& links = GameData::Instance().map->links;
     for (const int32_t index : FindHexes(mover, *unitGO.tileGO->tile)) {
         const Tile& tile = links.tile(index);
@@ -88,4 +93,11 @@ void FindPotentialTiles(UnitGO& unitGO) {
 
 bool IsInReach(const UnitGO& unitGO, const TileGO* hex) {
     return std::ranges::find(unitGO.listOfpotentialTiles, hex) != unitGO.listOfpotentialTiles.end();
+}
+
+bool IsPlaceTaken(const UnitGO& unitGO, const TileGO& hex) {
+    const Mover mover = MoverOf(unitGO);
+    const Tile& place = *hex.tile;
+    return !CanStopOn(mover, place) &&
+           std::ranges::count(FindHexes(mover, *unitGO.tileGO->tile), place.index) > 0;
 }

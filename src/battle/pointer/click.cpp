@@ -6,7 +6,6 @@
 #include "battle/deployment_zone.h"
 #include "battle/moves/closed_way.h"
 #include "battle/moves/deployment.h"
-#include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
@@ -154,21 +153,11 @@ bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
 
 namespace {
 
-bool IsNextToReach(const UnitGO& unitGO, const TileGO& hex) {
-    return std::ranges::any_of(hex.tile->neighbours, [&](const Tile* near) {
-        return near->tileGO == unitGO.tileGO || IsInReach(unitGO, near->tileGO);
-    });
-}
-
 // Whoever sends a unit further than it can go this turn learns how that is done.
 void TellOfWaypoints(UnitGO& unitGO, const TileGO& hex) {
     const Refusal refusal = AskMove(*unitGO.unit);
     if (refusal.isGiven() ? Tell(refusal.text(), hex) : TellOfClosedWay(unitGO, hex)) return;
-    const Unit* const holder = FindHolder(*unitGO.unit, *hex.tile);
-    if (holder && AreOwnersAllied(*unitGO.unit, *holder) && IsNextToReach(unitGO, hex)) {
-        Tell(Translate("refusal.place taken"), hex);
-        return;
-    }
+    if (IsPlaceTaken(unitGO, hex)) return ShowWord(Translate("refusal.place taken"), hex.position());
     const QString key = KeyLabel(PlayerSettings::Instance().Waypoints);
     if (!key.isEmpty()) Tell(Translate("info-waypoints").replace("{0}", key), hex);
 }
