@@ -102,6 +102,7 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk and Plain by the end of turn 20.") << "then all are ours";
     field.at(4, 3).CityName = "Petrozavodsk";
     EXPECT_EQ(saidTo("Finland"), "Take Petrozavodsk (City and Plain) by the end of turn 20.");
+    EXPECT_NE(text().find("\n- Petrozavodsk (Plain)  (4, 3)"), std::string::npos) << text();
 }
 
 TEST_F(Objectives, UnitsOfBothSidesAreNamedWhileTheyLive) {

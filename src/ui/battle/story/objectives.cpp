@@ -52,8 +52,16 @@ bool IsToBeHeld(const Tile& town) {
     });
 }
 
+// A town and its airfield, each to be held, are told apart: "Tobruk (Airfield)"
+QString NameOfPart(const Tile& tile) {
+    const auto& held = TheMap().listOfVPThatNeedsToBeHeld;
+    const auto ofTown = std::count_if(
+        held.begin(), held.end(), [&](const auto& entry) { return entry.first->CityName == tile.CityName; });
+    return ofTown > 1 ? tile.CityName + " (" + tile.GetLocalizedDisplayName() + ')' : tile.CityName;
+}
+
 QString PlaceLine(const Tile& tile, const QString& type) {
-    return "\n- " + (tile.CityName.isEmpty() ? type : tile.CityName) + "  (" + QString::number(tile.PosX) +
+    return "\n- " + (tile.CityName.isEmpty() ? type : NameOfPart(tile)) + "  (" + QString::number(tile.PosX) +
            ", " + QString::number(tile.PosY) + ')';
 }
 
