@@ -10,10 +10,7 @@
 
 namespace {
 
-bool Is(const Tile& tile, Places place) {
-    if (place == Places::Reinforcement) return tile.IsReinforcementTile;
-    if (place == Places::Railroad) return tile.Railroad;
-    if (tile.NumberOfTurnsAtLowProd > 0) return false;
+bool IsBuiltAs(const Tile& tile, Places place) {
     const auto isNamed = [&](TileTypes type, const WordTest& word) {
         return tile.enumType == type && word(tile.Name);
     };
@@ -39,6 +36,12 @@ bool Is(const Tile& tile, Places place) {
     }
 }
 
+bool Is(const Tile& tile, Places place) {
+    if (place == Places::Reinforcement) return tile.IsReinforcementTile;
+    if (place == Places::Railroad) return tile.Railroad;
+    return tile.NumberOfTurnsAtLowProd == 0 && IsBuiltAs(tile, place);
+}
+
 }  // namespace
 
 bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player) {
@@ -56,4 +59,19 @@ bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places) {
     return std::any_of(places.begin(), places.end(), [&](Places place) {
         return IsThereACertainTileAround(*unitGO.tileGO->tile, place, unitGO.unit->OwnerPlayer);
     });
+}
+
+int32_t CountTurnsToWait(const UnitGO& unitGO, Places place) {
+    const Player* const owner = unitGO.unit->OwnerPlayer;
+    int32_t least = 0;
+    const auto look = [&](const Tile& tile) {
+        const int32_t turns = tile.NumberOfTurnsAtLowProd;
+        const bool isOurs = owner && tile.ownerPlayer && tile.ownerPlayer->IsAlliedWith(owner);
+        if (turns > 0 && isOurs && IsBuiltAs(tile, place))
+            least = least == 0 ? turns : std::min(least, turns);
+    };
+    const Tile& here = *unitGO.tileGO->tile;
+    look(here);
+    for (const Tile* neighbour : here.neighbours) look(*neighbour);
+    return least;
 }

@@ -1,6 +1,7 @@
 // Allied places beside a hex: where ships repair, planes refuel and units get supplies.
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 
 struct Player;
@@ -24,3 +25,5 @@ enum class Places {
 // named it is the current player.
 bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* player = nullptr);
 bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places);  // any of them, for its owner
+// Until such a place beside the unit, which was damaged or just taken, is of use again. 0 if there is none.
+int32_t CountTurnsToWait(const UnitGO& unitGO, Places place);

@@ -4,6 +4,7 @@
 
 QString Refusal::text() const {
     if (!reason) return "";
-    const QString text = Translate(reason);
+    QString text = Translate(reason);
+    if (text.contains("{0}")) return text.replace("{0}", QString::number(limit));
     return limit == 0 ? text : text + "(x" + QString::number(limit) + ").";
 }

@@ -6,7 +6,7 @@
 
 struct Refusal {
     const char* reason = nullptr;  // the key of the text that says why not
-    int limit = 0;                 // the number of units that this text ends with, if any
+    int limit = 0;  // the number that stands in this text as {0}, or of units at its end, if any
 
     bool isGiven() const { return reason != nullptr; }
     QString text() const;  // what the player reads

@@ -76,6 +76,20 @@ TEST_F(Service, HealingIsRefusedInSilence) {
     }
 }
 
+TEST_F(Service, ADamagedHarbourTellsWhenItServesAgain) {
+    Unit& ship = field.put("Finland", Kinds::Ship(), 0, 0);
+    ship.CurrHP = 10;
+    Tile& harbour = field.at(0, 1);
+    harbour.enumType = TileTypes::HARBOUR;
+    harbour.ownerPlayer = &owner;
+    const auto why = [&] { return AskHeal(*ship.unitGO).text().toStdString(); };
+    EXPECT_EQ(why(), "");
+    harbour.NumberOfTurnsAtLowProd = 2;
+    EXPECT_EQ(why(), "Just taken or damaged. Turns to wait: 2");
+    harbour.ownerPlayer = nullptr;
+    EXPECT_TRUE(why().starts_with("Not here")) << why();
+}
+
 TEST_F(Service, HealCostFollowsKindAndPolicies) {
     const auto cost = [&](const Unit& kind) {
         Unit hurt = kind;

@@ -57,12 +57,22 @@ bool IsServedHere(const UnitGO& unitGO) {
     return !unit.IsTrain;
 }
 
+// Whoever lies in a bombed harbour needn't look for another one.
+Refusal TellWhyNotServed(const UnitGO& unitGO) {
+    const Unit& unit = *unitGO.unit;
+    const bool isPlane = unit.Type == UnitTypes::Plane;
+    const bool needsBase = unit.Type == UnitTypes::Boat || (isPlane && !unit.IsMissile);
+    const int32_t turns =
+        needsBase ? CountTurnsToWait(unitGO, isPlane ? Places::Airport : Places::Harbour) : 0;
+    return turns > 0 ? Refusal{"txt-town recovers", turns} : Refusal{"refusal.no base"};
+}
+
 Refusal AskService(const UnitGO& unitGO, int32_t cost) {
     const Unit& unit = *unitGO.unit;
     // An overrun gives the action back, but no time to rest.
     const bool hasActed = unit.ActionPoints < 2 || unit.HasOverrun;
     if (hasActed || unitGO.isMoving || unit.IsDead) return TellWhatItDid(unit);
-    if (!IsServedHere(unitGO)) return {"refusal.no base"};
+    if (!IsServedHere(unitGO)) return TellWhyNotServed(unitGO);
     if (unit.IsSubmerged) return {"txt-battle dived"};
     if (unit.SupplyPercentage <= 0) return {"refusal.no supplies"};
     return unit.OwnerPlayer && unit.OwnerPlayer->MoneyAmount >= cost ? Refusal() : kNoFunds;
