@@ -1,6 +1,7 @@
 #include "battle/moves/walk.h"
 
 #include "battle/diplomacy/player_control.h"
+#include "battle/moves/closed_way.h"
 #include "battle/moves/dive.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
@@ -1162,6 +1163,13 @@ TEST(Walk, AClickOutOfReachTellsWhatLeadsThere) {
         ASSERT_EQ(texts.size(), 1u) << word.toStdString();
         EXPECT_EQ(texts[0]->text, word);
     }
+}
+
+TEST(Walk, AClickOnARiverTellsOfBridges) {
+    WalkField field({"Ab"});
+    field.hex('b').enumType = TileTypes::RIVER;
+    SelectUnit(field.unitGO, false);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('b')), "Only a bridge leads over the river");
 }
 
 TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {

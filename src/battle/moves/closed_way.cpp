@@ -7,6 +7,7 @@
 #include "core/players/player.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
+#include "core/world/tile.h"
 #include "i18n/translate.h"
 
 // The land of nations with which one is at peace is closed, however near it is.
@@ -23,10 +24,17 @@ static bool MustGoAboard(const UnitGO& unitGO, const Tile& target) {
     return isAshore && LieSeasBetween(*unitGO.tileGO->tile, target);
 }
 
+static bool NeedsBridge(const Unit& unit, const Tile& target) {
+    const bool isBridged = target.Bridge && !target.IsBridgeDestroyed;
+    return target.enumType == TileTypes::RIVER && !isBridged && unit.Type != UnitTypes::Boat &&
+           !unit.CanMoveOnRivers();
+}
+
 QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
     if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
-    return Translate(MustGoAboard(unitGO, target) ? "info-troops at sea" : "info-obstructed path");
+    if (MustGoAboard(unitGO, target)) return Translate("info-troops at sea");
+    return Translate(NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path");
 }
