@@ -16,6 +16,7 @@
 #include "calls/war_digest.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/turn.h"
+#include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "host/before_next_scene.h"
 #include "realtime/hall.h"
@@ -469,6 +470,18 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
         EXPECT_FALSE(Peers::Scope::isMasterAwaited());
         Host::RunFor(1);
     }
+}
+
+TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestReadsItsNewsAtOnce) {
+    Device mika(SmallWorldWith(kDeeds[0]), "Mika", false);
+    const auto former = std::make_shared<Notification>(), latest = std::make_shared<Notification>();
+    former->OwnerName = latest->OwnerName = Turn::now().currPlayer->Name;
+    former->HasBeenShown = true;
+    const Calls::SyncNotifications call{{former, latest}};
+    mika.Hear({{call.kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call))}}, kAnna);
+    const auto& news = GameData::Instance().map->Notifications;
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_TRUE(news[0]->HasBeenShown);
 }
 
 TEST_F(EventsWordTest, KnowsEachActionAndTrigger) {
