@@ -44,6 +44,7 @@ void TransferVPs(Situation& situation) {
         !IsAnyOf(country, {"Slovakia", "Hungary", "Italy", "Romania", "Croatia", "Bulgaria"})) {
         return;
     }
+    if (situation.player->UserId) return;  // it only stands in for a friend, who wants to find what he took
     Player* const germany = GameData::Instance().TryFindPlayerByCountry(Countries::Germany);
     if (!germany || !germany->isAlliedWithCurrentPlayer) return;
     const std::vector<Tile*> towns = Towns::now().victoryPoints;
