@@ -239,7 +239,9 @@ static QString DescribePlaying(const Player& player) {
     const RoomClient::Member* const member = FindWhoPlays(player);
     if (member && member->isSilent)
         return Translate("info-device silent").replace("{0}", Markup::Escape(member->name));
-    return Markup::Escape(LocalizedCountry(player.Country)) + Translate("txt-AI playing");
+    const bool isFriends = member && !player.IsComputer && !player.IsLocalClientPlayer();
+    const QString name = isFriends ? " (" + member->name + ')' : QString();
+    return Markup::Escape(LocalizedCountry(player.Country) + name) + Translate("txt-AI playing");
 }
 
 // With the minutes for which his seat still waits.
