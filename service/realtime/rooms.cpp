@@ -143,6 +143,9 @@ struct Rooms::Room {
     QJsonObject showToFriends() const {
         QJsonObject shown = show();
         shown["waits"] = true;
+        // Those who are there now: a kept seat is nobody to play with.
+        shown["people"] =
+            int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
         return shown;
     }
 };
@@ -410,6 +413,7 @@ void Rooms::Vacate(Room& room, int number, bool mayReturn) {
     }
     member.until = now_() + room.keep * 1000LL;
     Tell(room, RoomMessages::MEMBER, member.show(now_()));
+    Relist(room);
     FindMaster(room);
 }
 

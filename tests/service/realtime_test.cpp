@@ -112,6 +112,16 @@ TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
     EXPECT_EQ(Why(olga), "server.problems.game_not_found");
 }
 
+TEST_F(RoomsTest, WhoeverHasLeftReadsHowManyAreStillThere) {
+    Say(mika, "set", {{"keep", 300}});
+    Join(anna);
+    for (Ear* ear : {&anna, &mika}) {
+        Say(*ear, "leave", {{"stay", true}});
+        rooms.Tick();
+        EXPECT_EQ(anna.last["rooms"][0]["people"].toInt(), ear == &anna ? 1 : 0);
+    }
+}
+
 TEST_F(RoomsTest, FriendsWhoHostTheirWarAtTheSameTimeMeet) {
     const auto host = [&](Ear& ear, const char* room, int war) {
         const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
