@@ -12,6 +12,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "realtime/room_client.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/game/quick_save.h"
@@ -21,8 +22,18 @@
 #include "ui/sound_panel.h"
 #include "ui/with_click.h"
 
+#include <algorithm>
+
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
+
+// Whoever is the last to go home keeps nobody waiting.
+static bool HaveAllOthersLeft() {
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    return room && std::ranges::none_of(room->members, [room](const auto& entry) {
+               return entry.first != room->me && entry.second.isHere;
+           });
+}
 
 void GameMenu::OnCreate() {
     instance = this;
@@ -55,7 +66,8 @@ void GameMenu::OnCreate() {
         return [question, leave = std::move(leave)] {
             Sounds::PlayUISound("Click");
             if (SaveWhenLeft::HasEndedTurn()) return leave();
-            const bool isAwaited = Peers::IsRealtimeMultiplayer() && !Session::now().isOver;
+            const bool isAwaited =
+                Peers::IsRealtimeMultiplayer() && !Session::now().isOver && !HaveAllOthersLeft();
             const QString seat = isAwaited ? '\n' + Translate("info-room keeps place") : QString();
             Dialogs::ShowConfirmationWindow(Translate(question) + seat, leave);
         };
