@@ -89,6 +89,7 @@ struct Rooms::Room {
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
     std::set<QUuid> kicked = {};  // accounts that stay out
+    std::set<QUuid> people = {};  // of its war
     int lastMember = 0, lastArrival = 0, master = 0;
     int battle = 0;               // how many it has opened
     std::deque<Call> calls = {};  // of this one, the latest of them
@@ -108,15 +109,20 @@ struct Rooms::Room {
     }
     // Whoever leads a nation of its war may always enter: also late, or after his seat has waited in vain.
     bool isOpenTo(const QUuid& account) const {
-        const QString id = account.toString(QUuid::WithoutBraces);
-        return inside[RoomProperties::PEOPLE][id].isObject() && !kicked.contains(account) &&
-               (isOpen || master != 0);
+        return people.contains(account) && !kicked.contains(account) && (isOpen || master != 0);
+    }
+    // It is the master's word alone, so it reaches no more people than a room can hold.
+    void NotePeople() {
+        people.clear();
+        for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
+            if (people.size() < kMostPeople) people.insert(QUuid::fromString(id));
+        }
     }
     std::set<QUuid> friends() const {  // who see it in their lists
         std::set<QUuid> all;
         for (const auto& [number, member] : members) all.insert(member.account);
-        for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
-            if (const auto account = QUuid::fromString(id); isOpenTo(account)) all.insert(account);
+        for (const QUuid& account : people) {
+            if (isOpenTo(account)) all.insert(account);
         }
         return all;
     }
@@ -141,11 +147,14 @@ struct Rooms::Room {
                 {"listed", listed}};
     }
     QJsonObject showToFriends() const {
-        QJsonObject shown = show();
+        QJsonObject known = listed, shown = show();
+        known[RoomProperties::WAR] = inside[RoomProperties::WAR];
+        shown["listed"] = known;
         shown["waits"] = true;
         // Those who are there now: a kept seat is nobody to play with.
         shown["people"] =
             int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
+        shown["empty"] = master == 0;
         return shown;
     }
 };
@@ -159,6 +168,22 @@ struct Rooms::Lobby {
     QByteArray write(const QJsonArray& rooms, const QJsonArray& gone, bool isAll) const {
         return Link::Write(RoomMessages::LOBBY,
                            {{"people", people}, {"rooms", rooms}, {"gone", gone}, {"all", isAll}});
+    }
+    // In as many messages as clients take.
+    std::vector<QByteArray> writeList(const QJsonArray& rooms, bool isAll) const {
+        std::vector<QByteArray> messages;
+        QJsonArray next;
+        qsizetype size = 0;
+        const auto finish = [&] {
+            messages.push_back(write(std::exchange(next, {}), {}, isAll && messages.empty()));
+            size = 0;
+        };
+        for (const QJsonValue& room : rooms) {
+            next.append(room);
+            if ((size += SizeOf(room["listed"].toObject())) > kMostNews) finish();
+        }
+        finish();
+        return messages;
     }
 };
 
@@ -177,17 +202,10 @@ void Rooms::ShowLobby(Link& link) {
     Lobby& lobby = lobbies_[link.version];
     if (lobby.whole.empty()) {
         QJsonArray rooms;
-        qsizetype size = 0;
-        const auto finish = [&] {
-            lobby.whole.push_back(lobby.write(std::exchange(rooms, {}), {}, lobby.whole.empty()));
-            size = 0;
-        };
         for (const auto& [key, room] : rooms_) {
-            if (key.second != link.version || !room->isOpen) continue;
-            rooms.append(room->show());
-            if ((size += SizeOf(room->listed)) > kMostNews) finish();
+            if (key.second == link.version && room->isOpen) rooms.append(room->show());
         }
-        finish();
+        lobby.whole = lobby.writeList(rooms, true);
     }
     // What has changed since they were written comes with the next tick.
     for (const QByteArray& text : lobby.whole) link.SendText(text);
@@ -197,7 +215,8 @@ void Rooms::ShowLobby(Link& link) {
         if (key.second != link.version) continue;
         if (room->seatOf(link.account) || room->isOpenTo(link.account)) waiting.append(room->showToFriends());
     }
-    if (!waiting.isEmpty()) link.SendText(lobby.write(waiting, {}, false));
+    if (waiting.isEmpty()) return;
+    for (const QByteArray& text : lobby.writeList(waiting, false)) link.SendText(text);
 }
 
 void Rooms::Lose(Link& link) {
@@ -270,7 +289,7 @@ Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
 Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) const {
     if (war.toInt() == 0) return nullptr;
     for (const auto& [key, room] : rooms_) {
-        const bool isSame = room->listed[RoomProperties::WAR] == war;
+        const bool isSame = room->inside[RoomProperties::WAR] == war;
         if (isSame && key.second == link.version && room->isOpenTo(link.account)) return room.get();
     }
     return nullptr;
@@ -287,11 +306,8 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
-    if (const Room* const others = FindRoomOfFriends(link, listed[RoomProperties::WAR])) {
-        QJsonObject instead = wish;
-        instead["room"] = others->name;
-        return Join(link, instead);
-    }
+    if (const Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR]))
+        return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
     auto made = std::make_unique<Room>();
     Room& room = *made;
     room.number = ++lastRoom_;
@@ -303,6 +319,7 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     room.listed = listed;
     room.inside = inside;
     room.inside[RoomProperties::SINCE] = UtcText(UtcNow());  // by one clock, whoever has made it
+    room.NotePeople();
     link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room, wish);
@@ -486,6 +503,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         }
         room.listed = listed;
         room.inside = inside;
+        if (changes.contains(RoomProperties::PEOPLE)) room.NotePeople();
         Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
     }
     if (wish.contains("lead")) {
@@ -593,10 +611,10 @@ void Rooms::TellLobbies() {
             const auto found = rooms_.find({*next, version});
             const bool isShown = found != rooms_.end() && found->second->isOpen;
             isShown ? changed.append(found->second->show()) : gone.append(*next);
-            if (isShown) size += SizeOf(found->second->listed);
             if (found == rooms_.end()) continue;
-            for (const QUuid& account : found->second->friends())
-                ofFriends[{version, account}].append(found->second->showToFriends());
+            size += SizeOf(found->second->listed);
+            const QJsonObject shown = found->second->showToFriends();
+            for (const QUuid& account : found->second->friends()) ofFriends[{version, account}].append(shown);
         }
         lobby.changed.erase(lobby.changed.begin(), next);
         const bool isNews = std::exchange(lobby.hasNewPeople, false) || !changed.isEmpty() || !gone.isEmpty();

@@ -27,11 +27,12 @@
 //                          the whole list at first, perhaps in several messages, of which only the first has
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him, or in whose war he leads a nation, are in his own list too,
-//                          with `waits`: he may enter while its game runs, and needs no password. A room is
+//                          with `waits`: he may enter while its game runs, and needs no password. There he
+//                          reads its war, too, and whether it is `empty`: all seats wait. A room is
 //                          {room, host, people, most, locked, listed}
+//   friends {room}         he wanted to host a war that friends have just hosted there: he may join them
 //   whole {}
 //   joined {protocol, room, me, master, battle, members, properties}
-//                          the room that he wanted, or that in which friends have just hosted his war;
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his
 //                          device doesn't answer, and how many seconds his seat still waits
 //   bytes, game {question, isCurrent}

@@ -259,10 +259,10 @@ void MultiplayerManager::LetComputersPlay() {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
     }
-    const QJsonObject people = RoomGame::DescribePeople(game);
-    if (room.properties[RoomProperties::PEOPLE] == people) return;
-    RoomClient::Instance->SetRoomProperties(
-        {{RoomProperties::PEOPLE, people}, {RoomProperties::WAR, FileNote::Of(game).war}});
+    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game)},
+                          {RoomProperties::WAR, FileNote::Of(game).war}};
+    const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
+    if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
 }
 
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {

@@ -156,6 +156,7 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
     if (message == RoomMessages::WHOLE) return onWholeList_ ? std::exchange(onWholeList_, {})() : void();
     if (message == RoomMessages::JOINED) return HearJoined(content);
+    if (message == RoomMessages::FRIENDS) return Join(content["room"].toString(), {}, Return::Asked);
     if (message == RoomMessages::REFUSED) {
         isEntering_ = false;
         const QString why = content["why"].toString();
@@ -186,6 +187,7 @@ void RoomClient::HearLobby(const QJsonObject& news) {
                         .most = room["most"].toInt(),
                         .isLocked = room["locked"].toBool(),
                         .waits = room["waits"].toBool(),
+                        .isEmpty = room["empty"].toBool(),
                         .properties = room["listed"].toObject()};
     }
     onLobbyChanged();
@@ -199,7 +201,7 @@ void RoomClient::HearJoined(const QJsonObject& news) {
         return HearLeft("error-other catalogues");
     }
     room_.emplace();
-    room_->name = wanted_ = news["room"].toString();  // friends may have hosted his war a moment before
+    room_->name = wanted_;
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
     room_->battle = news["battle"].toInt();

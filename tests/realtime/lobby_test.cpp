@@ -80,7 +80,7 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(seen["locked"].toBool());
     EXPECT_EQ(seen["most"].toInt(), 2) << "computers need no place";
     const QJsonObject listed = seen["listed"].toObject();
-    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs", "War"}));
+    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
     EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
 

@@ -66,6 +66,23 @@ struct Return : RoomMenuTest {
                 QJsonObject{{"name", name}, {"nation", nation}};
         return people;
     }
+    // Each has led a nation in it. Anna enters.
+    void HostWarOfThree(Hall::Guest& anna) {
+        World world(4, 4);
+        world.nation("Finland").nation("Soviet Union").nation("Sweden");
+        const auto& nations = world.game.listOfPlayers;
+        world.game.map->timePlayed = 1;
+        world.game.map->WeatherSeed = 7;
+        for (size_t i = 0; i < 3; i++) {
+            nations[i]->UserName = std::array{"Mika", "Anna", "Olga"}[i];
+            nations[i]->UserId = Hall::IdOf(nations[i]->UserName);
+        }
+        menu.CreateRoom(world.game, "", {});
+        Wait();
+        Enter(anna);
+    }
+    // Mika has played it, too.
+    static QJsonObject OfWar(int war) { return {{"War", war}, {"Ppl", PeopleOf({{"Mika", "Finland"}})}}; }
     void Pay(Hall::Guest& guest, Symbol nation, int amount) {
         const QByteArray name = Calls::AddMoney::kName;
         const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, amount});
@@ -125,6 +142,11 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     told();
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
+    anna.Say("leave", {});
+    anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
+    Wait();
+    EXPECT_TRUE(client.room()) << "she hosts it anew";
+    client.LeaveRoom();
     EXPECT_FALSE(PressContinue());
 }
 
@@ -263,7 +285,7 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
 TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
-    const QJsonObject battle{{"War", GameData::Instance().map->WeatherSeed}};
+    const QJsonObject battle = OfWar(GameData::Instance().map->WeatherSeed);
     Shell::LeaveBattle();
     Host::RunFor(1);
     anna.Say("leave", {});
@@ -297,6 +319,33 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     host("Anna4");
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(isWithAnna("Anna4"));
+
+    for (const bool playsAlike : {true, false}) {
+        ASSERT_TRUE(PressContinue());
+        ConfirmationWindowGO::active->yes_button.Click();
+        Host::RunFor(0.2);
+        const QJsonObject listed{{"MdSg", playsAlike ? "" : "Winter#12"}};
+        anna.Say("create", {{"room", "Anna5"}, {"listed", listed}, {"inside", battle}});
+        On<HostGameMenu>().hostRealtimeGame_button.Click();  // before the lobby tells of hers
+        told();
+        EXPECT_EQ(isWithAnna("Anna5"), playsAlike);
+    }
+}
+
+// All have left a minute ago, and one who has missed that evening begins the next.
+TEST_F(Return, NobodyGoesBackToAnEmptyRoomWhileAFriendHostsTheWar) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    const QString room = StartKarelia(anna);
+    const int war = GameData::Instance().map->WeatherSeed;
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    anna.Say("leave", {{"stay", true}});
+    olga.Say("create", {{"room", "Olga1"}, {"inside", OfWar(war)}});
+    Wait();
+    ASSERT_TRUE(hall->rooms.FindRoomOf(anna, room));
+    ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Olga1");
 }
 
 // The lobby tells of her only a second later.
@@ -401,10 +450,7 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
-    anna.Say("create", {{"room", "Anna2"},
-                        {"password", "taiga"},
-                        {"listed", QJsonObject{{"War", war}}},
-                        {"inside", QJsonObject{{"Ppl", PeopleOf({{"Mika", "Finland"}})}}}});
+    anna.Say("create", {{"room", "Anna2"}, {"password", "taiga"}, {"inside", OfWar(war)}});
     anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     Wait();
     ASSERT_TRUE(PressContinue());
@@ -484,9 +530,7 @@ TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
     anna->Say("leave", {});
     hall->now += 301'000;
     Wait();
-    anna->Say("create", {{"room", "Anna2"},
-                         {"listed", QJsonObject{{"War", war}}},
-                         {"inside", QJsonObject{{"Ppl", PeopleOf({{"Mika", "Finland"}})}}}});
+    anna->Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
     ASSERT_TRUE(PressContinue());
     anna->Say("set", {{"open", false}});
     anna->Say("leave", {});
@@ -498,20 +542,25 @@ TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
     Enter(*anna);
     EXPECT_EQ(anna->texts["joined"]["master"].toInt(), client.room()->me);
 
-    client.LeaveRoom();
-    anna->Say("leave", {});
-    anna->Say("create", {{"room", "Anna3"}});  // a new war
-    Wait();
-    On<RealtimeMultiplayerMenu>().JoinRoom("Anna3");
-    Wait();
-    ASSERT_TRUE(client.room());
-    anna->Say("leave", {});
-    Wait();
-    EXPECT_FALSE(client.room());
-    anna->Say("create", {{"room", "Anna4"}});
-    Wait();
-    ASSERT_TRUE(client.room());
-    EXPECT_EQ(client.room()->name, "Anna4");
+    // Nobody else has what she hosts.
+    QJsonObject olderSave = OfWar(war);
+    olderSave["Back"] = true;
+    for (const QJsonObject& inside : {QJsonObject(), olderSave}) {
+        client.LeaveRoom();
+        anna->Say("leave", {});
+        anna->Say("create", {{"room", "Anna3"}, {"inside", inside}});
+        Wait();
+        On<RealtimeMultiplayerMenu>().JoinRoom("Anna3");
+        Wait();
+        ASSERT_TRUE(client.room());
+        anna->Say("leave", {});
+        Wait();
+        EXPECT_FALSE(client.room());
+        anna->Say("create", {{"room", "Anna4"}});
+        Wait();
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(client.room()->name, "Anna4");
+    }
 }
 
 // Else each would sit alone in a room of his own.
@@ -532,7 +581,7 @@ TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(told().contains("Anna can host the battle again"));
     anna = std::make_unique<Hall::Guest>(*hall, "Anna");
-    anna->Say("create", {{"room", "Anna2"}, {"listed", QJsonObject{{"War", 7}}}});
+    anna->Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
     Wait();
     EXPECT_TRUE(client.room()) << "he enters it by himself";
 }

@@ -125,19 +125,37 @@ TEST_F(RoomsTest, WhoeverHasLeftReadsHowManyAreStillThere) {
 TEST_F(RoomsTest, FriendsWhoHostTheirWarAtTheSameTimeMeet) {
     const auto host = [&](Ear& ear, const char* room, int war) {
         const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
-        Say(ear, "create",
-            {{"room", room},
-             {"listed", QJsonObject{{"War", war}}},
-             {"inside", QJsonObject{{"Ppl", people}}}});
+        Say(ear, "create", {{"room", room}, {"inside", QJsonObject{{"War", war}, {"Ppl", people}}}});
         ear.take();
         const QString name = ear.last["room"].toString();
         if (&ear == &olga) Say(ear, "leave", {});
         return name;
     };
     EXPECT_EQ(host(anna, "Anna1", 7), "Anna1");
+    rooms.Tick();
+    EXPECT_EQ(olga.last["rooms"][0]["listed"]["War"].toInt(), 7);
+    Ear eve("Eve");
+    rooms.Enter(eve);
+    EXPECT_FALSE(QJsonDocument(eve.last).toJson().contains("War")) << "she would call them to a room of hers";
     EXPECT_EQ(host(olga, "Olga1", 7), "Anna1");
     EXPECT_EQ(host(olga, "Olga2", 8), "Olga2");
     EXPECT_EQ(host(olga, "Olga3", 0), "Olga3");
+}
+
+// Whoever makes it tells whose war is played there. He may lie.
+TEST_F(RoomsTest, ARoomIsOpenToNoMorePeopleThanItHolds) {
+    QJsonObject people;
+    for (int i = 0; i < 900; i++)
+        people[QUuid::createUuidV5(QUuid(), QString::number(i)).toString(QUuid::WithoutBraces)] = 1;
+    Say(mika, "set", {{"open", false}, {"room", QJsonObject{{"Ppl", people}}}});
+    int called = 0;
+    for (int i = 0; i < 900; i++) {
+        Ear stranger(qPrintable(QString::number(i)));
+        rooms.Enter(stranger);
+        called += !stranger.last["rooms"].toArray().isEmpty();
+        rooms.Lose(stranger);
+    }
+    EXPECT_EQ(called, Rooms::kMostPeople);
 }
 
 TEST_F(RoomsTest, PeopleMeetInTheLobby) {

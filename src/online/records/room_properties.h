@@ -10,12 +10,15 @@ namespace RoomProperties {
 inline constexpr char SCENARIO[] = "Scn", DESCRIPTION[] = "Desc", GAME_SETTINGS[] = "Sttgs";
 inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that change rules, a line each
 inline constexpr char CATALOGUES[] = "Ctlg";  // the hash of those that the host's game ships with
-inline constexpr char WAR[] = "War";          // that its host has played before: others may be looking for it
 // For members alone
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
 inline constexpr char SCENE[] = "Scene";  // to which the master has led them
 inline constexpr char SINCE[] = "Since";  // when it was made, by the service's clock
+// That its host has played before: others may be looking for it. Only they read its number, so nobody else
+// can call them to a room of his own.
+inline constexpr char WAR[] = "War";
+inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older save than his latest
 // Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
 // `nation`. The room is always open to them.
 inline constexpr char PEOPLE[] = "Ppl";
@@ -34,7 +37,7 @@ inline constexpr int kProtocol = 5;  // another for each change after which olde
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
                       LIST[] = "list", PLAY[] = "play";
 inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left",
-                      WHOLE[] = "whole";
+                      WHOLE[] = "whole", FRIENDS[] = "friends";
 inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room", GAME[] = "game",
                       WANTED[] = "wanted";
 

@@ -51,7 +51,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()}};
     const bool isHis = std::ranges::any_of(game.listOfPlayers, &Player::IsLocalClientPlayer);
-    listed[WAR] = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
+    const int war = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
             .password = password.trimmed(),
             .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
@@ -60,6 +60,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {COUNTRIES, countries},
                        {AIS, computers},
                        {FIRST, first},
+                       {WAR, war},
                        {PEOPLE, RoomGame::DescribePeople(game)}}};
 }
 

@@ -251,7 +251,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
 void RealtimeMultiplayerMenu::CreateWantedRoom() {
     if (!wanted_ || !Client().isConnected() || Client().room()) return;
     const RoomClient::Wishes wishes = *std::exchange(wanted_, {});
-    const auto others = FindRoomOf(wishes.listed[RoomProperties::WAR].toInt());
+    const auto others = FindRoomOf(wishes.inside[RoomProperties::WAR].toInt());
     isCreating_ = !others;
     loadingIndicator.SetVisible(isCreating_);
     others ? JoinRoom(*others) : Client().CreateRoom(wishes);
@@ -262,8 +262,7 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     if (found == Client().rooms().end())
         return Log::Info("[RealtimeMenu] The room you want to join is null.");
     if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
-    if (!AreRoomModsCompatible(found->second)) return;
-    if (!HostedRoom::HasSameCatalogues(found->second.properties)) return ShowText("error-other catalogues");
+    if (!PlaysAlike(found->second.properties)) return;
     if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
@@ -274,9 +273,13 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     });
 }
 
-bool RealtimeMultiplayerMenu::AreRoomModsCompatible(const RoomClient::ListedRoom& room) const {
-    const std::vector<QString> others = HostedRoom::FindOtherMods(room.properties);
-    if (others.empty()) return true;
+bool RealtimeMultiplayerMenu::PlaysAlike(const QJsonObject& room) const {
+    const std::vector<QString> others = HostedRoom::FindOtherMods(room);
+    if (others.empty()) {
+        const bool isAlike = HostedRoom::HasSameCatalogues(room);
+        if (!isAlike) ShowText("error-other catalogues");
+        return isAlike;
+    }
     const QString names = JoinNames(QStringList(others.begin(), others.end()));
     Log::Info("[RealtimeMenu] Mods don't match the room's: " + names);
     ShowText("error-mods content mismatch", names);
@@ -298,6 +301,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     loadingIndicator.SetVisible(false);
     _sessionPasswordMenu.Close();
     const RoomClient::Room& room = *Client().room();
+    if (!PlaysAlike(room.properties)) return LeaveRoom();  // the service has led him to friends
     if (room.name != gamesRoom_) game_.reset();
     if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {

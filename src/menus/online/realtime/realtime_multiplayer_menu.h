@@ -57,7 +57,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void Refresh();  // both views
     void RefreshRoomsUI();
     void RefreshPlayersSlots();
-    bool AreRoomModsCompatible(const RoomClient::ListedRoom& room) const;
+    bool PlaysAlike(const QJsonObject& room) const;  // else he reads why not
     void CreateWantedRoom();
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
