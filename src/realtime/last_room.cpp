@@ -36,6 +36,7 @@ BattleCalls::Own ReadCall(const QJsonValue& json) {
 void Write(const LastRoom& room) {
     QJsonObject json{{"room", room.name},
                      {"scenario", room.scenario},
+                     {"war", room.war},
                      {"since", TextOf(room.since)},
                      {"entered", TextOf(room.entered)}};
     if (room.game) {
@@ -65,8 +66,11 @@ std::optional<LastRoom> LastRoom::Find() {
         const QDateTime time = TimeOf(json[name]);
         return time.isValid() ? time : file.lastModified();
     };
-    LastRoom room{
-        json["room"].toString(), json["scenario"].toString(), timeOr("since"), timeOr("entered"), {}};
+    LastRoom room{.name = json["room"].toString(),
+                  .scenario = json["scenario"].toString(),
+                  .war = json["war"].toInt(),
+                  .since = timeOr("since"),
+                  .entered = timeOr("entered")};
     if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
         BattleCalls::Kept calls{
             .game = {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
@@ -85,10 +89,11 @@ std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {
 }
 
 // He may come back to the same battle several times.
-void LastRoom::Keep(const QString& name, const QString& scenario) {
+void LastRoom::Keep(const QString& name, const FileNote& battle) {
     const QDateTime now = QDateTime::currentDateTimeUtc();
     auto room = Find();
-    if (!room || room->name != name || room->scenario != scenario) room = {name, scenario, now, now, {}};
+    if (!room || room->name != name || room->war != battle.war)
+        room = {.name = name, .scenario = battle.scenario, .war = battle.war, .since = now};
     room->entered = now;
     Write(*room);
 }

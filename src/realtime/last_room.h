@@ -2,6 +2,7 @@
 // whoever is thrown out before there is a save finds back to his place.
 #pragma once
 
+#include "core/persistence/file_note.h"
 #include "realtime/battle_calls.h"
 
 #include <QDateTime>
@@ -11,6 +12,7 @@
 
 struct LastRoom {
     QString name, scenario;
+    int32_t war = 0;    // as in FileNote: friends may host it again
     QDateTime since;    // the first time that he came to this battle
     QDateTime entered;  // the last time
 
@@ -27,6 +29,6 @@ struct LastRoom {
     static std::optional<Game> FindGame(const QString& room);
     static void KeepGame(const std::optional<Game>& game);
     static QFileInfo SetAside(const QString& save);  // a copy, which nobody else finds
-    static void Keep(const QString& name, const QString& scenario);
+    static void Keep(const QString& name, const FileNote& battle);
     static void Forget();  // nothing waits there any more
 };

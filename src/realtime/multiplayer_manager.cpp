@@ -127,7 +127,7 @@ void MultiplayerManager::OnFirstFrame() {
     GiveBackNations();  // who came while the battle opened
     LetComputersPlay();
     if (const RoomClient::Room* room = RoomClient::Instance->room())
-        LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()).scenario);
+        LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
 }
 
 // After everybody's first frame: turns may change in what has been held back.

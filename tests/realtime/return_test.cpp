@@ -140,6 +140,7 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     EXPECT_TRUE(rooms.IsEmpty());
 
     told();
+    const int war = LastRoom::Find()->war;
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
     anna.Say("leave", {});
@@ -292,12 +293,13 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     hall->now += 301'000;
     Wait();
     const auto host = [&](const char* room) {
-        anna.Say("create", {{"room", room}, {"listed", battle}});
+        anna.Say("create", {{"room", room}, {"inside", battle}});
         Wait();
     };
     const auto isWithAnna = [&](const char* room) {
         Wait();
         const bool isThere = client.room() && client.room()->name == room;
+        client.LeaveRoom();
         anna.Say("leave", {});
         Wait();
         return isThere;

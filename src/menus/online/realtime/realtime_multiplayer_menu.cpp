@@ -34,10 +34,10 @@ RoomClient& Client() {
     return *RoomClient::Instance;
 }
 
-// In which somebody else hosts it again.
+// In which friends host it again, or play.
 std::optional<QString> FindRoomOf(int war) {
     for (const auto& [name, room] : Client().rooms()) {
-        const bool isOthers = room.host != PlayerSettings::Instance().Username;
+        const bool isOthers = room.host != PlayerSettings::Instance().Username && !room.isEmpty;
         if (war != 0 && isOthers && room.properties[RoomProperties::WAR].toInt() == war) return name;
     }
     return {};
@@ -166,8 +166,11 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     if (Client().room() || Client().isEntering()) co_return;
     const auto& rooms = Client().rooms();
     const auto last = LastRoom::Find();
+    if (war == 0 && last) war = last->war;  // he has no save
     const auto own = last ? rooms.find(last->name) : rooms.end();
-    if (own != rooms.end() && own->second.waits) {
+    const bool hasSeat = own != rooms.end() && own->second.waits;
+    // All may have left it, and somebody who has missed that evening hosts the war anew.
+    if (hasSeat && !(own->second.isEmpty && FindRoomOf(war))) {
         JoinRoom(last->name);
         co_return;
     }
