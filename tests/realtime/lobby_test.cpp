@@ -266,6 +266,18 @@ TEST_F(Lobby, WhoeverWaitsHereMaySitDownAtAnotherDevice) {
     EXPECT_TRUE(client.isConnected() && !client.room());
 }
 
+TEST_F(Lobby, WhoeverChangesDevicesHasOnlyTheSavesOfTheNewOne) {
+    Hall::Guest anna(*hall, "Anna"), other(*hall, "Mika");
+    anna.Say("create", {{"room", "Anna1"}});
+    other.Say("join", {{"room", "Anna1"}});
+    other.Say("set", {{"me", QJsonObject{{"Rchd", "9"}}}});
+    Wait();
+    client.JoinRoom("Anna1");
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_FALSE(client.room()->members.at(2).properties.contains("Rchd")) << "he would have to host it";
+}
+
 TEST_F(Lobby, AStartThatStopsHalfWayIsToldOnce) {
     Hall::Guest anna(*hall, "Anna");
     EnterStartingRoom(anna);

@@ -43,18 +43,29 @@ std::optional<QString> FindRoomOf(int war) {
     return {};
 }
 
-// The player's latest of the battle that is hosted again. It may be an autosave: programs are killed, too. An
-// older one may have counted more calls, which were void.
-std::optional<QFileInfo> FindSaveForRoom() {
-    const int war = Client().room()->properties[RoomProperties::WAR].toInt();
+// The player's latest. It may be an autosave: programs are killed, too. An older one may have counted more
+// calls, which were void.
+std::optional<QFileInfo> FindSaveOf(int war) {
     if (war == 0) return {};
     Utils::FinishSaves();
-    const QDir folder = QFileInfo(Utils::PathOfSave(GameData::Instance(), "any")).dir();
+    GameData shared;
+    shared.isPBEM = true;  // those of rooms lie beside them
+    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
     for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
         const auto note = FileNote::Read(save.filePath());
         if (note && note->war == war && !note->reached.isEmpty()) return save;
     }
     return {};
+}
+std::optional<QFileInfo> FindSaveForRoom() {
+    return FindSaveOf(Client().room()->properties[RoomProperties::WAR].toInt());
+}
+
+// Whoever hosts another save than his latest has chosen it, to try the last turns once more perhaps.
+bool GoesBack(const GameData& game, int war) {
+    const auto latest = FindSaveOf(war);
+    const double played = latest ? FileNote::Read(latest->filePath())->played : 0;
+    return played > 0 && played != game.map->timePlayed;  // an autosave may not tell
 }
 
 }  // namespace
@@ -245,6 +256,8 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     game_ = std::make_shared<GameData>(game);
     RoomGame::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
+    const int war = wanted_->inside[RoomProperties::WAR].toInt();
+    wanted_->inside[RoomProperties::GOES_BACK] = GoesBack(*game_, war);
     gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();
     CreateWantedRoom();
@@ -308,11 +321,12 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     if (room.name != gamesRoom_) game_.reset();
     if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {
-        QJsonObject mine{{RoomProperties::NAME, HostedRoom::FormerNationOf(room.members.at(room.me), room)},
-                         {RoomProperties::IS_READY, false}};
-        if (const auto save = FindSaveForRoom())
-            mine[RoomProperties::REACHED] = FileNote::Read(save->filePath())->reached;
-        Client().SetMyProperties(mine);
+        const auto save = FindSaveForRoom();  // at another device of his there may be one
+        Client().SetMyProperties(
+            {{RoomProperties::NAME, HostedRoom::FormerNationOf(room.members.at(room.me), room)},
+             {RoomProperties::IS_READY, false},
+             {RoomProperties::REACHED,
+              save ? QJsonValue(FileNote::Read(save->filePath())->reached) : QJsonValue()}});
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
     } else {
@@ -336,6 +350,7 @@ void RealtimeMultiplayerMenu::TellWhatIsUndone() {
 // Only those who have played it are believed.
 int RealtimeMultiplayerMenu::FindLatestSave() {
     const RoomClient::Room& room = *Client().room();
+    if (room.properties[RoomProperties::GOES_BACK].toBool()) return 0;
     int latest = 0;
     QString furthest;
     for (const auto& [number, member] : room.members) {
@@ -348,16 +363,11 @@ int RealtimeMultiplayerMenu::FindLatestSave() {
     return latest;
 }
 
-// Whoever has played on after the others had gone hosts the battle, else that would be undone. Whoever hosts
-// another save than his latest has chosen it, to go back perhaps.
+// Whoever has played on after the others had gone hosts the battle, else that would be undone.
 void RealtimeMultiplayerMenu::PassLead() {
     if (!Client().isMaster() || IsGameRunning() || !game_) return;
     const int latest = FindLatestSave();
-    if (latest == 0 || latest == Client().room()->me) return;
-    const auto own = FindSaveForRoom();
-    const double played = own ? FileNote::Read(own->filePath())->played : 0;  // an autosave may not tell
-    const bool isChosen = played > 0 && played != game_->map->timePlayed;
-    if (!isChosen) Client().PassLead(latest);
+    if (latest != 0 && latest != Client().room()->me) Client().PassLead(latest);
 }
 
 void RealtimeMultiplayerMenu::TellNewLead() {
@@ -367,7 +377,7 @@ void RealtimeMultiplayerMenu::TellNewLead() {
 }
 
 // The room goes on with the latest save that is there. Without any it ends with its host, who may open
-// another; or if he has lost the line while it was starting.
+// another; or if he has chosen an older one, or has lost the line while it was starting.
 void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
     const RoomClient::Room& room = *Client().room();
     const int latest = FindLatestSave();

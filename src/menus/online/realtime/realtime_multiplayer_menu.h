@@ -63,7 +63,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void EnterRoom();
     static void TellWhatIsUndone();
     void PassLead();
-    static int FindLatestSave();  // of the room's war: whose member's it is, or 0
+    static int FindLatestSave();  // of the room's war: which member has it, or 0 if none counts
     static void TellNewLead();
     void FollowNewLead(bool wasStarting);
     void HostOwnSave();
