@@ -484,7 +484,8 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
     if (wish.contains("keep")) room.keep = std::clamp(wish["keep"].toInt(), 0, kMostKeep);
     if (wish.contains("room")) {
-        const QJsonObject changes = wish["room"].toObject();
+        QJsonObject changes = wish["room"].toObject();
+        changes.remove(RoomProperties::SINCE);  // by which all tell the latest save
         QJsonObject ofListed, ofInside;
         for (auto change = changes.begin(); change != changes.end(); ++change) {
             (room.listed.contains(change.key()) ? ofListed : ofInside).insert(change.key(), *change);

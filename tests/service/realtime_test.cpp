@@ -95,13 +95,14 @@ TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
     const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
     Say(mika, "set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     for (const bool isHis : {false, true}) {
-        if (isHis) Say(mika, "set", {{"room", QJsonObject{{"Ppl", people}, {"War", 7}}}});
+        if (isHis) Say(mika, "set", {{"room", QJsonObject{{"Ppl", people}, {"War", 7}, {"Since", "9"}}}});
         rooms.Tick();
         Join(anna);
         EXPECT_EQ(Why(anna), "server.problems.game_not_found");
         Join(olga, "");
         EXPECT_EQ(!olga.joined.isEmpty(), isHis);
     }
+    EXPECT_NE(olga.joined["properties"].toObject()["Since"], "9") << "else his save stays the latest";
     Say(olga, "leave", {});
     olga.take();
     EXPECT_TRUE(olga.last["rooms"][0]["waits"].toBool());
