@@ -417,6 +417,18 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
+TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    SaveBattle(GameData::Instance().leftAs = "Of the first evening");
+    QFile left(MultiplayerMenuManager::FindSavedRoom()->filePath());
+    ASSERT_TRUE(left.open(QFile::ReadWrite));
+    ASSERT_TRUE(left.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
+    left.close();
+    SaveBattle("Autosave");
+    EXPECT_EQ(MultiplayerMenuManager::FindSavedRoom()->completeBaseName(), "Autosave");
+}
+
 // They want to try the last turns once more.
 TEST_F(Return, WhoeverHostsAnOlderSaveGoesBackToIt) {
     Hall::Guest anna(*hall, "Anna");

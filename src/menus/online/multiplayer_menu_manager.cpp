@@ -30,15 +30,21 @@
 #include "realtime/room_client.h"
 #include "ui/chat/multiplayer_chat.h"
 
+#include <QDir>
+
 using Hub = MultiplayerMenuManager;
 
 static constexpr char kRoomIsGone[] = "server.problems.game_not_found";
 
+// Also an autosave: the save with which he left may be of the evening before.
 std::optional<QFileInfo> Hub::FindSavedRoom() {
+    Utils::FinishSaves();
     GameData shared;
     shared.isPBEM = true;  // those of rooms lie beside them
-    for (const QFileInfo& save : Utils::SavesOfLeftGames(shared)) {
-        if (FileNote::Read(save.filePath())->isOfRoom) return save;
+    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
+    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
+        const auto note = FileNote::Read(save.filePath());
+        if (note && note->isOfRoom && !Utils::HasEnded(save)) return save;
     }
     return {};
 }

@@ -31,7 +31,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void ReturnToRoom(const QFileInfo& save);
     void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
     void HostAgain(const QFileInfo& save);
-    // The newest game that was left in a room. Since then he may have played alone.
+    // The newest game of a room. Since then he may have played alone.
     static std::optional<QFileInfo> FindSavedRoom();
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
