@@ -154,7 +154,6 @@ struct Rooms::Room {
         // Those who are there now: a kept seat is nobody to play with.
         shown["people"] =
             int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
-        shown["empty"] = master == 0;
         return shown;
     }
 };

@@ -187,7 +187,6 @@ void RoomClient::HearLobby(const QJsonObject& news) {
                         .most = room["most"].toInt(),
                         .isLocked = room["locked"].toBool(),
                         .waits = room["waits"].toBool(),
-                        .isEmpty = room["empty"].toBool(),
                         .properties = room["listed"].toObject()};
     }
     onLobbyChanged();

@@ -28,7 +28,6 @@ class RoomClient : public ServiceLine {
         int people = 0, most = 0;
         bool isLocked = false;   // asks for a password
         bool waits = false;      // for the player: he has a seat there, or leads a nation in its war
-        bool isEmpty = false;    // then he may know, too, that nobody is there: all seats wait
         QJsonObject properties;  // those that its creator lists
     };
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }

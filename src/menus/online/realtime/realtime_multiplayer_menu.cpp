@@ -37,7 +37,7 @@ RoomClient& Client() {
 // In which friends host it again, or play.
 std::optional<QString> FindRoomOf(int war) {
     for (const auto& [name, room] : Client().rooms()) {
-        const bool isOthers = room.host != PlayerSettings::Instance().Username && !room.isEmpty;
+        const bool isOthers = room.host != PlayerSettings::Instance().Username && room.people > 0;
         if (war != 0 && isOthers && room.properties[RoomProperties::WAR].toInt() == war) return name;
     }
     return {};
@@ -181,7 +181,7 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     const auto own = last ? rooms.find(last->name) : rooms.end();
     const bool hasSeat = own != rooms.end() && own->second.waits;
     // All may have left it, and somebody who has missed that evening hosts the war anew.
-    if (hasSeat && !(own->second.isEmpty && FindRoomOf(war))) {
+    if (hasSeat && !(own->second.people == 0 && FindRoomOf(war))) {
         JoinRoom(last->name);
         co_return;
     }
