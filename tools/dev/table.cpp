@@ -14,10 +14,12 @@
 #include <QDir>
 
 #include <cstdio>
+#include <stdexcept>
 
 Table::Table(const QString& scenario, int people) : scenario_(FindScenario(scenario)), people_(people) {
     const auto game = Utils::ReadGame(scenario_);
     for (const auto& nation : game->listOfPlayers) nations_ << nation->Name.text();
+    if (nations_.size() < people) throw std::runtime_error("This war has fewer nations than people.");
     if (!qEnvironmentVariableIsSet(kStates)) qputenv(kStates, folder_.path().toUtf8());
     watch_.start();
 }

@@ -36,17 +36,22 @@ using Hub = MultiplayerMenuManager;
 
 static constexpr char kRoomIsGone[] = "server.problems.game_not_found";
 
-// Also an autosave: the save with which he left may be of the evening before.
-std::optional<QFileInfo> Hub::FindSavedRoom() {
+std::optional<QFileInfo> Hub::FindSharedSave(
+    const std::function<bool(const QFileInfo&, const FileNote&)>& fits) {
     Utils::FinishSaves();
     GameData shared;
     shared.isPBEM = true;  // those of rooms lie beside them
     const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
     for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
         const auto note = FileNote::Read(save.filePath());
-        if (note && note->isOfRoom && !Utils::HasEnded(save)) return save;
+        if (note && fits(save, *note)) return save;
     }
     return {};
+}
+
+std::optional<QFileInfo> Hub::FindSavedRoom() {
+    return FindSharedSave(
+        [](const QFileInfo& save, const FileNote& note) { return note.isOfRoom && !Utils::HasEnded(save); });
 }
 
 static const InScene<Hub> kHubInScene({Scene::MainMenu}, {.isHidden = true});

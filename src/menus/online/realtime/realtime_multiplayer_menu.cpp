@@ -22,8 +22,6 @@
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
 
-#include <QDir>
-
 namespace {
 
 constexpr float kPause = 3;       // seconds between two attempts to connect
@@ -43,19 +41,11 @@ std::optional<QString> FindRoomOf(int war) {
     return {};
 }
 
-// The player's latest. It may be an autosave: programs are killed, too. An older one may have counted more
-// calls, which were void.
+// The player's latest. An older one may have counted more calls, which were void.
 std::optional<QFileInfo> FindSaveOf(int war) {
     if (war == 0) return {};
-    Utils::FinishSaves();
-    GameData shared;
-    shared.isPBEM = true;  // those of rooms lie beside them
-    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
-    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
-        const auto note = FileNote::Read(save.filePath());
-        if (note && note->war == war && !note->reached.isEmpty()) return save;
-    }
-    return {};
+    return MultiplayerMenuManager::FindSharedSave(
+        [war](const QFileInfo&, const FileNote& note) { return note.war == war && !note.reached.isEmpty(); });
 }
 std::optional<QFileInfo> FindSaveForRoom() {
     return FindSaveOf(Client().room()->properties[RoomProperties::WAR].toInt());
