@@ -119,12 +119,10 @@ void ConfirmationWindowGO::OnCreate() {
     };
 }
 
+// Return is pressed in passing: nothing is destroyed by it.
 void ConfirmationWindowGO::AnswerByKey(bool isYes) {
-    if (isYes) {
-        yes_button.Click();
-    } else {
-        Close();
-    }
+    if (!isYes) return Close();
+    if (!yes_button.wanted()) yes_button.Click();
 }
 
 void ConfirmationWindowGO::LeaveInSight(QPointF place) {

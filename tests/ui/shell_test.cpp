@@ -172,6 +172,13 @@ TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
     Dialogs::ShowMessage("The road is blocked.", 2);
     PressKey(KeyCode::Escape);
     areOpen(false, true, false, false);
+    PressKey(KeyCode::Return);
+    areOpen(false, false, false, false);
+
+    Dialogs::AskToDestroy("Do you surrender?", [] { FAIL() << "by a key pressed in passing"; });
+    Host::Frame(0.02);
+    PressKey(KeyCode::Return);
+    areOpen(false, true, false, false);
 }
 
 TEST_F(BattleInterface, LargePanelsGiveWayToOneAnotherButNotToTheStore) {
