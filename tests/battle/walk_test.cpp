@@ -1183,3 +1183,17 @@ TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     Obey({field.at('b'), friendly.unitGO});
     EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u) << "he isn't meant himself, but his place";
 }
+
+TEST(Walk, AClickOnAnEnemysPlaneMeansTheGarrisonBelow) {
+    WalkField field({"A.b"}, Kinds::Plane());
+    const Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
+    const Click click{field.at('b'), field.put("Soviet Union", Kinds::Plane(), 'b').unitGO};
+    Obey(click);
+    EXPECT_EQ(Selection::now().selectedUnitGO, garrison.unitGO);
+    SelectUnit(field.unitGO, false);
+    Obey(click);
+    EXPECT_EQ(Selection::now().selectedUnitGO, &field.unitGO) << "a fighter goes for the plane";
+    field.unit.HasAttacked = true;
+    Obey(click);
+    EXPECT_EQ(Selection::now().selectedUnitGO, garrison.unitGO);
+}

@@ -1,6 +1,7 @@
 #include "battle/pointer/click.h"
 
 #include "battle/combat/attack.h"
+#include "battle/combat/battle_preview.h"
 #include "battle/combat/bombing.h"
 #include "battle/combat/targets.h"
 #include "battle/deployment_zone.h"
@@ -122,17 +123,26 @@ bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
            IsInReach(selected, pointed.tileGO);
 }
 
+// Others' planes hide whoever stands below them: he is meant, unless the selected unit can fight the plane.
+UnitGO* FindMeantUnit(const Click& click) {
+    UnitGO* const below = click.hex.groundUnitGO;
+    const bool isHidden = click.unit && click.unit != below && below && IsOurs(*below->unit);
+    if (!isHidden || IsOurs(*click.unit->unit)) return click.unit;
+    const UnitGO* const selected = Selection::now().selectedUnitGO;
+    return click.attacks && selected && PreviewBattle(*selected, *click.unit) ? click.unit : below;
+}
+
 bool Select(const Click& click) {
-    if (!click.unit || !click.selects || !IsOurs(*click.unit->unit)) return false;
+    UnitGO* const unit = FindMeantUnit(click);
+    if (!unit || !click.selects || !IsOurs(*unit->unit)) return false;
     if (!Selection::now().unitToDeploy.expired()) UnselectUnit();  // one of the reserve can't enter here
     UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (selected == click.unit && !IsTarget(click.hex)) {
+    if (selected == unit && !IsTarget(click.hex)) {
         UnselectUnit();
         return true;
     }
-    if (selected && selected != click.unit && click.moves && IsMeantToGo(*selected, *click.unit))
-        return false;
-    SelectUnit(*click.unit, true);
+    if (selected && selected != unit && click.moves && IsMeantToGo(*selected, *unit)) return false;
+    SelectUnit(*unit, true);
     return true;
 }
 
