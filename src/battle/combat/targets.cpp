@@ -57,11 +57,14 @@ bool AreOpponents(const Unit& a, const UnitGO& target) {
            target.tileGO->tile->isVisible();
 }
 
+bool HuntsPlanes(const Unit& a) {
+    return a.FilterType == UnitFilters::AA || a.FilterType == UnitFilters::Fighter;
+}
+
 // Nobody aims at a flying bomb of the second kind.
 bool AimsAtPlane(const Unit& a, const Unit& plane) {
     static const Symbol kTooFast = "V2";
-    return (a.FilterType == UnitFilters::AA || a.FilterType == UnitFilters::Fighter) &&
-           plane.Name != kTooFast;
+    return HuntsPlanes(a) && plane.Name != kTooFast;
 }
 
 // Ships, and landing craft on their way.
@@ -73,6 +76,13 @@ bool AimsAt(const Unit& a, const UnitGO& target) {
     const Unit& t = *target.unit;
     if (t.Type == UnitTypes::Plane) return AimsAtPlane(a, t);
     return t.Type != UnitTypes::Boat || IsInHarbour(target) || AimsOutToSea(a);
+}
+
+// The air attack on the card of a ship or bomber is for its defence.
+Refusal RefuseKind(const Unit& a, const UnitGO& target) {
+    const bool onlyAnswers =
+        target.unit->Type == UnitTypes::Plane && !HuntsPlanes(a) && CanAttackUnit(a, &target, true);
+    return {onlyAnswers ? "txt-battle defence" : "txt-battle kind"};
 }
 
 bool DoesWeatherForbid(const Unit& a, const Unit& t) {
@@ -171,7 +181,7 @@ Refusal AskAttack(const UnitGO& attacker, const UnitGO& target) {
     if (StaysNeutral(a)) return {"txt-battle neutral"};
     if (const Refusal refusal = AskFire(a); refusal.isGiven()) return refusal;
     if (DoesWeatherForbid(a, t)) return {"txt-battle weather"};
-    if (!AimsAt(a, target) || !CanFight(a, target)) return {"txt-battle kind"};
+    if (!AimsAt(a, target) || !CanFight(a, target)) return RefuseKind(a, target);
     const int distance = Utils::GetHeuristicDistance(*attacker.tileGO->tile, *target.tileGO->tile);
     if (const int reach = ReachOf(a, t); distance > reach) {
         const TileGO& hex = *target.tileGO;

@@ -123,7 +123,7 @@ TEST_F(Targets, PreviewForetellsTheFightAndChangesNothing) {
 TEST_F(Targets, WhoCanGoBeneathAPlaneReadsNoRefusal) {
     const Unit& tank = ours(Kinds::Tank(), 4, 4);
     const Unit& plane = theirs(Kinds::Plane(), 4, 5);
-    EXPECT_EQ(WhyNoBattle(*tank.unitGO, *plane.unitGO), "txt-battle kind");
+    EXPECT_EQ(WhyNoBattle(*tank.unitGO, *plane.unitGO), "txt-battle defence");
     FindPotentialTiles(*tank.unitGO);
     EXPECT_EQ(WhyNoBattle(*tank.unitGO, *plane.unitGO), "");
     Unit& flak = ours(kFlak, 5, 5);
