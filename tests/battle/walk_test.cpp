@@ -360,20 +360,23 @@ TEST(Walk, WinterWearsDownWhoIsNotUsedToIt) {
 }
 
 TEST(Walk, ConvoysDeliverToAllies) {
-    WalkField field({"~A~B~"}, [] {
+    for (const int32_t authorsPrice : {301, 0}) {
+        SCOPED_TRACE(authorsPrice);
         Unit convoy = Kinds::Ship();
         convoy.IsConvoy = true;
-        convoy.CustomCost = 301;
+        convoy.CustomCost = authorsPrice;
         convoy.CurrHP = 50;
-        return convoy;
-    }());
-    PlayerSettings::Instance().IsQuickMovement = true;
-    field.alliance("Finland", "Sweden");
-    field.nation("Sweden").town("Lulea", 4, 0);
-    field.terrain("Sea", 3, 0);
-    EXPECT_TRUE(field.order('B'));
-    EXPECT_EQ(field.player("Sweden").MoneyAmount, 151);
-    EXPECT_TRUE(field.unitGO.convoyArrived);
+        WalkField field({"~A~B~"}, convoy);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.alliance("Finland", "Sweden");
+        field.nation("Sweden").town("Lulea", 4, 0);
+        field.terrain("Sea", 3, 0);
+        convoy.CalculateAndSetUnitPrice();
+        EXPECT_TRUE(field.order('B'));
+        EXPECT_EQ(field.player("Sweden").MoneyAmount, (convoy.Cost + 1) / 2);
+        EXPECT_GT(field.player("Sweden").MoneyAmount, 0);
+        EXPECT_TRUE(field.unitGO.convoyArrived);
+    }
 }
 
 TEST(Waypoints, AUnitGoesOnEachTurnUntilItArrives) {

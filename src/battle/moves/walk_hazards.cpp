@@ -2,6 +2,7 @@
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
 #include "battle/combat/death.h"
+#include "battle/combat/fight.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/walk_state.h"
@@ -104,7 +105,8 @@ void DeliverConvoy(Walk& walk) {
     });
     if (port == around.end()) return;
     const float share = std::min(convoy.GetHPPercent(false), 1.0f);
-    const auto amount = RoundHalfAway<int32_t>(share * float(convoy.CustomCost));
+    convoy.CalculateAndSetUnitPrice();  // a save doesn't keep it
+    const auto amount = RoundHalfAway<int32_t>(share * float(convoy.baseUnitCost));
     Player& receiver = *(*port)->ownerPlayer;
     AddMoney(receiver, amount);
     Notification::Add({.Type = NotificationTypes::MONEY_TRANSFER,
@@ -114,6 +116,7 @@ void DeliverConvoy(Walk& walk) {
                        .IsImportant = true},
                       (*port)->tileGO->position());
     ShowFloatingText(FloatingText::Looks::Word, "+" + QString::number(amount), hex.position(), kGoodNews);
+    TellOwner(walk.unitGO, NotificationTypes::UNIT_REACHED_DESTINATION, convoy.WriteName(), true);
     walk.unitGO.convoyArrived = true;
     convoy.CurrHP = 0;
     DestroyUnit(walk.unitGO, false);
