@@ -690,13 +690,18 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         const char* what;
         Drawing ground;  // friends stay in the port T and at F, the enemy at E
         char place;
+        const char* holder = "Finland";
     } cases[] = {{"beside the ship", {"~AT", "~~b"}, 'b'},
                  {"on its other side", {"~~~", "ATb"}, 'b'},
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
                  {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
                  {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
-                 {"nor where all is full", {"~AT", "~~F"}, 'A'}};
+                 {"nor where all is full", {"~AT", "~~F"}, 'A'},
+                 {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
+                 {"on his other side", {"~~~", "ATb"}, 'b', "Soviet Union"},
+                 {"but not where he has the whole island", {"~AT", "~~~"}, 'A', "Soviet Union"},
+                 {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
@@ -706,7 +711,8 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         field.unit.EmbarkDisembarkBoat();
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
-            if (letter == 'T' || letter == 'F') field.put("Finland", Kinds::Gun(), letter);
+            if (letter == 'T') field.put(one.holder, Kinds::Gun(), letter);
+            if (letter == 'F') field.put("Finland", Kinds::Gun(), letter);
             if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
         }
         field.send('T');

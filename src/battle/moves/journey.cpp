@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int32_t kNone = std::numeric_limits<int32_t>::max();
-constexpr int32_t kLastResort = 1'000'000;  // costs more than any way without it
+constexpr int32_t kLastResort = 1'000'000;  // makes a way longer than any without it, however far round
 
 struct HexNote {
     int32_t distance = 0;  // to the target
@@ -48,7 +48,8 @@ struct Memory {
 };
 
 // What a way costs doesn't depend on where the unit stands today, nor on the movement that it has left: else
-// it would change its mind on the way, and walk to and fro.
+// it would change its mind on the way, and walk to and fro. Only among ways that cost the same does it count
+// where this day ends.
 class JourneySearch {
   public:
     JourneySearch(Memory& memory, const UnitGO& unitGO, Tile& target, std::vector<Coordinates>& enemies,
@@ -77,8 +78,7 @@ class JourneySearch {
         const Unit* const holder = known_.SeenOn(target_);
         isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
         isEnemys_ = known_.IsHeldByEnemy(target_);
-        const bool isOnLand = target_.enumType != TileTypes::SEA;
-        if (IsAtSea() && isOnLand && !(known_.IsEnemy(holder) && IsAtThisSea())) pace_.PlanToLand(marks_);
+        if (IsAtSea() && target_.enumType != TileTypes::SEA) pace_.PlanToLand(marks_);
         // There is nobody to fight, and no ground to take.
         const bool isBarren = mover_.kind == Mover::Kind::Land && !holder && !mover_.passage.IsOpen(target_);
         if (IsClosed() && (!isEnemys_ || isBarren)) return {};
@@ -150,8 +150,8 @@ class JourneySearch {
             if (IsBarred()) barred_ = here_;
             // Troops at sea lose a day as they land, and may have to sail round a front on their way to
             // friends.
-            const int32_t times = pace_.isLanding() && !isEnemys_ ? 2 : 1;
-            furthest_ = std::min(furthest_, times * (stage.cost + pace_.day()));
+            const int32_t way = pace_.isLanding() && !isEnemys_ ? 2 * stage.cost : stage.cost;
+            furthest_ = std::min(furthest_, way + pace_.day() * (pace_.isLanding() ? 2 : 1));
             return true;
         }
         return false;
