@@ -935,6 +935,21 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
     }
 }
 
+TEST(Waypoints, ShipsThatRunDryTellSo) {
+    WalkField field({"A~~~Z"}, Kinds::Ship());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const char sea : {'A', 'Z'}) field.terrain("Sea", field.hex(sea).PosX, field.hex(sea).PosY);
+    field.unit.CurrAutonomy = 4;
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), "");
+    field.unit.CurrAutonomy = 2;
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("info-too little fuel"));
+    field.unit.CurrMP = 2;
+    field.send('Z');
+    MoveToWayPoint(field.unitGO);
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_NO_SUPPLIES);
+}
+
 TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
     const struct {
         Drawing ground;  // friends stay at F, an enemy at E

@@ -5,6 +5,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -30,8 +31,17 @@ static bool NeedsBridge(const Unit& unit, const Tile& target) {
            !unit.CanMoveOnRivers();
 }
 
+// Ashore there is fuel on the way.
+static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
+    if (unit.Type != UnitTypes::Boat || Rules::now().infiniteAmmoAndFuel) return false;
+    int32_t fuel = unit.CurrAutonomy;
+    for (const TileGO* hex : path) fuel -= hex->tile->MPCost;
+    return fuel < 0;
+}
+
 QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
+    if (RunsDry(*unitGO.unit, journey.path)) return Translate("info-too little fuel");
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
     if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;

@@ -4,6 +4,7 @@
 #include "battle/army.h"
 #include "battle/combat/ambush.h"
 #include "battle/combat/battle_motion.h"
+#include "battle/combat/fight.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/capture.h"
@@ -324,6 +325,9 @@ bool EndWalk(Walk& walk, Pacing::AIWaitInstruction& watching) {
     Pacing::Queue(0);
     RevealObstacle(walk);
     if (!SettleDown(walk)) return false;
+    // Planes glide on, and would tell it each turn.
+    if (walk.unit.CurrAutonomy <= 0 && !walk.isPlane() && walk.unit.HasWaypoints())
+        TellOwner(unitGO, NotificationTypes::UNIT_NO_SUPPLIES, walk.unit.WriteName(), true);
     SpendMove(unitGO);
     unitGO.currentPath.clear();
     unitGO.listOfpotentialTiles.clear();
