@@ -1196,6 +1196,12 @@ TEST(Walk, AClickOnARiverTellsOfBridges) {
     EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('b')), "Only a bridge leads over the river");
 }
 
+TEST(Walk, AClickBeyondTheSeaTellsWhoeverIsInPortToBoard) {
+    WalkField field({"A~~b"});
+    field.hex('A').enumType = TileTypes::HARBOUR;
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('b')), "Board a ship");
+}
+
 TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     WalkField field({"A......b"});
     PortInstallations screen;

@@ -45,6 +45,9 @@ QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
     if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
-    if (MustGoAboard(unitGO, target)) return Translate("info-troops at sea");
+    if (MustGoAboard(unitGO, target)) {
+        const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
+        return Translate(isInPort ? "tutorial.task.loadShip" : "info-troops at sea");
+    }
     return Translate(NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path");
 }
