@@ -63,15 +63,17 @@ void Overrun(UnitGO& unitGO) {
     if (unit.CurrMP != unit.MaxMP) AddTo(unit.CurrMP, hex->tile->MPCost);  // the step is free
     unitGO.overrunning = true;
     unitGO.listOfpotentialTiles = {hex};
-    if (!MoveUnitToTile(unitGO, *hex)) {  // it has shot over somebody's head, or the game is halted
-        unit.CurrMP = movement;
-        unitGO.overrunning = false;
-        return;
-    }
-    Announce(from, *hex);
-    if (unitGO.HasEnded()) return;
+    // Before the walk, at whose end it looks for its next target.
     unit.AddRemoveActionPoints(1);
     unit.HasAttacked = false;
     unit.HasOverrun = true;
-    unitGO.canUndo = false;
+    if (!MoveUnitToTile(unitGO, *hex)) {  // it has shot over somebody's head, or the game is halted
+        unit.CurrMP = movement;
+        unit.AddRemoveActionPoints(-1);
+        unit.HasAttacked = true;
+        unit.HasOverrun = unitGO.overrunning = false;
+        return;
+    }
+    Announce(from, *hex);
+    if (!unitGO.HasEnded()) unitGO.canUndo = false;
 }

@@ -1,4 +1,5 @@
 #include "battle/combat/reactions.h"
+#include "board/selection.h"
 #include "core/players/turn.h"
 #include "core/world/hex_grid.h"
 #include "front.h"
@@ -118,6 +119,19 @@ TEST_F(Retreats, PeopleAreAskedWhetherToFollow) {
     Host::RunFor(5);
     EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &tank);
     EXPECT_FALSE(ConfirmationWindowGO::active) << "asked once";
+}
+
+TEST_F(Retreats, WhoHasFollowedAtOnceAimsAtTheNextEnemy) {
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Unit& next = theirs(Kinds::Infantry(), 4, 6);
+    attack(tank, enemy);
+    Host::RunFor(5);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(5);
+    EXPECT_EQ(field.at(4, 5).GroundUnit.get(), &tank);
+    const auto& targets = Selection::now().listOfTargetedUnit;
+    EXPECT_NE(std::ranges::find(targets, next.unitGO->tileGO), targets.end());
 }
 
 TEST_F(Retreats, NobodyFollowsWhenTheTurnIsOver) {
