@@ -223,10 +223,12 @@ TEST_F(Campaign, OfThreeSidesOneWins) {
 
 TEST_F(Campaign, AVictoryLeadsOnThoughTheProgramFallsAtItsEnd) {
     field.map().NextMap = "Karelia";
-    PlayerSettings::Instance().AutosavesAmount = 1;
+    PlayerSettings& settings = PlayerSettings::Instance();
+    settings.AutosavesAmount = 2;
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
     const int32_t experience = finland().XP;
     Host::Frame(0.02);
+    EXPECT_EQ(settings.AutosavesCurrent, 1);
     const QString file = Utils::GetMostRecentSaveFile()->filePath();
     Scenes::BeforeNext(
         [game = Utils::ReadGame(file)] { GameData::Instance().SetData(std::move(*game), Opening::Resumed); });
@@ -235,6 +237,7 @@ TEST_F(Campaign, AVictoryLeadsOnThoughTheProgramFallsAtItsEnd) {
     EXPECT_TRUE(EndPanel::instance->shown());
     EXPECT_TRUE(EndPanel::instance->nextScenarioChoice1_Button.visible());
     EXPECT_EQ(finland().XP, experience);
+    EXPECT_EQ(settings.AutosavesCurrent, 1) << "a look at it costs no other war its save";
 }
 
 TEST_F(Campaign, ASurrenderThatIsLeftAtItsEndLeadsOnAndMayBeTriedAgain) {

@@ -55,7 +55,7 @@ void EndPanel::OnLateFrame() {
     if (std::exchange(isNew_, false)) {
         GenerateEndOfGameStatistics({});
         // It leads on, also if the program falls before the player leaves it.
-        if (EndOfCampaignBattle() != GameOutcomes::NONE) SaveInNextSlot();
+        if (isUnsaved_ && EndOfCampaignBattle() != GameOutcomes::NONE) SaveInNextSlot();
     }
     const bool wasMapOfNext = std::exchange(isMapOfNext_, IsMapOfNext());
     if (isMapOfNext_ != wasMapOfNext) Q_EMIT told();
@@ -122,6 +122,7 @@ void EndPanel::EndTheGame(GameOutcomes outcome, bool isForfeited) {
     continue_Button.SetVisible(!IsShared(game) && !game.map->IsCampaign);
     ManageNextScenarioButtons(outcome);
     isNew_ = true;
+    isUnsaved_ = isNews;  // else the battle was opened again after its end
     // The end lies on an empty table, also that of a battle that was left at its end. Whoever is writing to
     // friends goes on above it.
     const bool isWriting = ChatBox::instance->shown() && ChatBox::instance->field().focused();

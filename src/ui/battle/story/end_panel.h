@@ -53,4 +53,5 @@ class EndPanel : public LockingPanel {
     bool isVictory_ = false;
     bool isMapOfNext_ = false;
     bool isNew_ = false;
+    bool isUnsaved_ = false;
 };
