@@ -5,6 +5,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/of_battle.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -39,9 +40,17 @@ namespace {
 
 constexpr int kFrontWidth = 3;  // hexes: an enemy this near to others is no news
 
-UnitGO* FindUnitOf(const Player& player, const TileGO& hex) {
+// The viewer, or a friend who sits at this device as well: there is no other time when he could see it.
+bool IsAttackedBy(const UnitGO& enemy, const Player* player) {
+    const Player* const viewer = Seats::now().here();
+    const bool isHere = player == viewer || (GameData::Instance().offlinePBEM && player &&
+                                             !player->IsComputer && player->IsAlliedWith(viewer));
+    return isHere && player->IsAtWarWith(enemy.unit->OwnerPlayer);
+}
+
+UnitGO* FindVictimOf(const UnitGO& enemy, const TileGO& hex) {
     for (UnitGO* unitGO : {hex.groundUnitGO, hex.airUnitGO}) {
-        if (unitGO && unitGO->unit->OwnerPlayer == &player) return unitGO;
+        if (unitGO && IsAttackedBy(enemy, unitGO->unit->OwnerPlayer)) return unitGO;
     }
     return nullptr;
 }
@@ -58,7 +67,7 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
     if (!enemy.tileGO->isInFogOfWar() || aim.isInFogOfWar()) return false;
     const auto& beside = aim.tile->neighbours;
     if (std::none_of(beside.begin(), beside.end(),
-                     [&](const Tile* near) { return FindUnitOf(viewer, *near->tileGO); })) {
+                     [&](const Tile* near) { return FindVictimOf(enemy, *near->tileGO); })) {
         return false;
     }
     const auto around = Utils::GetAllTilesInRadiusAround(*aim.tile, kFrontWidth);
@@ -73,7 +82,8 @@ bool IsFirstContact(const UnitGO& enemy, const TileGO& aim, const Player& viewer
 bool IsFelt(const UnitGO& actor, const TileGO& aim) {
     const Player* const viewer = Seats::now().here();
     const auto isHit = [&](const UnitGO* unitGO) {
-        return unitGO && unitGO->unit->OwnerPlayer == viewer && !AskAttack(actor, *unitGO).isGiven();
+        return unitGO && IsAttackedBy(actor, unitGO->unit->OwnerPlayer) &&
+               !AskAttack(actor, *unitGO).isGiven();
     };
     return viewer && !viewer->IsComputer && (isHit(aim.groundUnitGO) || isHit(aim.airUnitGO));
 }
@@ -81,11 +91,11 @@ bool IsFelt(const UnitGO& actor, const TileGO& aim) {
 bool IsWorthWatching(const UnitGO& actor, const TileGO& aim) {
     const Player* const viewer = Seats::now().here();
     if (!viewer || viewer->IsComputer || PlayerSettings::Instance().IsAISlowMode) return true;
-    if (PlayerSettings::Instance().FastAI || !viewer->IsAtWarWith(actor.unit->OwnerPlayer)) return false;
-    if (const UnitGO* victim = FindUnitOf(*viewer, aim)) return IsHardHit(actor, *victim);
+    if (PlayerSettings::Instance().FastAI) return false;
+    if (const UnitGO* victim = FindVictimOf(actor, aim)) return IsHardHit(actor, *victim);
     const Tile& tile = *aim.tile;
-    if (tile.IsVictoryPoint && tile.ownerPlayer == viewer) return true;
-    return IsFirstContact(actor, aim, *viewer);
+    if (tile.IsVictoryPoint && IsAttackedBy(actor, tile.ownerPlayer)) return true;
+    return viewer->IsAtWarWith(actor.unit->OwnerPlayer) && IsFirstContact(actor, aim, *viewer);
 }
 
 }  // namespace Pacing

@@ -3,6 +3,7 @@
 #include "ai/orders/movement.h"
 #include "ai/orders/play_order.h"
 #include "ai/orders/supplies.h"
+#include "battle/diplomacy/treaties.h"
 #include "battle/landing_history.h"
 #include "battle/moves/reach.h"
 #include "battle/pacing.h"
@@ -132,6 +133,22 @@ TEST(Turn, APersonSeesHisTownStormedAndEachLightHit) {
         const double start = Clock::Time();
         EXPECT_TRUE(Host::RunUntil([&] { return isOver; }, 1000));
         EXPECT_NEAR(Clock::Time() - start, isTown ? 1.5 : 0.4, 0.1);
+    }
+}
+
+TEST(Turn, FriendsAtOneDeviceSeeEachOthersTownsStormed) {
+    Opponent field({"AB"});
+    UnitGO& attacker = *field.ours(Kinds::Infantry(), 'A').unitGO;
+    field.theirs(Kinds::Infantry(), 'B');
+    field.town('B', field.enemy());
+    Player& last = field.nation("Sweden").player("Sweden");  // at peace with everybody
+    AddAllianceWith(last, field.enemy());
+    last.IsComputer = field.enemy().IsComputer = false;
+    Seats::now().SitDown(&last);
+    for (const bool isOneDevice : {false, true}) {
+        field.game.offlinePBEM = isOneDevice;
+        EXPECT_EQ(Pacing::IsWorthWatching(attacker, field.at('B')), isOneDevice);
+        EXPECT_EQ(Pacing::IsFelt(attacker, field.at('B')), isOneDevice);
     }
 }
 
