@@ -63,6 +63,14 @@ bool IsWritten(KeyCode key) {
     return !isOfNoText && TextField::IsTyping();
 }
 
+// Of Ctrl + Z, say. Whoever holds Ctrl to set waypoints goes on to the next unit by a sign or a digit.
+bool IsPartOfCommand(KeyCode key) {
+    const auto makesCommands = [](KeyCode held) {
+        return held >= KeyCode::RightControl && held <= KeyCode::LeftMeta;
+    };
+    return key >= KeyCode::A && key <= KeyCode::Z && std::ranges::any_of(input.held, makesCommands);
+}
+
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
 // waits. Each press is seen with the modifiers that were held then: Ctrl + A and a quick S is no Ctrl + S.
 // A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
@@ -161,7 +169,7 @@ bool IsHeld(KeyCode key) {
     return Contains(input.held, key);
 }
 bool WasPressed(KeyCode key) {
-    return Contains(input.pressed, key) && !Contains(input.written, key);
+    return Contains(input.pressed, key) && !Contains(input.written, key) && !IsPartOfCommand(key);
 }
 bool WasReleased(KeyCode key) {
     return Contains(input.released, key);

@@ -26,7 +26,7 @@ struct Touch {
 namespace Input {
 
 bool IsHeld(KeyCode key);
-bool WasPressed(KeyCode key);  // in this frame
+bool WasPressed(KeyCode key);  // in this frame, by itself: Ctrl + Z is no Z
 bool WasReleased(KeyCode key);
 bool WasEnterPressed();                  // either of the two
 bool WasCommanded(KeyCode key);          // pressed with Control or Command, also by somebody who writes

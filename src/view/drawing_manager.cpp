@@ -9,6 +9,7 @@
 #include "core/players/turn.h"
 #include "core/settings/key_hint.h"
 #include "core/settings/player_settings.h"
+#include "host/controls/text_field.h"
 #include "host/input.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -173,8 +174,8 @@ void DrawingManager::PressKeys() {
     } else if (Input::WasPressed(settings.SelectEraser)) {
         SetEraseMode();
     }
-    const bool isCommand = Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::LeftMeta);
-    if (IsErasingOrDrawing() && isCommand && Input::WasPressed(KeyCode::Z)) RemovePreviousLine();
+    const bool isUndo = Input::WasCommanded(KeyCode::Z) && !TextField::IsTyping();
+    if (IsErasingOrDrawing() && isUndo) RemovePreviousLine();
 }
 
 // --- Pen

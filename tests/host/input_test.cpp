@@ -68,12 +68,17 @@ TEST_F(InputTest, APressIsSeenWithTheModifiersThatWereHeldThen) {
     for (int frame = 0; frame < 5; ++frame) {
         Host::Frame(0.5);
         for (const KeyCode key : {KeyCode::A, KeyCode::S}) {
-            if (Input::WasPressed(key))
-                seen << (Input::IsHeld(KeyCode::LeftControl) ? "Control + " : "") + KeyName(key);
+            if (Input::WasCommanded(key)) seen << "Control + " + KeyName(key);
+            if (Input::WasPressed(key)) seen << KeyName(key);
         }
     }
     EXPECT_EQ(seen, QStringList({"Control + A", "S"}));
     EXPECT_TRUE(Input::IsHeld(KeyCode::LeftControl));
+    for (const KeyCode key : {KeyCode::LeftAlt, KeyCode::Mouse0}) {
+        Input::Press(key);
+        Host::Frame(0.5);
+        EXPECT_TRUE(Input::WasPressed(key)) << "whoever sets waypoints disengages and clicks";
+    }
 }
 
 TEST_F(InputTest, WhoeverWritesGivesNoOrders) {

@@ -79,7 +79,9 @@ void PointAtHex(TileGO& hex) {
     if (MapLooks::IsErasingOrDrawing()) return;
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool setsWaypoints = Input::IsHeld(settings.Waypoints) && FindUnitToCommand();
-    if (setsWaypoints && Input::WasPressed(settings.MoveUnit) && !Pointer::IsOverInterface()) {
+    // Ctrl makes a letter a command, if the player gives his orders by one.
+    const bool isOrder = Input::WasPressed(settings.MoveUnit) || Input::WasCommanded(settings.MoveUnit);
+    if (setsWaypoints && isOrder && !Pointer::IsOverInterface()) {
         ManageWaypoints(hex);
         MapPointer::hasSetWaypoint = true;
     }

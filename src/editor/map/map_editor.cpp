@@ -27,6 +27,7 @@
 #include "editor/map/strokes.h"
 #include "editor/map/units/victory_points.h"
 #include "host/clock.h"
+#include "host/controls/text_field.h"
 #include "host/host.h"
 #include "host/input.h"
 #include "host/input_lock.h"
@@ -195,7 +196,8 @@ void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(KeyCode::Mouse1)) hand.selectedUnitForRename.reset();
     if (Input::WasPressed(KeyCode::F10)) ManageUI();
     if (IsCommandHeld()) {
-        if (Input::WasPressed(KeyCode::Z)) LandTools::instance->UndoNewest();
+        const bool isUndo = Input::WasCommanded(KeyCode::Z) && !TextField::IsTyping();
+        if (isUndo) LandTools::instance->UndoNewest();
         return;
     }
     const std::pair<KeyCode, PaintMode> modes[] = {{KeyCode::Alpha1, PaintMode::TILE_PLACING},
