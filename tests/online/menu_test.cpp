@@ -190,6 +190,21 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     EXPECT_EQ(On<ArchivedGamesMenu>().sessions.size(), 1);
 }
 
+// His list is older than the host's seat.
+TEST_F(OnlineMenu, WhoeverTakesTheLastSeatIsLedToTheWar) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    LogInAs("Ada");
+    On<JoinGameMenu>().sessions[0].slotButton.Click();
+    StoredSession session = *service.store().FindSession(On<JoinGameMenu>().sessions[0].session.Id);
+    session.seats[0].userId = service.store().FindAccountNamed("Mika")->id;
+    ASSERT_TRUE(service.store().Save(session, {}, {}));
+    Seat(1).join_button.Click();
+    EXPECT_TRUE(On<ContinueGameMenu>().shown());
+    EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), 1);
+}
+
 TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");

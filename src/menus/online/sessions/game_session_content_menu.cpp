@@ -52,6 +52,9 @@ void GameSessionContentMenu::OpenWithSessionId(QUuid id, QString password,
 }
 
 void GameSessionContentMenu::ShowSession() {
+    const bool hasBegun = currentSession_.State == GameSessionStates::ONGOING;
+    if (hasBegun && currentSession_.IsParticipant())
+        return MultiplayerGamesMenu::instance->ShowContinueGameMenu();
     if (currentSession_.State != GameSessionStates::OPEN) return Close();
     Open();
     parentComponent()->Find<JoinGameMenu>()->Choose(currentSession_.Id);
