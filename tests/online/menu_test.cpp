@@ -205,6 +205,19 @@ TEST_F(OnlineMenu, WhoeverTakesTheLastSeatIsLedToTheWar) {
     EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), 1);
 }
 
+TEST_F(OnlineMenu, TheHostFindsTheWarWhenHeRefreshesItsSeats) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    Seat(0).join_button.Click();
+    StoredSession session = *service.store().FindSession(On<JoinGameMenu>().sessions[0].session.Id);
+    session.seats[1].userId = service.store().FindAccountNamed("Ada")->id;
+    session.details.State = GameSessionStates::ONGOING;
+    ASSERT_TRUE(service.store().Save(session, {}, {}));
+    On<MultiplayerGamesMenu>().refresh_button.Click();
+    EXPECT_TRUE(On<ContinueGameMenu>().shown());
+}
+
 TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");

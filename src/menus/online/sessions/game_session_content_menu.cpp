@@ -108,7 +108,7 @@ Later<void> GameSessionContentMenu::JoinSlotAsync(Seat seat) {
     const bool isAboutToStart = isIn && std::all_of(slots.begin(), slots.end(), [](const Seat& one) {
                                     return one.isAIcontrolled || one.userId.has_value();
                                 });
-    if (!isAboutToStart) co_return OnActionPerformed();
+    if (!isAboutToStart) co_return Renew();
     MultiplayerGamesMenu::instance->ShowContinueGameMenu();
 }
 
@@ -117,11 +117,11 @@ void GameSessionContentMenu::Act(std::function<Later<bool>()> action) {
     Begin(isPerformingAction_, [this, action]() -> Later<void> {
         Later<bool> done = action();
         co_await done;
-        OnActionPerformed();
+        Renew();
     });
 }
 
-void GameSessionContentMenu::OnActionPerformed() {
+void GameSessionContentMenu::Renew() {
     parentComponent()->Find<JoinGameMenu>()->FetchAndOpenSession(currentSessionId_, currentSessionPassword_);
 }
 

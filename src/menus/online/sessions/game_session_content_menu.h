@@ -18,6 +18,8 @@ class GameSessionContentMenu : public OnlineScreen {
     // Without a record it is fetched first.
     void OpenWithSessionId(QUuid id, QString password = {},
                            std::optional<ServerDTOs::GameSessionDetails> session = {});
+    void Renew();  // others may have taken seats since
+    bool isLookedAt() const { return shown() || isFetching_; }
 
   protected:
     void OnCreate() override;
@@ -31,7 +33,6 @@ class GameSessionContentMenu : public OnlineScreen {
     Later<void> JoinSlotAsync(Seat seat);
     void Act(std::function<Later<bool>()> action);
     void OnClick_DeleteGame();
-    void OnActionPerformed();
 
     QUuid currentSessionId_;
     QString currentSessionPassword_;

@@ -113,6 +113,8 @@ void MultiplayerGamesMenu::ShowMenu(Toggle& tab, OnlineScreen& panel) {
 }
 
 void MultiplayerGamesMenu::RefreshGamesListing() {
+    auto& seats = *panels_->Find<GameSessionContentMenu>();
+    if (seats.isLookedAt()) return seats.Renew();  // also when he presses twice
     for (OnlineScreen* one : tabs_) {
         auto* list = qobject_cast<SessionListMenu*>(one);
         if (list && list->shown()) return list->RefreshGamesListing();
