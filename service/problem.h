@@ -5,6 +5,7 @@
 
 struct Problem {
     int status;
-    const char* name;  // of the text that the client shows: "username_taken"
+    const char* name;         // of the text that the client shows: "username_taken"
+    const char* detail = "";  // as ProblemDetails has it
 };
 WebReply ReplyOf(const Problem& problem, const QString& path = "");

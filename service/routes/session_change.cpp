@@ -4,11 +4,6 @@
 #include "base/log.h"
 #include "core/players/whose_turn.h"
 
-#include <set>
-
-namespace {
-
-// Who holds a seat, or several
 std::set<QUuid> PlayersIn(const StoredSession& session) {
     std::set<QUuid> players;
     for (const StoredSeat& seat : session.seats) {
@@ -17,15 +12,13 @@ std::set<QUuid> PlayersIn(const StoredSession& session) {
     return players;
 }
 
-void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
+static void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
     const bool isNews = !now.active.isNull() && now.active != before.active && now.active != call.caller.id;
     if (!isNews || !call.service.letters.AreSent()) return;
     if (const auto account = call.store.FindAccount(now.active)) {
         call.service.letters.SendTurn(account->email, account->profile.username, now.details.Name);
     }
 }
-
-}  // namespace
 
 std::vector<StoredSeat*> SessionChange::SeatsOf(const QUuid& account) {
     std::vector<StoredSeat*> seats;

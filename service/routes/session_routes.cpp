@@ -24,7 +24,13 @@ QUuid SessionOf(const Call& call) {
 }
 
 void CheckState(const SessionChange& change, GameSessionStates state) {
-    if (change.session.details.State != state) throw Problem{409, "invalid_session_state"};
+    const StoredSession& session = change.session;
+    if (session.details.State == state) return;
+    const auto hasLeft = [](const StoredSeat& seat) { return !seat.userId && seat.lastTurn >= 0; };
+    const bool isForfeited = PlayersIn(session).size() == 1 &&
+                             std::ranges::any_of(session.seats, &StoredSeat::hasForfeited) &&
+                             std::ranges::none_of(session.seats, hasLeft);
+    throw Problem{409, "invalid_session_state", isForfeited ? ProblemDetails::kOthersGaveUp : ""};
 }
 void CheckHost(const Call& call, const StoredSession& session) {
     if (session.host != call.caller.id) throw Problem{403, "host_only_action"};

@@ -347,8 +347,10 @@ TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
     MultiplayerMenuManager::Instance->Open();
     LogInAs("Ada");
     Server::Instance->errands.Run([&]() -> Later<void> { co_await Server::GameService().Forfeit(session); });
+    said();
     LogInAs("Mika");
     EXPECT_FALSE(Utils::GetMostRecentSaveFile());
+    EXPECT_TRUE(said().contains(Translate("info-others gave up")));
 }
 
 TEST_F(OnlineMenu, WhoeverHasComeSinceIsNotThrownOut) {

@@ -13,6 +13,13 @@
 
 using namespace ServerDTOs;
 
+// Of a war that is over, by the service's refusal to go on with it.
+static const char* NewsOfEnd(const WebReply& refusal) {
+    const auto problem = ServerErrorHandler::TryParseProblemDetails(refusal.body);
+    const bool hasWon = problem && problem->detail == ProblemDetails::kOthersGaveUp;
+    return hasWon ? "info-others gave up" : "info-war is over";
+}
+
 // Why the service will never take it.
 struct Refusal {
     QString why;              // the key of a text; none when trying again may help
@@ -21,7 +28,7 @@ struct Refusal {
 static Refusal RefusalForGood(const WebReply& reply) {
     const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
     const QString title = problem ? problem->title.section('.', -1) : QString();
-    if (title == "invalid_session_state") return {"info-war is over", true};
+    if (title == "invalid_session_state") return {NewsOfEnd(reply), true};
     if (title == "game_not_found" || title == "not_in_game_session") return {problem->title, true};
     if (title == "not_your_turn" || title == "invalid_turn_number") return {problem->title};
     return {};
@@ -116,7 +123,10 @@ Later<void> TurnPost::LookForEnds() {
         if (!reply.isSuccess() || !FromJson(reply.body, details)) continue;
         const FileNote open{.openTurn = LeftTurns::NameOf(details)};
         if (details.State == GameSessionStates::FINISHED) {
-            TellEnd(left, "info-war is over");
+            Later<WebReply> begun = Send("GET", Routes::Format(Routes::Games::Turns::Start, session));
+            const WebReply refusal = co_await begun;
+            if (left.IsOthersTurn()) co_return;
+            TellEnd(left, NewsOfEnd(refusal));
         } else if (!details.IsParticipant()) {
             Forget(session);
         } else if (open.TurnOpened() > left.TurnOpened()) {
