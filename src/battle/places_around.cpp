@@ -1,12 +1,15 @@
 #include "battle/places_around.h"
 
+#include "board/board.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
+#include "core/world/towns.h"
 
 namespace {
 
@@ -74,4 +77,31 @@ int32_t CountTurnsToWait(const UnitGO& unitGO, Places place) {
     look(here);
     for (const Tile* neighbour : here.neighbours) look(*neighbour);
     return least;
+}
+
+std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
+    std::vector<const Tile*> places;
+    const auto isFriend = [&](const Player* player) {
+        return player && player->IsAlliedWith(plane.OwnerPlayer);
+    };
+    for (const Tile* town : Towns::now().victoryPoints) {
+        const bool isPlace = town->IsReinforcementTile || town->enumType == TileTypes::AIRPORT;
+        if (isPlace && !town->OwnerName.isEmpty() && isFriend(town->ownerPlayer)) places.push_back(town);
+    }
+    if (!plane.CanBeRefueledOnCarrier) return places;
+    for (const auto& counter : Board::instance->units().objects()) {
+        const Unit& unit = *counter->unit;
+        if (!counter->HasEnded() && counter->tileGO && unit.IsCarrier && !unit.IsDead && !unit.IsReserve &&
+            isFriend(unit.OwnerPlayer)) {
+            places.push_back(counter->tileGO->tile);
+        }
+    }
+    return places;
+}
+
+int64_t GetWayToFuel(const Tile& from, const std::vector<const Tile*>& refuellingPoints) {
+    int64_t way = std::numeric_limits<int32_t>::max();
+    for (const Tile* place : refuellingPoints)
+        way = std::min<int64_t>(way, Utils::GetHeuristicDistance(from, *place));
+    return way;
 }

@@ -3,9 +3,11 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <vector>
 
 struct Player;
 struct Tile;
+struct Unit;
 class UnitGO;
 
 enum class Places {
@@ -27,3 +29,7 @@ bool IsThereACertainTileAround(const Tile& tile, Places place, const Player* pla
 bool IsBeside(const UnitGO& unitGO, std::initializer_list<Places> places);  // any of them, for its owner
 // Until such a place beside the unit, which was damaged or just taken, is of use again. 0 if there is none.
 int32_t CountTurnsToWait(const UnitGO& unitGO, Places place);
+
+// For a plane: airfields, reinforcement hexes and carriers of its side.
+std::vector<const Tile*> FindRefuellingPoints(const Unit& plane);
+int64_t GetWayToFuel(const Tile& from, const std::vector<const Tile*>& refuellingPoints);  // to the nearest

@@ -3,6 +3,7 @@
 #include "base/numbers.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/reach.h"
+#include "battle/places_around.h"
 #include "board/board.h"
 #include "board/map_overlays.h"
 #include "board/selection.h"
@@ -12,7 +13,6 @@
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
-#include "core/world/towns.h"
 #include "ports/peers.h"
 
 namespace {
@@ -31,36 +31,13 @@ const char* WayOf(const Unit& unit) {
                                : "move";
 }
 
-// Airfields, reinforcement hexes and carriers of its side.
-std::vector<const Tile*> FindRefuellingPoints(const Unit& plane) {
-    std::vector<const Tile*> places;
-    const auto isFriend = [&](const Player* player) {
-        return player && player->IsAlliedWith(plane.OwnerPlayer);
-    };
-    for (const Tile* town : Towns::now().victoryPoints) {
-        const bool isPlace = town->IsReinforcementTile || town->enumType == TileTypes::AIRPORT;
-        if (isPlace && !town->OwnerName.isEmpty() && isFriend(town->ownerPlayer)) places.push_back(town);
-    }
-    if (!plane.CanBeRefueledOnCarrier) return places;
-    for (const auto& counter : Board::instance->units().objects()) {
-        const Unit& unit = *counter->unit;
-        if (!counter->HasEnded() && counter->tileGO && unit.IsCarrier && !unit.IsDead && !unit.IsReserve &&
-            isFriend(unit.OwnerPlayer)) {
-            places.push_back(counter->tileGO->tile);
-        }
-    }
-    return places;
-}
-
 void MarkWhereFuelRunsOut(const UnitGO& plane, std::vector<HexCover>& covers) {
     const std::vector<const Tile*> places = FindRefuellingPoints(*plane.unit);
     for (HexCover& cover : covers) {
         const Tile& tile = *cover.hex->tile;
-        int64_t back = std::numeric_limits<int32_t>::max();
-        for (const Tile* place : places)
-            back = std::min<int64_t>(back, Utils::GetHeuristicDistance(tile, *place));
         cover.isOutOfFuel =
-            plane.unit->CurrAutonomy < Utils::GetHeuristicDistance(*plane.tileGO->tile, tile) + back;
+            plane.unit->CurrAutonomy <
+            Utils::GetHeuristicDistance(*plane.tileGO->tile, tile) + GetWayToFuel(tile, places);
     }
 }
 

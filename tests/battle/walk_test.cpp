@@ -988,6 +988,34 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
     }
 }
 
+TEST(Waypoints, APlaneThatWouldFallOnTheWayWaits) {
+    WalkField field({"A....Z"}, Kinds::Plane());
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().realisticPlanes = true;
+    field.nation("Finland").town("Utti", 0, 0);
+    field.hex('A').enumType = TileTypes::AIRPORT;
+    field.send('Z');
+    field.unit.CurrAutonomy = 9;
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'A');
+    EXPECT_EQ(field.map().Notifications.size(), 1u) << "its player reads it";
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.fuel"));
+    field.unit.CurrAutonomy = 10;  // there and back
+    MoveToWayPoint(field.unitGO);
+    EXPECT_NE(field.place(), 'A');
+}
+
+TEST(Waypoints, APlaneComesHomeDry) {
+    WalkField field({"A....Z"}, Kinds::Plane());
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().realisticPlanes = true;
+    field.nation("Finland").town("Utti", field.hex('Z').PosX, 0);
+    field.hex('Z').enumType = TileTypes::AIRPORT;
+    field.send('Z');
+    field.unit.CurrMP = field.unit.MaxMP = 6;
+    field.unit.CurrAutonomy = 4;  // bad weather has taken some
+    MoveToWayPoint(field.unitGO);
+    EXPECT_EQ(field.place(), 'Z');
+}
+
 TEST(Waypoints, WhoHasMovedEnoughTodayLacksNoFuel) {
     Unit scout = Kinds::Infantry();
     scout.IsRecon = true;

@@ -43,6 +43,7 @@ QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
     if (RunsDry(*unitGO.unit, journey.path)) return Translate("info-too little fuel");
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
+    if (journey.lacksFuel) return Translate("halt.fuel");
     if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
     if (MustGoAboard(unitGO, target)) {

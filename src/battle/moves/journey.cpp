@@ -4,9 +4,11 @@
 #include "battle/moves/encounters.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/pace.h"
+#include "battle/places_around.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
+#include "core/settings/rules.h"
 #include "core/units/unit_words.h"
 #include "core/world/coordinates.h"
 #include "core/world/hex_grid.h"
@@ -334,6 +336,19 @@ class JourneySearch {
 
 }  // namespace
 
+// Paratroopers and missiles don't come back, and a seaplane's ship may follow it. Planes fall only where a
+// day's movement ends: whoever comes home before that may run dry.
+static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
+    const Rules& rules = Rules::now();
+    const bool canFall = unit.Type == UnitTypes::Plane && rules.realisticPlanes && !rules.infiniteAmmoAndFuel;
+    if (!canFall || path.empty()) return false;
+    const auto way = int64_t(path.size());
+    const int64_t toFuel = GetWayToFuel(*path.back()->tile, FindRefuellingPoints(unit));
+    if (toFuel <= 1 && way < unit.MaxMP) return false;
+    const bool returns = !unit.IsDropable && !unit.IsMissile && !unit.IsCatapultPlane;
+    return unit.CurrAutonomy < way + (returns ? toFuel : 1);
+}
+
 Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
     if (!unitGO.tileGO) return {};
     static Memory memory;
@@ -342,5 +357,7 @@ Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
     if (known) *enemies = *known;
     Journey journey = JourneySearch(memory, unitGO, target, *enemies, isInHurry).Run();
     journey.enemiesSeen = enemies;
+    journey.lacksFuel = WouldFall(*unitGO.unit, journey.path);
+    if (journey.lacksFuel) journey.path.clear();
     return journey;
 }

@@ -11,6 +11,7 @@
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
+#include "core/units/unit_words.h"
 #include "core/world/tile.h"
 #include "host/input.h"
 #include "host/touch_times.h"
@@ -49,8 +50,9 @@ void ManageWaypoints(const TileGO& hex) {
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
     if (found == waypoints->end()) {
         waypoints->push_back(here);
-        // Troops at sea go on by land from where an earlier one leads them.
-        if (!unit.IsOnBoat || waypoints->size() == 1) TellOfClosedWay(*selected, hex);
+        // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
+        const bool goesOn = waypoints->size() > 1 && (unit.IsOnBoat || unit.Type == UnitTypes::Plane);
+        if (!goesOn) TellOfClosedWay(*selected, hex);
     } else {
         waypoints->erase(found);
     }
