@@ -416,6 +416,37 @@ TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
     EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
 }
 
+TEST(Waypoints, WhoeverIsLedAwayFromTheNextOneForgetsThem) {
+    const auto fallsBack = [](WalkField& field) { field.unitGO.isRetreating = true; };
+    const auto overruns = [](WalkField& field) { field.unitGO.overrunning = true; };
+    const auto isComputers = [](WalkField& field) { field.player("Finland").IsComputer = true; };
+    const struct {
+        const char* what;
+        char place;
+        size_t left;
+        void (*prepare)(WalkField&) = [](WalkField&) {};
+    } cases[] = {
+        {"towards it", 'd', 2},
+        {"as far from it", 'e', 2},
+        {"away from it", 'c', 0},
+        {"driven back", 'c', 2, fallsBack},
+        {"after a beaten enemy", 'c', 2, overruns},
+        {"by the computer", 'c', 2, isComputers},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field({"b.cAd..F",  //
+                         "...e...."});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.send(field.unit, {'F', 'b'});
+        one.prepare(field);
+        ASSERT_TRUE(field.order(one.place));
+        EXPECT_EQ(field.unit.Waypoints->size(), one.left);
+        UndoMove(field.unitGO);
+        EXPECT_EQ(field.unit.Waypoints->size(), 2u) << "as before";
+    }
+}
+
 TEST(Waypoints, WhoWouldFreezeToDeathOnHisWayRests) {
     WalkField field({"AbcZ"});
     PlayerSettings::Instance().IsQuickMovement = true;

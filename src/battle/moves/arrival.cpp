@@ -5,11 +5,12 @@
 #include "board/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/units/unit_owner.h"
+#include "core/world/map.h"
 #include "core/world/notification.h"
-#include "core/world/tile.h"
 
 void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
     unitGO.tileGO = &hex;
@@ -19,6 +20,12 @@ void AssignUnitToTile(UnitGO& unitGO, TileGO& hex) {
     if (unitGO.isRetreating && selected && !selected->isMoving && IsHuman(Turn::now().currPlayer)) {
         ShowPotentialPaths(*selected);
     }
+}
+
+Tile* FindFirstWaypoint(const Unit& unit) {
+    if (!unit.HasWaypoints()) return nullptr;
+    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+    return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
 }
 
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {

@@ -115,8 +115,25 @@ void RememberForUndo(UnitGO& unitGO) {
                          .howManyTilesTheUnitMoved = unit.NumberOfTilesMovedDuringCurrentTurn,
                          .MP = unit.CurrMP,
                          .entrenchmentLevel = unit.EntrenchmentLevel,
-                         .hasAttacked = unit.HasAttacked};
+                         .hasAttacked = unit.HasAttacked,
+                         .waypoints = unit.Waypoints};
     unitGO.listOfNewlyDiscoveredTiles.clear();
+}
+
+// Not by the rules that drive it back, or after an enemy.
+bool IsLedByPerson(const UnitGO& unitGO) {
+    return IsHuman(unitGO.unit->OwnerPlayer) && !unitGO.overrunning && !unitGO.isRetreating;
+}
+
+// Whoever leads it away from its next waypoint has other plans for it by now.
+void ForgetWaypointsBehind(const Walk& walk) {
+    const Tile* const next = IsLedByPerson(walk.unitGO) ? FindFirstWaypoint(walk.unit) : nullptr;
+    if (!next) return;
+    const auto distanceFrom = [next](const TileGO& hex) {
+        return Utils::GetHeuristicDistance(*hex.tile, *next);
+    };
+    if (distanceFrom(walk.target) > distanceFrom(*walk.unitGO.tileGO))
+        walk.unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
 bool IsHeldUpBeside(Walk& walk, const TileGO& hex) {
@@ -153,6 +170,7 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
+    ForgetWaypointsBehind(walk);
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
     walk.unit.AsleepState = AsleepStates::NONE;
@@ -346,9 +364,9 @@ void TakeOrdersAgain(Walk& walk) {
 
 // What a click must not do: the click before it was an attack, or a question is still open.
 bool IsOrderTooEarly(const UnitGO& unitGO) {
-    if (!IsHuman(unitGO.unit->OwnerPlayer) || unitGO.overrunning || unitGO.isRetreating) return false;
-    return unitGO.lastAttackFrame == Clock::FrameNumber() || unitGO.IsCallPending("DelayOverrunWindow") ||
-           Dialogs::IsConfirmationWindowOpen();
+    return IsLedByPerson(unitGO) &&
+           (unitGO.lastAttackFrame == Clock::FrameNumber() || unitGO.IsCallPending("DelayOverrunWindow") ||
+            Dialogs::IsConfirmationWindowOpen());
 }
 
 bool Contains(const std::vector<TileGO*>& hexes, const TileGO& hex) {

@@ -10,14 +10,13 @@
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
-#include "core/world/map.h"
 #include "core/world/notification.h"
+#include "core/world/tile.h"
 #include "i18n/translate.h"
 
 #include <ranges>
@@ -97,12 +96,6 @@ std::vector<TileGO*> FindStepsOfToday(UnitGO& unitGO, const std::vector<TileGO*>
 
 bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
     return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowdAroundTown;
-}
-
-Tile* FindFirstWaypoint(const Unit& unit) {
-    if (!unit.HasWaypoints()) return nullptr;
-    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
-    return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
 }
 
 // On a narrow way two change places if both get nearer to their goals: else one would come back.
