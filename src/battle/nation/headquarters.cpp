@@ -58,6 +58,10 @@ int GetMostHQPoints(const Player& player) {
     return MostHQPoints(player.HasPolicy(Type::Bigger_command_centers));
 }
 
+bool AreHQPointsFull(const Player& player) {
+    return Rules::now().policies && player.HighCommandPoints == GetMostHQPoints(player);
+}
+
 static int16_t HeadquartersPoints(const Player& player, int64_t points) {
     return static_cast<int16_t>(std::clamp<int64_t>(points, -32767, GetMostHQPoints(player)));
 }

@@ -7,7 +7,8 @@
 
 struct Player;
 
-int GetMostHQPoints(const Player& player);  // the most points that it can hold
+int GetMostHQPoints(const Player& player);   // the most points that it can hold
+bool AreHQPointsFull(const Player& player);  // it should adopt a policy: more would be lost
 void AddHQPoints(Player& player, int32_t amount);
 void RemoveHQPoints(Player& player, int32_t amount);
 

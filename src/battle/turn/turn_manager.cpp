@@ -40,7 +40,6 @@
 #include "core/players/turn.h"
 #include "core/players/whose_turn.h"
 #include "core/settings/player_settings.h"
-#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -96,14 +95,6 @@ void TurnManager::OnFrame() {
     if (Seats::now().isHandOverDue() && !Session::now().isOver) Seating::BeginHere();
 }
 
-namespace {
-
-bool AreCommandPointsFull(const Player& player) {
-    return Rules::now().policies && player.HighCommandPoints == GetMostHQPoints(player);
-}
-
-}  // namespace
-
 TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
     const Selection& selection = Selection::now();
     const Player* player = Turn::now().currPlayer;
@@ -111,10 +102,10 @@ TurnManager::EndOfTurn TurnManager::AskEndOfTurn() const {
                         HasTurnOfNobody() || (selection.selectedUnitGO && selection.selectedUnitGO->isMoving);
     if (isBusy) return {.isRefused = true};
     if (MustAwaitPeers()) return {.isRefused = true, .text = Translate("error-not player turn")};
-    const char* question = CanStartResearch(*player)       ? "info-end turn research available"
-                           : AreCommandPointsFull(*player) ? "info-end turn HQ points"
-                           : CanDeployAnyone(*player)      ? "info-end turn units available"
-                                                           : "confirmation.endTurn";
+    const char* question = CanStartResearch(*player)  ? "info-end turn research available"
+                           : AreHQPointsFull(*player) ? "info-end turn HQ points"
+                           : CanDeployAnyone(*player) ? "info-end turn units available"
+                                                      : "confirmation.endTurn";
     return {.text = Translate(question)};
 }
 

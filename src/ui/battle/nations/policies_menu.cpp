@@ -3,6 +3,7 @@
 #include "base/enum_names.h"
 #include "battle/nation/headquarters.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/settings/rules.h"
 #include "core/settings/why_off.h"
 #include "host/scenes.h"
@@ -22,6 +23,10 @@ static const InScene<PoliciesMenu> kPoliciesMenuInScene({Scene::Game},
 static QString WhyNoPolicies() {
     return WhyOff(&Rules::policies, "info-disabled policies").text();
 }
+static QString TellFullPoints() {
+    const Player* const player = Turn::now().currPlayer;
+    return player && !player->IsComputer && AreHQPointsFull(*player) ? "!" : QString();
+}
 static const PanelButton kPoliciesButton({.place = 50,
                                           .icon = "book",
                                           .tooltip = "btn-policies",
@@ -29,6 +34,7 @@ static const PanelButton kPoliciesButton({.place = 50,
                                           .press = [] { PoliciesMenu::instance->ManagePoliciesPanel(); },
                                           .needsTurn = true,
                                           .refusal = WhyNoPolicies,
+                                          .badge = TellFullPoints,
                                           .givesWay = true,
                                           .closesOthers = true,
                                           .coversMap = true});
