@@ -42,6 +42,7 @@ void BattleCalls::Begin(const RoomClient::Progress& game, const Origin& from) {
 }
 
 void BattleCalls::End() {
+    reached_ = reached();
     state_ = State::Behind;
     game_ = {};
     from_ = {};
@@ -51,6 +52,7 @@ void BattleCalls::End() {
 
 void BattleCalls::Abandon() {
     VoidFrom(unheard_.begin());
+    reached_ = reached();
     state_ = State::Void;
     game_.heard.reset();
 }
@@ -78,11 +80,12 @@ void BattleCalls::Open() {
     Peers::MastersEvents::now().Read(std::exchange(events_, {}));
 }
 
-// What this device goes on with alone has come no further.
-QString BattleCalls::reached() {
+// What all have heard counts first: nothing that only this device knows undoes it. What goes on here alone
+// comes no further.
+QString BattleCalls::reached() const {
+    if (state_ == State::Void || !game_.heard) return reached_;
     const auto digits = [](qint64 number) { return QString::number(number).rightJustified(10, '0'); };
-    if (game_.heard) reached_ = since_ + digits(game_.battle) + digits(*game_.heard + from_.ahead + ahead());
-    return reached_;
+    return since_ + digits(game_.battle) + digits(*game_.heard) + digits(from_.ahead + ahead());
 }
 
 // Sending
@@ -126,6 +129,7 @@ void BattleCalls::VoidFrom(std::deque<Own>::iterator first) {
     if (first == unheard_.end()) return;
     const bool hasOrder = !std::ranges::all_of(first, unheard_.end(), &Own::isDecision);
     unheard_.erase(first, unheard_.end());
+    reached_ = reached();
     state_ = State::Void;
     if (hasOrder) onVoidOrder();
 }

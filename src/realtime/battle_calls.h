@@ -50,7 +50,7 @@ class BattleCalls : public Component {
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
 
-    QString reached();  // as Peers::Reached says
+    QString reached() const;  // as Peers::Reached says
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
@@ -77,7 +77,8 @@ class BattleCalls : public Component {
 
     State state_ = State::Behind;
     RoomClient::Progress game_;
-    QString since_, reached_;
+    QString since_;    // its room is there
+    QString reached_;  // when it was the room's for the last time
     Origin from_;
     std::deque<Own> unheard_;
     QJsonObject events_;  // of the game that will open

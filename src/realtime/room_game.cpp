@@ -75,6 +75,11 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }
 
+QString RoomGame::FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"]
+        .toString();
+}
+
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
     for (const auto& [number, member] : room.members) {
         if (!nation.IsComputer && nation.UserId == member.id && !member.isHere) return &member;

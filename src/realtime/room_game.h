@@ -28,6 +28,8 @@ void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room
 
 bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
+// That he led in its war before, or none.
+QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 

@@ -37,6 +37,18 @@ TEST_F(LateTransferTest, AGameWithWhatTheRoomHasNeverHeardIsNotTheRooms) {
     EXPECT_EQ(transfer->phase(), GameTransfer::Phase::None);
 }
 
+// Whether or not anybody saved it meanwhile: by this his friends' saves and his are compared.
+TEST_F(LateTransferTest, AGameHasComeAsFarAsItsRoomUntilItIsThrownOut) {
+    SendGame();
+    const QString begun = BattleCalls::Instance->reached();
+    Pay(1);
+    Host::RunFor(0.1);
+    Say("kick", {{"member", rooms->room()->me}});
+    Host::RunFor(0.1);
+    ASSERT_FALSE(rooms->room());
+    EXPECT_GT(BattleCalls::Instance->reached(), begun);
+}
+
 // Until Anna notices that her line hangs she may have played on.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();

@@ -1,6 +1,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
 #include "battle/saving.h"
+#include "battle/turn/turn_manager.h"
 #include "calls/masters_events.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
@@ -17,6 +18,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/room_menu.h"
+#include "realtime/shared_war.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
@@ -80,6 +82,22 @@ struct Return : RoomMenuTest {
         menu.CreateRoom(world.game, "", {});
         Wait();
         Enter(anna);
+    }
+    void HostAgain(const QFileInfo& save) {
+        On<MultiplayerGamesMenu>().HostAgain(save);
+        Host::RunFor(0.2);
+        On<HostGameMenu>().hostRealtimeGame_button.Click();
+        Host::RunFor(1);
+        Wait();
+    }
+    // All do. On the next evening he looks at the rooms again.
+    void GoHome(Hall::Guest& guest) {
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        guest.Say("leave", {});
+        hall->now += 301'000;
+        Wait();
+        OpenMenu();
     }
     // Mika has played it, too.
     static QJsonObject OfWar(int war) { return {{"War", war}, {"Ppl", PeopleOf({{"Mika", "Finland"}})}}; }
@@ -359,7 +377,7 @@ TEST_F(Return, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     anna.Say("leave", {{"stay", true}});
     Wait();
     OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
     Host::RunFor(0.2);
     anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
     On<HostGameMenu>().hostRealtimeGame_button.Click();
@@ -382,7 +400,7 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     hall->now += 301'000;
     Wait();
     OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
     Host::RunFor(0.2);
     On<HostGameMenu>().hostRealtimeGame_button.Click();
     Wait();
@@ -421,37 +439,57 @@ TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
     SaveBattle(GameData::Instance().leftAs = "Of the first evening");
-    QFile left(MultiplayerMenuManager::FindSavedRoom()->filePath());
+    QFile left(SharedWar::FindSave()->filePath());
     ASSERT_TRUE(left.open(QFile::ReadWrite));
     ASSERT_TRUE(left.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
     left.close();
     SaveBattle("Autosave");
-    EXPECT_EQ(MultiplayerMenuManager::FindSavedRoom()->completeBaseName(), "Autosave");
+    EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Autosave");
 }
 
-// They want to try the last turns once more.
-TEST_F(Return, WhoeverHostsAnOlderSaveGoesBackToIt) {
+// To try the last turn once more. But not to what he saved by hand before he left, in Anna's turn.
+TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
     SaveBattle("Before");
-    GameData::Instance().map->timePlayed += 60'000;
-    Shell::LeaveBattle();
+    TurnManager::instance->NextTurn();
+    SaveBattle("By hand");
+    Pay(anna, "Soviet Union", 1);
     Host::RunFor(1);
-    anna.Say("leave", {});
-    hall->now += 301'000;
-    Wait();
-    OpenMenu();
-    const QFileInfo latest = *MultiplayerMenuManager::FindSavedRoom();
-    On<MultiplayerGamesMenu>().HostAgain(QFileInfo(latest.dir().filePath("Before.sav")));
-    Host::RunFor(0.2);
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
-    Wait();
-    ASSERT_TRUE(client.isMaster());
-    const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
-    Enter(anna);
-    anna.Say("set", {{"me", QJsonObject{{"Rchd", reached + '1'}}}});
-    Wait();
-    EXPECT_TRUE(client.isMaster());
+    GoHome(anna);
+    for (const char* save : {"By hand", "Before"}) {
+        const bool isOlder = qstrcmp(save, "Before") == 0;
+        HostAgain(QFileInfo(SharedWar::FindSave()->dir().filePath(QString(save) + ".sav")));
+        ASSERT_TRUE(client.isMaster());
+        const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
+        Enter(anna);
+        anna.Say("set", {{"me", QJsonObject{{"Rchd", reached + '1'}}}});
+        Wait();
+        EXPECT_EQ(client.isMaster(), isOlder) << "else what Anna has played since would be undone";
+        anna.Say("leave", {});
+        client.LeaveRoom();
+        Wait();
+    }
+}
+
+TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    for (const char* name : {"Former", "Latest", "Damaged"}) {
+        SaveBattle(name);
+        AddMoney(*Turn::now().currPlayer, 1);
+    }
+    const QDir folder = QFileInfo(Utils::PathOfSave(GameData::Instance(), "Former")).dir();
+    QFile former(folder.filePath("Former.sav")), damaged(folder.filePath("Damaged.sav"));
+    ASSERT_TRUE(former.open(QFile::ReadWrite) && damaged.open(QFile::ReadWrite));
+    // The clock was wrong.
+    former.setFileTime(QDateTime::currentDateTime().addSecs(3600), QFile::FileModificationTime);
+    damaged.seek(damaged.size() / 3);
+    damaged.write("xxxx");
+    damaged.close();
+    errors.Expect("its check sum differs");
+    EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Latest");
 }
 
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.
@@ -507,7 +545,7 @@ TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
     hall->now += 301'000;
     Wait();
     OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*MultiplayerMenuManager::FindSavedRoom());
+    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
     Host::RunFor(0.2);
     On<HostGameMenu>().hostRealtimeGame_button.Click();
     Wait();
@@ -623,7 +661,7 @@ TEST_F(Return, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
         anna.heard.clear();
         Shell::LeaveBattle();
         Host::RunFor(1);
-        const auto save = MultiplayerMenuManager::FindSavedRoom();
+        const auto save = SharedWar::FindSave();
         ASSERT_TRUE(save);
         EXPECT_EQ(Utils::ReadGame(save->filePath())->listOfPlayers[0]->FixedIncome, income + 5) << isLeader;
         EXPECT_TRUE(anna.heard.empty());
@@ -760,7 +798,7 @@ TEST_F(Return, WhoeverHasLostHisSaveReadsThatHisLastOrdersAreVoid) {
     Hall::Guest anna(*hall, "Anna");
     LeaveWithUnheardOrders(anna);
     BattleCalls::Instance->Begin({}, {});  // another program comes back
-    QFile::remove(MultiplayerMenuManager::FindSavedRoom()->filePath());
+    QFile::remove(SharedWar::FindSave()->filePath());
     told();
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(told().contains(Translate("info-order is void")));
@@ -789,7 +827,7 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     Shell::LeaveBattle();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    QFile save(MultiplayerMenuManager::FindSavedRoom()->filePath());  // he has played on in it meanwhile
+    QFile save(SharedWar::FindSave()->filePath());  // he has played on in it meanwhile
     ASSERT_TRUE(save.open(QFile::ReadWrite));
     ASSERT_TRUE(save.setFileTime(QDateTime::currentDateTime().addSecs(1), QFile::FileModificationTime));
     save.close();
@@ -814,7 +852,7 @@ TEST_F(Return, NobodyGoesOnInTheRoomWithSomebodyElsesWar) {
     anna.Say("leave", {{"stay", true}});
     Shell::LeaveBattle();
     Host::RunFor(1);
-    const QString save = MultiplayerMenuManager::FindSavedRoom()->filePath();
+    const QString save = SharedWar::FindSave()->filePath();
     const auto game = Utils::ReadGame(save);
     game->leftAs = QFileInfo(save).completeBaseName();
     for (const auto& nation : game->listOfPlayers) {
@@ -825,7 +863,7 @@ TEST_F(Return, NobodyGoesOnInTheRoomWithSomebodyElsesWar) {
         ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
         game->SaveAsSaveFile(game->leftAs);
     }
-    ASSERT_EQ(MultiplayerMenuManager::FindSavedRoom()->filePath(), save);
+    ASSERT_EQ(SharedWar::FindSave()->filePath(), save);
     client.JoinRoom(room);
     Host::RunFor(1);
     anna.Say("join", {{"room", room}});

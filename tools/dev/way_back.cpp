@@ -7,6 +7,7 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "realtime/room_game.h"
+#include "realtime/shared_war.h"
 #include "ui/dialogs.h"
 
 static constexpr float kPress = 0.7f;    // seconds between two
@@ -57,7 +58,7 @@ void WayBack::HostOrEnter() const {
     if (form.shown() && form.hostRealtimeGame_button.interactable())
         return void(form.hostRealtimeGame_button.Click());
     auto& list = On<RealtimeMultiplayerMenu>().rooms;
-    if (!MultiplayerMenuManager::FindSavedRoom() && !list.IsEmpty()) list[0].slotButton.Click();
+    if (!SharedWar::FindSave() && !list.IsEmpty()) list[0].slotButton.Click();
 }
 
 void WayBack::TakeSeat() {

@@ -14,6 +14,8 @@ QByteArray CheckSumOf(QByteArrayView bytes) {
     return QByteArray::number(Crc32(bytes), 16).rightJustified(8, '0') + kCheckSumMark;
 }
 
+}  // namespace
+
 void RefuseDamage(const QByteArray& bytes) {
     const qsizetype size = CheckSumOf({}).size();
     if (bytes.endsWith(kCheckSumMark) && bytes.size() > size &&
@@ -21,8 +23,6 @@ void RefuseDamage(const QByteArray& bytes) {
         throw StoredDataError("The data is damaged: its check sum differs.");
     }
 }
-
-}  // namespace
 
 QByteArray ConvertObjectToByteArray(const Boxed& object) {
     return Compress(ObjectToBlob(object));

@@ -28,5 +28,6 @@ QByteArray Compress(const QByteArray& bytes);
 QByteArray Decompress(const QByteArray& bytes);
 // For files. The sum follows the end of the compressed stream, where readers of the format no longer look.
 QByteArray WithCheckSum(const QByteArray& compressed);
+void RefuseDamage(const QByteArray& bytes);  // where there is a sum
 
 }  // namespace Utils

@@ -4,10 +4,10 @@
 #include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/object_blob.h"
 #include "core/world/map.h"
 #include "ports/peers.h"
 
-#include <QDateTime>
 #include <QDir>
 #include <QDirIterator>
 
@@ -21,9 +21,13 @@ QString PathOfSave(const GameData& game, const QString& name) {
 
 // Saves of days to come were written before the clock was set back: whatever came since is newer. Within a
 // day it is only another zone, or another system's clock.
-static std::pair<bool, QDateTime> WhenWritten(const QFileInfo& save) {
+TimeOfSave WhenWritten(const QFileInfo& save) {
     const QDateTime time = save.lastModified();
     return {time <= QDateTime::currentDateTime().addDays(1), time};
+}
+
+bool IsWhole(const QFileInfo& save) {
+    return Log::Guard("IsWhole", [&] { RefuseDamage(Files::Read(save.filePath())); });
 }
 
 // The time of the file tells when it ended, its text the last turn that did. Several games online may have

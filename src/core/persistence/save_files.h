@@ -1,6 +1,7 @@
 // Finding, naming and reading save files.
 #pragma once
 
+#include <QDateTime>
 #include <QFileInfo>
 #include <QString>
 
@@ -20,6 +21,10 @@ void FinishSaves();
 // The file of a save with that name: in Saves, or in Saves/Multiplayer for games with peers.
 QString PathOfSave(const GameData& game, const QString& name);
 std::optional<QFileInfo> GetMostRecentSaveFile();  // what "Continue" offers: of a war that goes on
+// The later, the greater, also after the clock was set back.
+using TimeOfSave = std::pair<bool, QDateTime>;
+TimeOfSave WhenWritten(const QFileInfo& save);
+bool IsWhole(const QFileInfo& save);  // nothing has damaged it
 // Its saves stay in their list. A war that is saved later goes on, for who has lost it may try again.
 void RememberEndOfWar(const FileNote& war);
 bool HasEnded(const QFileInfo& save);

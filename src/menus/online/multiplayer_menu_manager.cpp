@@ -1,7 +1,6 @@
 #include "menus/online/multiplayer_menu_manager.h"
 
 #include "core/persistence/file_note.h"
-#include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
@@ -28,31 +27,12 @@
 #include "ports/dialogs.h"
 #include "realtime/last_room.h"
 #include "realtime/room_client.h"
+#include "realtime/shared_war.h"
 #include "ui/chat/multiplayer_chat.h"
-
-#include <QDir>
 
 using Hub = MultiplayerMenuManager;
 
 static constexpr char kRoomIsGone[] = "server.problems.game_not_found";
-
-std::optional<QFileInfo> Hub::FindSharedSave(
-    const std::function<bool(const QFileInfo&, const FileNote&)>& fits) {
-    Utils::FinishSaves();
-    GameData shared;
-    shared.isPBEM = true;  // those of rooms lie beside them
-    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
-    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files, QDir::Time)) {
-        const auto note = FileNote::Read(save.filePath());
-        if (note && fits(save, *note)) return save;
-    }
-    return {};
-}
-
-std::optional<QFileInfo> Hub::FindSavedRoom() {
-    return FindSharedSave(
-        [](const QFileInfo& save, const FileNote& note) { return note.isOfRoom && !Utils::HasEnded(save); });
-}
 
 static const InScene<Hub> kHubInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kMultiplayerEntry(
@@ -76,7 +56,7 @@ static void ReturnFrom(const LeftBattle& battle) {
     if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
     Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
                          Dialogs::kUntilRead);
-    const auto save = Hub::FindSavedRoom();
+    const auto save = SharedWar::FindSave();
     if (!save || !wasInRoom) return;
     const int war = FileNote::Read(save->filePath())->war;
     Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
@@ -132,7 +112,7 @@ void Hub::ReturnToRoom(const QFileInfo& save) {
 
 // The question stays until it is answered.
 void Hub::OfferToHostAgain(const QString& why) {
-    const auto save = FindSavedRoom();
+    const auto save = SharedWar::FindSave();
     if (!save) return Dialogs::ShowMessage(Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
     const QString cause = why == kRoomIsGone ? QString() : Translate(why) + '\n';  // the question tells that

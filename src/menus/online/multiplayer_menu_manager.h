@@ -8,10 +8,7 @@
 
 #include <QFileInfo>
 
-#include <functional>
 #include <optional>
-
-struct FileNote;
 
 class MultiplayerMenuManager : public MenuPanel {
     Q_OBJECT
@@ -34,12 +31,6 @@ class MultiplayerMenuManager : public MenuPanel {
     void ReturnToRoom(const QFileInfo& save);
     void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
     void HostAgain(const QFileInfo& save);
-    // The newest save of games with others that fits. It may be an autosave: programs are killed, too, and
-    // the save with which he left may be of the evening before.
-    static std::optional<QFileInfo> FindSharedSave(
-        const std::function<bool(const QFileInfo&, const FileNote&)>& fits);
-    // The newest game of a room. Since then he may have played alone.
-    static std::optional<QFileInfo> FindSavedRoom();
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
 

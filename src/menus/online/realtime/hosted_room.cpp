@@ -122,7 +122,7 @@ bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
 
 static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {
     const auto isHere = [&](const auto& member) {
-        return HostedRoom::FormerNationOf(member.second, room) == nation;
+        return RoomGame::FormerNationOf(member.second, room) == nation;
     };
     if (std::ranges::any_of(room.members, isHere)) return {};
     for (const QJsonValue& one : room.properties[PEOPLE].toObject()) {
@@ -150,10 +150,6 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
         nations.push_back(nation);
     }
     return nations;
-}
-
-QString HostedRoom::FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return room.properties[PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"].toString();
 }
 
 const char* HostedRoom::FindObstacle(const RoomClient::Room& room) {

@@ -27,7 +27,6 @@ struct HostedRoom {
         QString absent;  // who led it before, and hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
-    static QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
     static QString NationOf(const RoomClient::Member& member) {
         return member.properties[RoomProperties::NAME].toString();
     }

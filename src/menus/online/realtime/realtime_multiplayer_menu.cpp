@@ -1,11 +1,9 @@
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
-#include "core/world/map.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
 #include "i18n/phrases.h"
@@ -21,6 +19,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
+#include "realtime/shared_war.h"
 
 namespace {
 
@@ -30,32 +29,6 @@ constexpr float kNewsTakes = 1;   // that whoever has just come leads the room, 
 
 RoomClient& Client() {
     return *RoomClient::Instance;
-}
-
-// In which friends host it again, or play.
-std::optional<QString> FindRoomOf(int war) {
-    for (const auto& [name, room] : Client().rooms()) {
-        const bool isOthers = room.host != PlayerSettings::Instance().Username && room.people > 0;
-        if (war != 0 && isOthers && room.properties[RoomProperties::WAR].toInt() == war) return name;
-    }
-    return {};
-}
-
-// The player's latest. An older one may have counted more calls, which were void.
-std::optional<QFileInfo> FindSaveOf(int war) {
-    if (war == 0) return {};
-    return MultiplayerMenuManager::FindSharedSave(
-        [war](const QFileInfo&, const FileNote& note) { return note.war == war && !note.reached.isEmpty(); });
-}
-std::optional<QFileInfo> FindSaveForRoom() {
-    return FindSaveOf(Client().room()->properties[RoomProperties::WAR].toInt());
-}
-
-// Whoever hosts another save than his latest has chosen it, to try the last turns once more perhaps.
-bool GoesBack(const GameData& game, int war) {
-    const auto latest = FindSaveOf(war);
-    const double played = latest ? FileNote::Read(latest->filePath())->played : 0;
-    return played > 0 && played != game.map->timePlayed;  // an autosave may not tell
 }
 
 }  // namespace
@@ -171,18 +144,18 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     const auto own = last ? rooms.find(last->name) : rooms.end();
     const bool hasSeat = own != rooms.end() && own->second.waits;
     // All may have left it, and somebody who has missed that evening hosts the war anew.
-    if (hasSeat && !(own->second.people == 0 && FindRoomOf(war))) {
+    if (hasSeat && !(own->second.people == 0 && SharedWar::FindRoom(war))) {
         JoinRoom(last->name);
         co_return;
     }
     const auto mayBeIt = [war](const auto& room) {  // with other friends he may play another war
         return room.second.waits && (war == 0 || room.second.properties[RoomProperties::WAR].toInt() == war);
     };
-    if (!FindRoomOf(war) && std::ranges::none_of(rooms, mayBeIt)) {
+    if (!SharedWar::FindRoom(war) && std::ranges::none_of(rooms, mayBeIt)) {
         LastRoom::Forget();
         orElse();
     }
-    const std::function<std::optional<QString>()> find = [war] { return FindRoomOf(war); };
+    const std::function<std::optional<QString>()> find = [war] { return SharedWar::FindRoom(war); };
     co_await CR_AwaitRoom(find);
 }
 
@@ -246,8 +219,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     game_ = std::make_shared<GameData>(game);
     RoomGame::Prepare(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
-    const int war = wanted_->inside[RoomProperties::WAR].toInt();
-    wanted_->inside[RoomProperties::GOES_BACK] = GoesBack(*game_, war);
+    wanted_->inside[RoomProperties::GOES_BACK] = SharedWar::GoesBackTo(game);
     gamesRoom_ = wanted_->name;
     if (Client().room()) LeaveRoom();
     CreateWantedRoom();
@@ -257,7 +229,7 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
 void RealtimeMultiplayerMenu::CreateWantedRoom() {
     if (!wanted_ || !Client().isConnected() || Client().room()) return;
     const RoomClient::Wishes wishes = *std::exchange(wanted_, {});
-    const auto others = FindRoomOf(wishes.inside[RoomProperties::WAR].toInt());
+    const auto others = SharedWar::FindRoom(wishes.inside[RoomProperties::WAR].toInt());
     isCreating_ = !others;
     loadingIndicator.SetVisible(isCreating_);
     others ? JoinRoom(*others) : Client().CreateRoom(wishes);
@@ -311,12 +283,12 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     if (room.name != gamesRoom_) game_.reset();
     if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {
-        const auto save = FindSaveForRoom();  // at another device of his there may be one
+        const QString reached = SharedWar::FindReached(SharedWar::NumberOf(room));
         Client().SetMyProperties(
-            {{RoomProperties::NAME, HostedRoom::FormerNationOf(room.members.at(room.me), room)},
+            {{RoomProperties::NAME, RoomGame::FormerNationOf(room.members.at(room.me), room)},
              {RoomProperties::IS_READY, false},
-             {RoomProperties::REACHED,
-              save ? QJsonValue(FileNote::Read(save->filePath())->reached) : QJsonValue()}});
+             // At another device of his there may be a save.
+             {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
     } else {
@@ -325,38 +297,14 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     AwaitRunningGame();
 }
 
-// His friends have begun without him, and with an older save than his.
 void RealtimeMultiplayerMenu::TellWhatIsUndone() {
-    const RoomClient::Room& room = *Client().room();
-    const auto save = FindSaveForRoom();
-    const QString own = save ? FileNote::Read(save->filePath())->reached : QString();
-    const auto isOlder = [&](const auto& member) {
-        return member.second.properties[RoomProperties::REACHED].toString() < own;
-    };
-    const bool isOfRoom = own.startsWith(room.properties[RoomProperties::SINCE].toString());
-    if (!isOfRoom && std::ranges::all_of(room.members, isOlder)) BattleCalls::Instance->onVoidOrder();
-}
-
-// Only those who have played it are believed.
-int RealtimeMultiplayerMenu::FindLatestSave() {
-    const RoomClient::Room& room = *Client().room();
-    if (room.properties[RoomProperties::GOES_BACK].toBool()) return 0;
-    int latest = 0;
-    QString furthest;
-    for (const auto& [number, member] : room.members) {
-        const QString reached = member.properties[RoomProperties::REACHED].toString();
-        const bool isLater = reached > furthest || (reached == furthest && number == room.master);
-        if (reached.isEmpty() || !isLater || HostedRoom::FormerNationOf(member, room).isEmpty()) continue;
-        latest = number;
-        furthest = reached;
-    }
-    return latest;
+    if (SharedWar::IsUndoneIn(*Client().room())) BattleCalls::Instance->onVoidOrder();
 }
 
 // Whoever has played on after the others had gone hosts the battle, else that would be undone.
 void RealtimeMultiplayerMenu::PassLead() {
     if (!Client().isMaster() || IsGameRunning() || !game_) return;
-    const int latest = FindLatestSave();
+    const int latest = SharedWar::FindHost(*Client().room());
     if (latest != 0 && latest != Client().room()->me) Client().PassLead(latest);
 }
 
@@ -370,7 +318,7 @@ void RealtimeMultiplayerMenu::TellNewLead() {
 // another; or if he has chosen an older one, or has lost the line while it was starting.
 void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
     const RoomClient::Room& room = *Client().room();
-    const int latest = FindLatestSave();
+    const int latest = SharedWar::FindHost(room);
     if (latest == 0 || wasStarting) {
         lookingForSeat_.Stop();
         lookingForSeat_ = StartRoutine(CR_FollowHost(host_));
@@ -383,8 +331,9 @@ void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
 }
 
 void RealtimeMultiplayerMenu::HostOwnSave() {
-    game_ = Utils::ReadGame(FindSaveForRoom().value().filePath());
-    gamesRoom_ = Client().room()->name;
+    const RoomClient::Room& room = *Client().room();
+    game_ = Utils::ReadGame(SharedWar::FindSave(SharedWar::NumberOf(room)).value().filePath());
+    gamesRoom_ = room.name;
     RoomGame::FreeNations(*game_);
     RoomGame::Prepare(*game_);
     HostedRoom::DescribeAnew(*game_);
@@ -406,19 +355,16 @@ void RealtimeMultiplayerMenu::AwaitRunningGame() {
 
 // They have taken a break: what he left there is the room's. Without it he may have an older save to host.
 void RealtimeMultiplayerMenu::GoOnWithSave() {
-    const auto last = LastRoom::Find();
-    const auto save = MultiplayerMenuManager::FindSavedRoom();
     const RoomClient::Room& room = *Client().room();
-    const bool isOfRoom = last && last->name == room.name && !room.awaitsSomebody();  // he may have played on
+    const auto save = SharedWar::FindSave(SharedWar::NumberOf(room));
+    const bool isLatest = SharedWar::HasSaveOf(room) && !room.awaitsSomebody();  // he may have played on
     bool isHis = false;  // others play at this device, too
     const auto goOn = [&] {
         const auto game = Utils::ReadGame(save->filePath());
         isHis = std::ranges::any_of(game->listOfPlayers, &Player::IsLocalClientPlayer);
         if (isHis) GameTransfer::Instance->GoOnWith(*game);
     };
-    if (isOfRoom && save && save->lastModified() >= last->entered && Log::Guard("GoOnWithSave", goOn) &&
-        isHis)
-        return;
+    if (isLatest && Log::Guard("GoOnWithSave", goOn) && isHis) return;
     Client().LeaveRoom(true);
     MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
 }

@@ -63,7 +63,6 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void EnterRoom();
     static void TellWhatIsUndone();
     void PassLead();
-    static int FindLatestSave();  // of the room's war: which member has it, or 0 if none counts
     static void TellNewLead();
     void FollowNewLead(bool wasStarting);
     void HostOwnSave();

@@ -1,0 +1,93 @@
+#include "realtime/shared_war.h"
+
+#include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
+#include "online/records/room_properties.h"
+#include "realtime/room_game.h"
+
+#include <QDir>
+
+static QString ReachedBy(const RoomClient::Member& member) {
+    return member.properties[RoomProperties::REACHED].toString();
+}
+
+template <typename Fits>
+static std::optional<QFileInfo> FindLatest(const Fits& fits) {
+    Utils::FinishSaves();
+    GameData shared;
+    shared.isPBEM = true;  // those of rooms lie beside them
+    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
+    std::optional<QFileInfo> latest;
+    std::pair<QString, Utils::TimeOfSave> furthest;
+    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files)) {
+        const auto note = FileNote::Read(save.filePath());
+        if (!note || !note->isOfRoom || !fits(save, *note)) continue;
+        const std::pair reached(note->reached, Utils::WhenWritten(save));
+        if ((latest && reached <= furthest) || !Utils::IsWhole(save)) continue;
+        latest = save;
+        furthest = reached;
+    }
+    return latest;
+}
+
+std::optional<QFileInfo> SharedWar::FindSave() {
+    return FindLatest([](const QFileInfo& save, const FileNote&) { return !Utils::HasEnded(save); });
+}
+
+std::optional<QFileInfo> SharedWar::FindSave(int war) {
+    if (war == 0) return {};
+    return FindLatest([war](const QFileInfo&, const FileNote& note) { return note.war == war; });
+}
+
+QString SharedWar::FindReached(int war) {
+    const auto save = FindSave(war);
+    return save ? FileNote::Read(save->filePath())->reached : QString();
+}
+
+bool SharedWar::GoesBackTo(const GameData& save) {
+    const FileNote chosen = FileNote::Of(save);
+    const auto latest = FindSave(chosen.war);
+    return latest && chosen.ownTurns < FileNote::Read(latest->filePath())->ownTurns;
+}
+
+int SharedWar::NumberOf(const RoomClient::Room& room) {
+    return room.properties[RoomProperties::WAR].toInt();
+}
+
+int SharedWar::FindHost(const RoomClient::Room& room) {
+    if (room.properties[RoomProperties::GOES_BACK].toBool()) return 0;
+    int latest = 0;
+    QString furthest;
+    for (const auto& [number, member] : room.members) {
+        const QString reached = ReachedBy(member);
+        const bool isLater = reached > furthest || (reached == furthest && number == room.master);
+        // Only those who have played it are believed.
+        if (reached.isEmpty() || !isLater || RoomGame::FormerNationOf(member, room).isEmpty()) continue;
+        latest = number;
+        furthest = reached;
+    }
+    return latest;
+}
+
+bool SharedWar::HasSaveOf(const RoomClient::Room& room) {
+    const QString own = FindReached(NumberOf(room));
+    return !own.isEmpty() && own.startsWith(room.properties[RoomProperties::SINCE].toString());
+}
+
+bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
+    const QString own = FindReached(NumberOf(room));
+    if (own.isEmpty() || HasSaveOf(room) || room.me == room.master) return false;
+    return std::ranges::all_of(
+        room.members, [&](const auto& one) { return one.first == room.me || ReachedBy(one.second) < own; });
+}
+
+std::optional<QString> SharedWar::FindRoom(int war) {
+    for (const auto& [name, room] : RoomClient::Instance->rooms()) {
+        const bool isOthers = room.host != PlayerSettings::Instance().Username && room.people > 0;
+        const bool isOfWar = war != 0 && room.properties[RoomProperties::WAR].toInt() == war;
+        if (isOthers && isOfWar) return name;
+    }
+    return {};
+}
