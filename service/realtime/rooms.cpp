@@ -17,6 +17,7 @@ constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
+constexpr qint64 kTriesAgain = 600'000;   // milliseconds
 constexpr qsizetype kMostProperties = 1000;
 constexpr size_t kMostSeats = 5;          // of one account, those that wait for it too
 constexpr qsizetype kMostKept = 8 << 20;  // bytes of a battle's calls: three rounds of the largest war
@@ -88,8 +89,9 @@ struct Rooms::Room {
     int keep = 0;
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
-    std::set<QUuid> kicked = {};  // accounts that stay out
-    std::set<QUuid> people = {};  // of its war
+    std::set<QUuid> kicked = {};       // accounts that stay out
+    std::set<QUuid> people = {};       // of its war
+    std::map<QUuid, qint64> led = {};  // who was led here as he hosted it, and when
     int lastMember = 0, lastArrival = 0, master = 0;
     int battle = 0;               // how many it has opened
     std::deque<Call> calls = {};  // of this one, the latest of them
@@ -148,13 +150,14 @@ struct Rooms::Room {
     }
     QJsonObject showToFriends() const {
         QJsonObject known = listed, shown = show();
-        known[RoomProperties::WAR] = inside[RoomProperties::WAR];
+        for (const char* key : {RoomProperties::WAR, RoomProperties::SINCE}) known[key] = inside[key];
         shown["listed"] = known;
         shown["waits"] = true;
-        // Those who are there now: a kept seat is nobody to play with.
-        shown["people"] =
-            int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
+        shown["people"] = peopleHere();
         return shown;
+    }
+    int peopleHere() const {  // a kept seat is nobody to play with
+        return int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
     }
 };
 
@@ -223,7 +226,10 @@ void Rooms::Lose(Link& link) {
     if (found == links_.end()) return;
     const Place place = found->second;
     links_.erase(found);
-    if (place.room) Vacate(*place.room, place.member, true);
+    if (place.room) {
+        place.room->led.erase(link.account);  // he hasn't left by choice
+        Vacate(*place.room, place.member, true);
+    }
     Lobby& lobby = lobbies_[link.version];
     --lobby.people;
     lobby.hasNewPeople = true;
@@ -284,14 +290,19 @@ Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
-// They host the same war again. Each would sit alone in a room.
+// They host the same war again. Each would sit alone in a room. But whoever hosts it once more, soon after he
+// was led to theirs, has found nobody at his screen there.
 Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) const {
-    if (war.toInt() == 0) return nullptr;
+    const auto rank = [](const Room& room) { return std::pair(room.peopleHere(), room.number); };
+    Room* best = nullptr;
     for (const auto& [key, room] : rooms_) {
-        const bool isSame = room->inside[RoomProperties::WAR] == war;
-        if (isSame && key.second == link.version && room->isOpenTo(link.account)) return room.get();
+        const bool isSame = war.toInt() != 0 && room->inside[RoomProperties::WAR] == war;
+        if (!isSame || key.second != link.version || !room->isOpenTo(link.account)) continue;
+        const auto led = room->led.find(link.account);
+        const bool hasLeft = led != room->led.end() && now_() < led->second + kTriesAgain;
+        if (!hasLeft && (!best || rank(*room) > rank(*best))) best = room.get();
     }
-    return nullptr;
+    return best;
 }
 
 void Rooms::Create(Link& link, const QJsonObject& wish) {
@@ -305,8 +316,10 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
-    if (const Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR]))
+    if (Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR])) {
+        others->led[link.account] = now_();
         return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
+    }
     auto made = std::make_unique<Room>();
     Room& room = *made;
     room.number = ++lastRoom_;

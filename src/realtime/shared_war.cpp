@@ -84,10 +84,14 @@ bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
 }
 
 std::optional<QString> SharedWar::FindRoom(int war) {
+    const auto rank = [](const RoomClient::ListedRoom& room) {
+        return std::pair(room.people, room.properties[RoomProperties::SINCE].toString());
+    };
+    const RoomClient::ListedRoom* best = nullptr;
     for (const auto& [name, room] : RoomClient::Instance->rooms()) {
         const bool isOthers = room.host != PlayerSettings::Instance().Username && room.people > 0;
         const bool isOfWar = war != 0 && room.properties[RoomProperties::WAR].toInt() == war;
-        if (isOthers && isOfWar) return name;
+        if (isOthers && isOfWar && (!best || rank(room) > rank(*best))) best = &room;
     }
-    return {};
+    return best ? std::optional(best->name) : std::nullopt;
 }

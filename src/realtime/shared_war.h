@@ -26,6 +26,8 @@ int FindHost(const RoomClient::Room& room);
 bool HasSaveOf(const RoomClient::Room& room);   // the player's latest was played there
 bool IsUndoneIn(const RoomClient::Room& room);  // that save: somebody else has chosen an older one
 
-std::optional<QString> FindRoom(int war);  // in which friends are
+// In which friends are. Of several where most are, or the newest: whoever opened it had found nobody in the
+// other.
+std::optional<QString> FindRoom(int war);
 
 }  // namespace SharedWar

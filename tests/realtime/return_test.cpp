@@ -492,6 +492,25 @@ TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Latest");
 }
 
+// She has gone to bed with the battle open: nobody else can load a game there, and it stops at her turn.
+TEST_F(Return, WhoeverFindsNobodyAtHerScreenHostsTheWarInARoomOfHisOwn) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    const int war = GameData::Instance().map->WeatherSeed;
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    for (const bool isFirst : {true, false}) {
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        OpenMenu();
+        HostAgain(*SharedWar::FindSave());
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(client.room()->name == room, isFirst) << "she may be there";
+    }
+    Hall::Guest laptop(*hall, "Anna");
+    laptop.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
+    EXPECT_EQ(laptop.texts["friends"]["room"].toString(), client.room()->name) << "the newer one";
+}
+
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.
 TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");

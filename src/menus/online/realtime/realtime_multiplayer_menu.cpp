@@ -143,15 +143,15 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     if (war == 0 && last) war = last->war;  // he has no save
     const auto own = last ? rooms.find(last->name) : rooms.end();
     const bool hasSeat = own != rooms.end() && own->second.waits;
-    // All may have left it, and somebody who has missed that evening hosts the war anew.
-    if (hasSeat && !(own->second.people == 0 && SharedWar::FindRoom(war))) {
-        JoinRoom(last->name);
+    const auto friends = SharedWar::FindRoom(war);  // perhaps in a newer one, since all have left his
+    if (friends || hasSeat) {
+        JoinRoom(friends ? *friends : last->name);
         co_return;
     }
     const auto mayBeIt = [war](const auto& room) {  // with other friends he may play another war
         return room.second.waits && (war == 0 || room.second.properties[RoomProperties::WAR].toInt() == war);
     };
-    if (!SharedWar::FindRoom(war) && std::ranges::none_of(rooms, mayBeIt)) {
+    if (std::ranges::none_of(rooms, mayBeIt)) {
         LastRoom::Forget();
         orElse();
     }
@@ -225,14 +225,10 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     CreateWantedRoom();
 }
 
-// Friends who host their war at the same time would each sit alone in a room.
 void RealtimeMultiplayerMenu::CreateWantedRoom() {
     if (!wanted_ || !Client().isConnected() || Client().room()) return;
-    const RoomClient::Wishes wishes = *std::exchange(wanted_, {});
-    const auto others = SharedWar::FindRoom(wishes.inside[RoomProperties::WAR].toInt());
-    isCreating_ = !others;
-    loadingIndicator.SetVisible(isCreating_);
-    others ? JoinRoom(*others) : Client().CreateRoom(wishes);
+    isCreating_ = true;
+    Client().CreateRoom(*std::exchange(wanted_, {}));
 }
 
 void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
