@@ -80,6 +80,11 @@ QString RoomGame::FormerNationOf(const RoomClient::Member& member, const RoomCli
         .toString();
 }
 
+bool RoomGame::IsRemoved(const RoomClient::Room& room, const Player& nation) {
+    const QJsonValue people = room.properties[RoomProperties::PEOPLE];
+    return nation.UserId && people[nation.UserId->toString(QUuid::WithoutBraces)] == QJsonObject();
+}
+
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
     for (const auto& [number, member] : room.members) {
         if (!nation.IsComputer && nation.UserId == member.id && !member.isHere) return &member;
@@ -110,15 +115,11 @@ QJsonObject RoomGame::DescribePeople(const GameData& game) {
 }
 
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
-    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
-    const auto isAwaited = [&](const Player& nation) {  // unless the host has removed him
-        return nation.UserId && people.contains(nation.UserId->toString(QUuid::WithoutBraces));
-    };
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
         // A member may have chosen another.
-        if (nation->IsComputer || IsLed(room, *nation) || !isAwaited(*nation)) nation->UserId.reset();
+        if (nation->IsComputer || IsLed(room, *nation) || IsRemoved(room, *nation)) nation->UserId.reset();
         if (nation->IsComputer) continue;
         const auto chose = [&](const auto& one) {
             return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();

@@ -30,6 +30,7 @@ bool IsRunning(const RoomClient::Room& room);                    // its master h
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
 // That he led in its war before, or none.
 QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
+bool IsRemoved(const RoomClient::Room& room, const Player& nation);  // who led it, by the host
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 

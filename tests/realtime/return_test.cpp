@@ -68,20 +68,33 @@ struct Return : RoomMenuTest {
                 QJsonObject{{"name", name}, {"nation", nation}};
         return people;
     }
-    // Each has led a nation in it. Anna enters.
-    void HostWarOfThree(Hall::Guest& anna) {
-        World world(4, 4);
-        world.nation("Finland").nation("Soviet Union").nation("Sweden");
-        const auto& nations = world.game.listOfPlayers;
-        world.game.map->timePlayed = 1;
-        world.game.map->WeatherSeed = 7;
-        for (size_t i = 0; i < 3; i++) {
-            nations[i]->UserName = std::array{"Mika", "Anna", "Olga"}[i];
-            nations[i]->UserId = Hall::IdOf(nations[i]->UserName);
+    // Each has led a nation in it.
+    struct WarOfThree : World {
+        WarOfThree() : World(4, 4) {
+            nation("Finland").nation("Soviet Union").nation("Sweden");
+            game.map->timePlayed = 1;
+            game.map->WeatherSeed = 7;
+            for (size_t i = 0; i < 3; i++) {
+                Player& player = *game.listOfPlayers[i];
+                player.UserName = std::array{"Mika", "Anna", "Olga"}[i];
+                player.UserId = Hall::IdOf(player.UserName);
+            }
         }
-        menu.CreateRoom(world.game, "", {});
+    };
+    // Anna enters.
+    void HostWarOfThree(Hall::Guest& anna) {
+        menu.CreateRoom(WarOfThree().game, "", {});
         Wait();
         Enter(anna);
+    }
+    // As Mika has left it.
+    static void SaveWarOfThree() {
+        PortInstallations ports;
+        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+        ports.Install(Peers::Reached, [] { return QString("2026-12-30"); });
+        WarOfThree war;
+        war.nation("Norway").player("Norway").IsComputer = true;
+        war.game.SaveAsSaveFile("Evening");
     }
     void HostAgain(const QFileInfo& save) {
         On<MultiplayerGamesMenu>().HostAgain(save);
@@ -509,6 +522,58 @@ TEST_F(Return, WhoeverFindsNobodyAtHerScreenHostsTheWarInARoomOfHisOwn) {
     Hall::Guest laptop(*hall, "Anna");
     laptop.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
     EXPECT_EQ(laptop.texts["friends"]["room"].toString(), client.room()->name) << "the newer one";
+}
+
+// Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.
+TEST_F(Return, WhoeverHasJoinedTheWarSinceThenLeadsHerNation) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    QJsonObject inside = OfWar(7);
+    inside["Plrs"] = QJsonArray{"Finland", "Sweden"};
+    inside["AIs"] = QJsonArray{false, true};
+    anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
+    Wait();
+    menu.JoinRoom("Anna2");
+    Wait();
+    ASSERT_TRUE(client.room());
+    anna.Say("set", {{"lead", client.room()->me}});
+    Wait();
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, false, true}));
+}
+
+// Mika has a later save than hers, and plays by other rules. She has removed Olga, and offers Norway to a
+// friend who is new.
+TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    HostKarelia();
+    const QString rules = client.room()->properties["Sttgs"].toString();
+    client.LeaveRoom();
+    Wait();
+    PlayerSettings::Instance().ownRules.fogOfWar ^= true;
+    const QJsonArray nations{"Finland", "Soviet Union", "Sweden", "Norway"};
+    QJsonObject people = PeopleOf({{"Mika", "Finland"}, {"Anna", "Soviet Union"}});
+    people[Hall::IdOf("Olga").toString(QUuid::WithoutBraces)] = QJsonObject();
+    anna.Say("create", {{"room", "Anna2"},
+                        {"most", 3},
+                        {"listed", QJsonObject{{"Sttgs", rules}}},
+                        {"inside", QJsonObject{{"War", 7},
+                                               {"Plrs", nations},
+                                               {"Ctrys", nations},
+                                               {"AIs", QJsonArray{false, false, true, false}},
+                                               {"Frst", "Norway"},
+                                               {"Ppl", people}}}});
+    Wait();
+    menu.JoinRoom("Anna2");
+    Wait();
+    ASSERT_TRUE(client.room());
+    const QJsonObject before = client.room()->properties;
+    anna.Say("set", {{"lead", client.room()->me}});  // as her program does
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    for (const char* kept : {"Sttgs", "AIs", "Frst"})
+        EXPECT_EQ(client.room()->properties[kept], before[kept]) << kept;
+    EXPECT_EQ(client.room()->properties["Ppl"].toObject().size(), 2) << "Olga stays out";
 }
 
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.

@@ -74,12 +74,28 @@ void HostedRoom::DescribeAnew(const GameData& game) {
     rooms.SetRoomProperties(properties);
 }
 
+void HostedRoom::KeepOffers(GameData& game) {
+    const RoomClient::Room& room = *RoomClient::Instance->room();
+    FromJson(room.properties[GAME_SETTINGS].toString().toUtf8(), game.gameSettings);
+    const QJsonObject people = room.properties[PEOPLE].toObject();
+    for (const Nation& offered : NationsOf(room)) {
+        Player* const nation = game.TryFindPlayerByName(offered.name);
+        if (!nation) continue;
+        // Of whoever has joined the war since then the former host knew nothing.
+        const bool isNew = nation->UserId && !people.contains(nation->UserId->toString(QUuid::WithoutBraces));
+        nation->IsComputer = offered.isComputer && !isNew;
+        nation->IsPlayingFirst = offered.playsFirst;
+        if (RoomGame::IsRemoved(room, *nation)) nation->UserId.reset();
+    }
+}
+
 // Else he is awaited, and could come back on the next evening.
 void HostedRoom::Kick(int number) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster() || !rooms.room()->members.contains(number)) return;
     QJsonObject people = rooms.room()->properties[PEOPLE].toObject();
-    people.remove(rooms.room()->members.at(number).id.toString(QUuid::WithoutBraces));
+    const QString id = rooms.room()->members.at(number).id.toString(QUuid::WithoutBraces);
+    if (people.contains(id)) people[id] = QJsonObject();
     rooms.SetRoomProperties({{PEOPLE, people}});
     rooms.Kick(number);
 }

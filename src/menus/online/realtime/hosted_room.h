@@ -13,6 +13,7 @@ struct HostedRoom {
     static RoomClient::Wishes Describe(const GameData& game, const QString& description,
                                        const QString& password);
     static void DescribeAnew(const GameData& game);  // which its master has loaded there
+    static void KeepOffers(GameData& game);          // of its former host: rules, nations and people
     static void Kick(int member);                    // from its war, too
 
     static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player

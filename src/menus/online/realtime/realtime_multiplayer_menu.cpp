@@ -330,8 +330,8 @@ void RealtimeMultiplayerMenu::HostOwnSave() {
     const RoomClient::Room& room = *Client().room();
     game_ = Utils::ReadGame(SharedWar::FindSave(SharedWar::NumberOf(room)).value().filePath());
     gamesRoom_ = room.name;
-    RoomGame::FreeNations(*game_);
     RoomGame::Prepare(*game_);
+    HostedRoom::KeepOffers(*game_);
     HostedRoom::DescribeAnew(*game_);
     Client().SetOpen(true);  // whoever has left may have closed it
 }
