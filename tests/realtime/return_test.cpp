@@ -576,6 +576,27 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     EXPECT_EQ(client.room()->properties["Ppl"].toObject().size(), 2) << "Olga stays out";
 }
 
+// His game is on its way to Anna.
+TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostAgain(*SharedWar::FindSave());
+    Enter(anna);
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    hall->behind = 10'000'000;  // a slow line
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Starting);
+    olga.Say("join", {{"room", client.room()->name}});
+    olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rchd", "2027"}}}});
+    Wait();
+    hall->behind = 0;
+    Host::RunFor(5);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+}
+
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.
 TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");

@@ -299,7 +299,8 @@ void RealtimeMultiplayerMenu::TellWhatIsUndone() {
 
 // Whoever has played on after the others had gone hosts the battle, else that would be undone.
 void RealtimeMultiplayerMenu::PassLead() {
-    if (!Client().isMaster() || IsGameRunning() || !game_) return;
+    const bool isStarting = GameTransfer::Instance->phase() != GameTransfer::Phase::None;
+    if (!Client().isMaster() || IsGameRunning() || isStarting || !game_) return;
     const int latest = SharedWar::FindHost(*Client().room());
     if (latest != 0 && latest != Client().room()->me) Client().PassLead(latest);
 }
