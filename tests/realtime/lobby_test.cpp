@@ -116,6 +116,28 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(told().contains(Translate("info-host left game")));
 }
 
+// Only to the same battle, if she hosts that anew at once.
+TEST_F(Lobby, NobodyIsTakenToWhateverAStrangerHostsNext) {
+    Hall::Guest anna(*hall, "Anna");
+    const auto host = [&](const char* room, const char* scenario, const char* password) {
+        anna.Say("leave", {});
+        Wait();
+        anna.Say("create",
+                 {{"room", room}, {"password", password}, {"listed", QJsonObject{{"Scn", scenario}}}});
+        Wait();
+    };
+    host("Anna1", "Karelia", "");
+    menu.JoinRoom("Anna1");
+    Wait();
+    ASSERT_TRUE(client.room());
+    host("Anna2", "Leyte", "");
+    host("Anna3", "Karelia", "taiga");
+    EXPECT_FALSE(client.room() || On<SessionPasswordMenu>().shown());
+    Host::RunFor(200);
+    host("Anna4", "Karelia", "");
+    EXPECT_FALSE(client.room());
+}
+
 TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
     Hall::Guest anna(*hall, "Anna");
     anna.Say("create",

@@ -26,6 +26,7 @@ namespace {
 constexpr float kPause = 3;       // seconds between two attempts to connect
 constexpr float kLineTakes = 70;  // of somebody else; his program goes back by itself after a minute
 constexpr float kNewsTakes = 1;   // that whoever has just come leads the room, since he has its game
+constexpr float kFollows = 180;   // a host who has left his lobby, and may only change what he hosts
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -159,24 +160,29 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     co_await CR_AwaitRoom(find);
 }
 
-// Into the next room that he opens.
+// Into the next room that he opens, if it is soon and for the same battle: he may have changed its rules.
 Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host) {
+    const QString left = Client().room()->name;
+    const QJsonValue scenario = Client().room()->properties[RoomProperties::SCENARIO];
+    const double end = Clock::RealTimeIn(kFollows);
     LeaveRoom();
     co_await Until([] { return !Client().room(); });
     co_await CR_AwaitList();
     const std::function<std::optional<QString>()> find = [&]() -> std::optional<QString> {
         for (const auto& [name, room] : Client().rooms()) {
-            if (room.host == host) return name;
+            const bool isNext = room.host == host && name != left;
+            const bool isOpen = room.waits || !room.isLocked;
+            if (isNext && isOpen && room.properties[RoomProperties::SCENARIO] == scenario) return name;
         }
         return {};
     };
-    co_await CR_AwaitRoom(find);
+    co_await CR_AwaitRoom(find, end);
 }
 
-Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QString>()> find) {
+Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QString>()> find, double end) {
     const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
-    co_await Until([&] { return isInRoom() || find(); });
-    if (isInRoom()) co_return;
+    co_await Until([&] { return isInRoom() || find() || Clock::RealTime() > end; });
+    if (isInRoom() || !find()) co_return;
     Dialogs::WithdrawQuestion(Translate(kNoRoomYet));
     JoinRoom(*find());
 }

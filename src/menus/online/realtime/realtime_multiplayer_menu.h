@@ -5,6 +5,8 @@
 #include "menus/online/realtime/room_rows.h"
 #include "realtime/room_listener.h"
 
+#include <limits>
+
 class LobbyChatMenu;
 class SessionPasswordMenu;
 struct GameData;
@@ -74,7 +76,9 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     Routine CR_LookForSeat(int war, std::function<void()> orElse);
     static Routine CR_AwaitList();
     Routine CR_FollowHost(QString host);
-    Routine CR_AwaitRoom(std::function<std::optional<QString>()> find);  // and enter it
+    // And enters it.
+    Routine CR_AwaitRoom(std::function<std::optional<QString>()> find,
+                         double end = std::numeric_limits<double>::infinity());
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
