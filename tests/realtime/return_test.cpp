@@ -576,6 +576,22 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     EXPECT_EQ(client.room()->properties["Ppl"].toObject().size(), 2) << "Olga stays out";
 }
 
+// Anna goes back to a save of before.
+TEST_F(Return, WhoseTurnsAreUndoneReadsSo) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    QJsonObject inside = OfWar(7);
+    inside["Back"] = true;
+    anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
+    Wait();
+    menu.JoinRoom("Anna2");
+    Wait();
+    told();
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Wait();
+    EXPECT_TRUE(told().contains(Translate("info-order is void")));
+}
+
 // His game is on its way to Anna.
 TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     SaveWarOfThree();

@@ -68,6 +68,7 @@ void RealtimeMultiplayerMenu::Listen() {
         ForgetRoom(why);
     });
     listener_.Add(client.onRoomChanged, [this] { Refresh(); });
+    listener_.Add(client.onScene, [](const QString&) { TellWhatIsUndone(); });
     listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) {
         PassLead();
         Refresh();
