@@ -15,6 +15,7 @@
 #include "calls/masters_events.h"
 #include "calls/war_digest.h"
 #include "core/persistence/object_blob.h"
+#include "core/players/policy.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -472,16 +473,46 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     }
 }
 
-TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestReadsItsNewsAtOnce) {
-    Device mika(SmallWorldWith(kDeeds[0]), "Mika", false);
-    const auto former = std::make_shared<Notification>(), latest = std::make_shared<Notification>();
-    former->OwnerName = latest->OwnerName = Turn::now().currPlayer->Name;
-    former->HasBeenShown = true;
-    const Calls::SyncNotifications call{{former, latest}};
-    mika.Hear({{call.kName, Utils::ConvertObjectToByteArray(Peers::ValuesOf(call))}}, kAnna);
-    const auto& news = GameData::Instance().map->Notifications;
-    ASSERT_EQ(news.size(), 1u);
-    EXPECT_TRUE(news[0]->HasBeenShown);
+// His points no longer pay for a policy.
+TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNews) {
+    World world(8, 8);
+    world.nation("Finland").town("Turku", 0, 0);
+    world.nation("Sweden").town("Lund", 5, 5);
+    const auto& nations = world.game.listOfPlayers;
+    nations[0]->UserId = Hall::IdOf("Mika");
+    nations[1]->UserId = Hall::IdOf("Anna");
+    nations[0]->IsPlayingFirst = nations[1]->IsPlaying = true;
+    world.game.gameSettings.policies = true;
+    world.map().turnCount = 3;
+    world.map().timePlayed = 5;
+    for (const bool isOld : {true, false}) {
+        const auto attack = std::make_shared<Notification>();
+        attack->OwnerName = "Finland";
+        attack->HasBeenShown = isOld;
+        world.map().Notifications.push_back(attack);
+    }
+    const QByteArray blob = Utils::ConvertObjectToByteArray(Boxed::borrow(world.game));
+    const auto finland = [] { return GameData::Instance().listOfPlayers[0]; };
+    Tape word;
+    for (const char* player : {"Anna", "Mika"}) {
+        Device device(blob, player, word.empty());
+        for (const auto& policy : Policies::GetAllPolicies()) {
+            using enum Policies::Type;
+            const bool isHeld = policy->Type == Mutual_Support_Pact || policy->Type == Army_training ||
+                                policy->Type == Total_mobilization;
+            if (isHeld) finland()->ListActivePolicies.push_back(policy);
+        }
+        if (word.empty()) {
+            TurnManager::instance->NextTurn();
+            word = device.told;
+        } else {
+            device.Hear(word, kAnna);
+        }
+        Host::RunFor(0.1);
+        const auto& news = GameData::Instance().map->Notifications;
+        ASSERT_EQ(news.size(), 2u) << player << " has the attack and the policy";
+        EXPECT_TRUE(news[0]->HasBeenShown && news[1]->HasBeenShown);
+    }
 }
 
 TEST_F(EventsWordTest, KnowsEachActionAndTrigger) {

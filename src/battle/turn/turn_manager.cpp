@@ -408,10 +408,12 @@ void TurnManager::NextTurn() {
         const Peers::Scope scope(Peers::Doing::TurnsChange);
         for (const auto step : kTurnChange) step(turn);
     }
-    // The master's events and partisans came between the steps, and have changed what followed.
+    // The master's events and partisans came between the steps, and have changed what followed. Their news
+    // takes the place of all that guests have read so far.
     if (Peers::EventsNews::AreAny()) {
         const Peers::Scope scope(Peers::Doing::MasterDecides);
         before.TellChanges();
+        Peers::Tell(Calls::SyncNotifications{turn.map.Notifications});
     }
     // The master's word opens each turn, whether or not some have risen.
     if (Peers::IsRealtimeMultiplayer() && !isMaster)

@@ -7,7 +7,6 @@
 #include "calls/masters_events.h"
 #include "core/of_battle.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -60,9 +59,6 @@ const ReceivedCall<Calls::AskForEvents> kAskForEvents([](Calls::AskForEvents& ca
 
 static const ReceivedCall<Calls::SyncNotifications> kNotifications([](Calls::SyncNotifications& call) {
     GameData::Instance().map->Notifications = std::move(call.notifications);
-    // With a new round's events, after the turn here has begun: its news is among them.
-    const Player* const player = Turn::now().currPlayer;
-    if (player && player->IsLocalClientPlayer()) ManageNotifications(Opening::New);
 });
 static const ReceivedCall<Calls::SyncEvents> kEvents([](Calls::SyncEvents& call) {
     GameData::Instance().map->Events = std::move(call.events);
