@@ -15,6 +15,7 @@
 #include "calls/masters_events.h"
 #include "calls/war_digest.h"
 #include "core/persistence/object_blob.h"
+#include "core/persistence/save_files.h"
 #include "core/players/policy.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
@@ -473,8 +474,8 @@ TEST_F(EventsWordTest, TheWarGoesOnWithoutANationThatADeedEnds) {
     }
 }
 
-// His points no longer pay for a policy.
-TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNews) {
+// His points no longer pay for a policy, and an event brings him money.
+TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNewsAndEvents) {
     World world(8, 8);
     world.nation("Finland").town("Turku", 0, 0);
     world.nation("Sweden").town("Lund", 5, 5);
@@ -485,6 +486,11 @@ TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNews) {
     world.game.gameSettings.policies = true;
     world.map().turnCount = 3;
     world.map().timePlayed = 5;
+    Event& payday = *world.map().Events.emplace_back(Event::New(7));
+    payday.SetCheckType(CheckTypes::TURN_COUNT);
+    payday.ExecutionsLeft = 1;
+    payday.EventActions = {std::make_shared<EventAction>(
+        EventAction{.Type = ADD_FIXED_INCOME, .TargetPlayerName1 = "Finland", .MoneyAmount = 5})};
     for (const bool isOld : {true, false}) {
         const auto attack = std::make_shared<Notification>();
         attack->OwnerName = "Finland";
@@ -502,6 +508,7 @@ TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNews) {
                                 policy->Type == Total_mobilization;
             if (isHeld) finland()->ListActivePolicies.push_back(policy);
         }
+        PlayerSettings::Instance().AutosavesAmount = PlayerSettings::Instance().AutosavesFrequency = 1;
         if (word.empty()) {
             TurnManager::instance->NextTurn();
             word = device.told;
@@ -512,6 +519,10 @@ TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNews) {
         const auto& news = GameData::Instance().map->Notifications;
         ASSERT_EQ(news.size(), 2u) << player << " has the attack and the policy";
         EXPECT_TRUE(news[0]->HasBeenShown && news[1]->HasBeenShown);
+        const auto save = Utils::GetMostRecentSaveFile();
+        ASSERT_TRUE(save);
+        EXPECT_EQ(Utils::ReadGame(save->filePath())->listOfPlayers[0]->FixedIncome, 5) << player;
+        QFile::remove(save->filePath());
     }
 }
 

@@ -360,12 +360,20 @@ void ServeNewPlayersUnits(TurnChange& turn) {
     if (!turn.player().IsComputer) ManageAutoResupply(false);
 }
 
+// What the master's events do as the round begins is still to come for his guests.
+Routine CR_SaveWithEvents() {
+    co_await Until([] { return Peers::MastersEvents::now().areOver(); });
+    SaveInNextSlot();
+}
+
 void Autosave(TurnChange& turn) {
     if (!turn.isNewRound()) return;
     CountTimePlayed();
     const int32_t frequency = PlayerSettings::Instance().AutosavesFrequency;
     const bool isDue = frequency >= 1 && turn.map.turnCount % frequency == 0;
-    if (isDue && !turn.game.isPBEM) SaveInNextSlot();
+    if (!isDue || turn.game.isPBEM) return;
+    if (Peers::MastersEvents::now().areOver()) return SaveInNextSlot();
+    TurnManager::instance->StartRoutine(CR_SaveWithEvents());
 }
 
 void WorkOutIncome(TurnChange&) {
