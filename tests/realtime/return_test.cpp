@@ -407,16 +407,8 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     StartKarelia(*anna);
     AddMoney(*Turn::now().currPlayer, 777);
     const int money = Turn::now().currPlayer->MoneyAmount;
-    Shell::LeaveBattle();
-    Host::RunFor(1);
-    anna->Say("leave", {});
-    hall->now += 301'000;
-    Wait();
-    OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
-    Host::RunFor(0.2);
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
-    Wait();
+    GoHome(*anna);
+    HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.isMaster());
 
     const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
@@ -660,16 +652,8 @@ TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
     hall->now += 301'000;
     Wait();
     EXPECT_TRUE(sweden()->IsComputer);
-    anna.Say("leave", {});
-    Shell::LeaveBattle();
-    Host::RunFor(1);
-    hall->now += 301'000;
-    Wait();
-    OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
-    Host::RunFor(0.2);
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
-    Wait();
+    GoHome(anna);
+    HostAgain(*SharedWar::FindSave());
     EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
 }
 
