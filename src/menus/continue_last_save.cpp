@@ -35,7 +35,7 @@ bool CanContinue() {
     return RoomWithoutSave() || NewestSave();
 }
 
-// A room's game goes on with the others: alone, one would play all of their nations.
+// A room's game goes on with the others.
 void ContinueLastSave() {
     if (RoomWithoutSave()) return MultiplayerMenuManager::Instance->ReturnToRoom({});
     const auto save = NewestSave();

@@ -2,6 +2,7 @@
 
 #include "battle/campaign.h"
 #include "battle/scene_start.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
@@ -93,6 +94,8 @@ Player* FirstPerson(const GameData& game) {
 void OpenSave(const QFileInfo& save) {
     Scenes::Root().StartRoutine(Open([save] {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
+        const auto note = FileNote::Read(save.filePath());
+        if (note && note->isOfRoom && !Peers::IsRealtimeMultiplayer()) RoomGame::PlayAlone(*game);
         const bool counts = !game->isPBEM || !Utils::HasEnded(save);
         const NextGame next = TakeOver(game, Opening::Resumed);
         if (counts) return next;

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "battle/saving.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/reason.h"
 #include "core/persistence/save_files.h"
@@ -13,7 +14,9 @@
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "menus/menu_entry.h"
+#include "menus/online/multiplayer_menu_manager.h"
 #include "menus/open_battle.h"
+#include "online/client/left_battle.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
@@ -152,8 +155,18 @@ void SavesMenu::OnFrame() {
     if (Input::WasPressed(KeyCode::Delete) && Selected()) deleteButton.Click();
 }
 
+// A room's game goes on with the others, unless he wants to try something alone.
 void SavesMenu::Load() {
-    if (loadButton.refusal().isEmpty() && QFileInfo::exists(selected_)) OpenSave(QFileInfo(selected_));
+    if (!loadButton.refusal().isEmpty() || !QFileInfo::exists(selected_)) return;
+    const QFileInfo save(selected_);
+    const auto note = FileNote::Read(selected_);
+    if (!note || !note->isOfRoom || Peers::IsRealtimeMultiplayer()) return OpenSave(save);
+    Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [save] {
+        if (MultiplayerMenuManager::Instance) return MultiplayerMenuManager::Instance->ReturnToRoom(save);
+        LeftBattle::last().saveOfFriends = save.filePath();
+        Shell::LeaveBattle();
+    });
+    Dialogs::ActOnNo([save] { OpenSave(save); });
 }
 
 void SavesMenu::RenameSave() {

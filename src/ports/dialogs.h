@@ -20,6 +20,8 @@ inline Port<void(const QString& text, std::function<void()> action)> ShowConfirm
     "Dialogs::ShowConfirmationWindow"};
 // Likewise, when "yes" can't be taken back, such as the loss of a unit or a file: it stands out.
 inline Port<void(const QString& text, std::function<void()> action)> AskToDestroy{"Dialogs::AskToDestroy"};
+// To the question that has just been asked, "no" is an answer as well. Escape only closes it.
+inline Port<void(std::function<void()> action)> ActOnNo{"Dialogs::ActOnNo"};
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};

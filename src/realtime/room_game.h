@@ -21,6 +21,9 @@ QJsonObject DescribePeople(const GameData& game);
 // stands in for whoever isn't there. Gives those that no member wanted though one could have led them.
 std::vector<Player*> GiveChosenNations(GameData& game, const RoomClient::Room& room);
 
+// Outside the room: the computer stands in for the others, whose maps he mustn't see.
+void PlayAlone(GameData& game);
+
 // The master loads another game in the middle of the `present` one. It goes on by its own rules if it has
 // any, else by the room's. A member leads what he led there before, or in the same scenario what he leads
 // now. Others get one that a person led, else a great one that stands to the master as theirs does now.

@@ -104,7 +104,11 @@ void MessageBoxGO::CloseIn(float seconds) {
 void ConfirmationWindowGO::OnCreate() {
     Localize(yes_button, "btn-yes");
     Localize(no_button, "btn-no");
-    no_button.onClick = [this] { Close(); };
+    no_button.onClick = [this] {
+        const auto action = std::exchange(onNo, {});
+        Close();
+        if (action) action();
+    };
     yes_button.onClick = [this] {
         // The action may open another question: this is the one that was answered.
         const Handle<ConfirmationWindowGO> answered = this;
@@ -166,6 +170,9 @@ void DialogDesk::OnCreate() {
     Install(Dialogs::AskToDestroy, [](const QString& text, std::function<void()> action) {
         Dialogs::ShowConfirmationWindow(text, std::move(action));
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->yes_button.SetWanted(true);
+    });
+    Install(Dialogs::ActOnNo, [](std::function<void()> action) {
+        if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->onNo = std::move(action);
     });
     Install(Dialogs::LeaveInSight, [](QPointF place) {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);

@@ -59,7 +59,7 @@ class ConfirmationWindowGO : public Dialog {
 
   public:
     static inline Handle<ConfirmationWindowGO> active;
-    std::function<void()> onYes;
+    std::function<void()> onYes, onNo;
     void LeaveInSight(QPointF place);  // of the map: it asks about that, or what lies beside it
     void Close();
 

@@ -13,6 +13,7 @@
 #include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
+#include "menus/saves_menu.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
@@ -218,6 +219,50 @@ TEST_F(Return, ContinueLeadsToWhereHeHasPlayedLast) {
     Wait();
     playUntilKilled("2");
     EXPECT_EQ(pressContinue(), Scene::MainMenu) << "his place in the room waits";
+}
+
+TEST_F(Return, ASaveOfTheirWarLeadsToHisFriendsOrLeavesThemToTheComputer) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    MultiplayerMenuManager::Instance->Hide();
+    LoadMenu::instance->Show();
+    LoadMenu::instance->SetSaveChoice(SharedWar::FindSave()->filePath());
+    LoadMenu::instance->Load();
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->no_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_FALSE(client.room());
+    EXPECT_FALSE(GameData::Instance().TryFindPlayerByName("Finland")->IsComputer);
+    EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer) << "Anna's";
+
+    Utils::RememberEndOfWar(FileNote::Of(GameData::Instance()));
+    const auto save = SharedWar::FindSave();
+    ASSERT_TRUE(save) << "only what he has tried is over";
+    SaveMenu::instance->Show();
+    SaveMenu::instance->SetSaveChoice(save->filePath());
+    SaveMenu::instance->Load();
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+    MultiplayerMenuManager::Instance->ShowMultiplayerGames();  // he has logged in
+    Host::RunFor(1);
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, room);
+}
+
+TEST_F(Return, ASaveLeadsToNoOtherWarInWhichHisSeatWaits) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    SaveWarOfThree();
+    On<MultiplayerGamesMenu>().ReturnToRoom(SharedWar::FindSave(7).value());
+    Host::RunFor(1);
+    EXPECT_FALSE(client.room());
+    EXPECT_TRUE(LastRoom::Find()) << "there he may go on later";
 }
 
 TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {

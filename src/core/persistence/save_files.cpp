@@ -31,10 +31,12 @@ bool IsWhole(const QFileInfo& save) {
 }
 
 // The time of the file tells when it ended, its text the last turn that did. Several games online may have
-// begun with one save, and several accounts may play one of them at this device.
+// begun with one save, and several accounts may play one of them at this device. A room's war goes on when he
+// has tried its end alone.
 static QString PathOfEnd(const FileNote& war) {
-    const QString name = war.Session().isEmpty() ? QString::number(war.war) : war.SessionAndPlayer();
-    return Files::DataFolder() + "/Ended wars/" + Files::SafeName(name);
+    const QString number = QString::number(war.war) + (war.isOfRoom ? " with friends" : "");
+    return Files::DataFolder() + "/Ended wars/" +
+           Files::SafeName(war.Session().isEmpty() ? number : war.SessionAndPlayer());
 }
 
 void RememberEndOfWar(const FileNote& war) {

@@ -42,6 +42,7 @@ static const MenuEntry kMultiplayerEntry(
 
 // From a turn that was uploaded, or from people who may still play.
 static void ReturnFrom(const LeftBattle& battle) {
+    if (!battle.saveOfFriends.isEmpty()) return Hub::Instance->ReturnToRoom(QFileInfo(battle.saveOfFriends));
     if (battle.mustLogIn) return Hub::Instance->Open();
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();

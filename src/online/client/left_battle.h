@@ -10,6 +10,7 @@ struct LeftBattle {
     QString whyRoomWasLost;  // the key of a text, when there is no way back into it
     QString newsOfTurn;      // likewise; shown by the next scene, even if it is a battle
     QString hostOfLostRoom;  // none if he led it himself
+    QString saveOfFriends;   // he wants to go on with them in that war
 
     static LeftBattle& last() {
         static LeftBattle left;

@@ -142,8 +142,9 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     if (Client().room() || Client().isEntering()) co_return;
     const auto& rooms = Client().rooms();
     const auto last = LastRoom::Find();
-    if (war == 0 && last) war = last->war;  // he has no save
-    const auto own = last ? rooms.find(last->name) : rooms.end();
+    if (war == 0 && last) war = last->war;          // he has no save
+    const bool isOfWar = last && last->war == war;  // in another one his seat may wait, too
+    const auto own = isOfWar ? rooms.find(last->name) : rooms.end();
     const bool hasSeat = own != rooms.end() && own->second.waits;
     const auto friends = SharedWar::FindRoom(war);  // perhaps in a newer one, since all have left his
     if (friends || hasSeat) {
@@ -154,7 +155,7 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
         return room.second.waits && (war == 0 || room.second.properties[RoomProperties::WAR].toInt() == war);
     };
     if (std::ranges::none_of(rooms, mayBeIt)) {
-        LastRoom::Forget();
+        if (isOfWar) LastRoom::Forget();
         orElse();
     }
     const std::function<std::optional<QString>()> find = [war] { return SharedWar::FindRoom(war); };
