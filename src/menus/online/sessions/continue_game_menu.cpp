@@ -1,8 +1,11 @@
 #include "menus/online/sessions/continue_game_menu.h"
 
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
+#include "menus/saves_folder.h"
 #include "online/client/server.h"
+#include "realtime/shared_war.h"
 
 ContinueGameMenu::ContinueGameMenu(GameSessionActionsMenu& actions)
     : SessionListMenu({GameSessionStates::ONGOING, true, &ServerDTOs::GameSessionDetails::UpdatedAtUtc,
@@ -17,7 +20,11 @@ void ContinueGameMenu::OnHide() {
 // The sheet tells what is new, too: it may be the player's turn now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     SessionListMenu::PopulateGameList(std::move(found));
-    if (sessions.IsEmpty()) errands_.Run([this] { return LookForFreeSeats(); });
+    if (sessions.IsEmpty()) {
+        if (const auto save = SharedWar::FindSave())  // that one goes on in the tab beside
+            empty = Captioned(Translate("btn-realtime"), Markup::Escape(BattleOf(save->filePath())));
+        errands_.Run([this] { return LookForFreeSeats(); });
+    }
     if (!gameSessionActionsMenu_.shown()) return;
     for (const GameSlotUI& row : sessions) {
         if (row.objectName() == chosen()) return gameSessionActionsMenu_.OpenForGameSession(row.session);
