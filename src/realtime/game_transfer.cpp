@@ -12,6 +12,7 @@
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/clock.h"
+#include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
@@ -190,6 +191,16 @@ void GameTransfer::Open() {
     if (phase_ == Phase::Here) GoTo(Phase::None);
     if (std::exchange(tellsAgain_, false))
         Dialogs::ShowMessage(Translate("info-order is void"), Dialogs::kUntilRead);
+    if (std::exchange(goesBack_, false)) TellWhoWentBack();
+}
+
+void GameTransfer::TellWhoWentBack() {
+    const RoomClient::Room* room = RoomClient::Instance->room();
+    if (!room || room->me == room->master || !room->members.contains(room->master)) return;
+    Dialogs::ShowMessage(Translate("info-host went back")
+                             .replace("{1}", QString::number(GameData::Instance().map->turnCount))
+                             .replace("{0}", Markup::Escape(room->members.at(room->master).name)),
+                         Dialogs::kUntilRead);
 }
 
 void GameTransfer::ForgetRoom() {
@@ -293,10 +304,11 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();
     const int battle = BattleCalls::Instance->game().battle;
-    isAnother_ = IsInBattle() && battle != RoomClient::Instance->room()->battle;
+    const bool isNext = IsInBattle() && battle != RoomClient::Instance->room()->battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
-    if (isSameWar && !isStart && !isAnother_)
-        game->leftAs = present.leftAs;  // others have a save of their own
+    goesBack_ = isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
+    isAnother_ = isNext && !goesBack_;
+    if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // others have a save of their own
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {
         GameData::Instance().SetData(std::move(*game), opening);

@@ -60,6 +60,7 @@ class GameTransfer : public Component {
     static void TellThatNoneCame();
     void ForgetRoom();
     void TellThatItIsVoid();  // what the player has ordered
+    static void TellWhoWentBack();
     Routine CR_LeaveBattle();
     void OpenBattle();  // that begins
 
@@ -79,6 +80,7 @@ class GameTransfer : public Component {
     bool hasToldFailure_ = false;       // of a transfer
 
     bool isAnother_ = false;   // than the battle before
+    bool goesBack_ = false;    // in the same war
     bool isWanted_ = false;    // by somebody who lacks it
     bool tellsAgain_ = false;  // that orders were void
 };

@@ -286,6 +286,7 @@ TEST_F(LateTransferTest, WhoeverHasTheGameLeavesItToOthers) {
 TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     SendGame();
     GameData::Instance().leftAs = "Evening";
+    GameData::Instance().map->WeatherSeed = 8;  // by which wars are told apart
     OpenAnotherBattle();
     Turn::now().currPlayer->OOBautoSupplies = true;
     anna.heard.clear();
@@ -301,6 +302,15 @@ TEST_F(LateTransferTest, WhatIsDoneUntilAnotherWarArrivesIsNoPartOfIt) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, 100);
     AddMoney(*Turn::now().currPlayer, 1);
     EXPECT_FALSE(anna.heard.empty()) << "she hears him again";
+}
+
+TEST_F(LateTransferTest, WhoeverIsTakenBackReadsByWhom) {
+    SendGame();
+    OpenAnotherBattle();
+    PortRecorder recorder;
+    SendGame();
+    EXPECT_TRUE(recorder.take().join(' ').contains("Anna has gone back to turn 1"));
+    EXPECT_FALSE(BriefingPanel::instance->shown()) << "he knows the battle";
 }
 
 TEST_F(LateTransferTest, OnlyTheMasterOpensAnotherBattle) {
