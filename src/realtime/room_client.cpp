@@ -54,6 +54,7 @@ void RoomClient::Forget() {
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
     isEntering_ = isLeaving_ = false;
+    givenUp_ = 0;
     onWholeList_ = {};
 }
 
@@ -89,6 +90,7 @@ void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
     returns_.reset();
     isLeaving_ = room_.has_value();
+    givenUp_ += std::exchange(isEntering_, false);
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
 void RoomClient::AwaitRooms(std::function<void()> act) {
@@ -155,6 +157,9 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
     if (message == RoomMessages::WHOLE) return onWholeList_ ? std::exchange(onWholeList_, {})() : void();
+    const bool isAnswer = message == RoomMessages::JOINED || message == RoomMessages::FRIENDS ||
+                          message == RoomMessages::REFUSED;
+    if (isAnswer && givenUp_ > 0) return void(--givenUp_);
     if (message == RoomMessages::JOINED) return HearJoined(content);
     if (message == RoomMessages::FRIENDS) return Join(content["room"].toString(), {}, Return::Asked);
     if (message == RoomMessages::REFUSED) {

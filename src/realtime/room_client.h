@@ -148,6 +148,7 @@ class RoomClient : public ServiceLine {
     std::function<void()> onWholeList_;
     bool isEntering_ = false;
     bool isLeaving_ = false;         // what the room says until it has heard so isn't for him
+    int givenUp_ = 0;                // answers on their way to him, who left before he was let in
     std::optional<Return> returns_;  // to the room, once the line is there
     bool hasLostRoom_ = false;
 };

@@ -286,6 +286,25 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
     }
 }
 
+// Else the battle would open again, in a copy without his friends.
+TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
+    HostKarelia();
+    client.SetWaiting(300);
+    Wait();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    int entered = 0;
+    client.onJoined += [&entered] { ++entered; };
+    ASSERT_TRUE(client.Rejoin());
+    while (!client.isEntering()) Host::Frame(0.01);
+    client.LeaveRoom(true);
+    Wait();
+    EXPECT_EQ(entered, 0);
+    EXPECT_FALSE(client.room());
+    HostKarelia();
+    EXPECT_EQ(entered, 1) << "he may enter another";
+}
+
 TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     StartKarelia(*anna);
