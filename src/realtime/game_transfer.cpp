@@ -15,6 +15,7 @@
 #include "host/controls/markup.h"
 #include "host/scenes.h"
 #include "i18n/translate.h"
+#include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/last_room.h"
@@ -303,10 +304,11 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     if (!game) throw StoredDataError("no game");
     if (const char* fault = game->Fault()) throw StoredDataError(QString("a game with ") + fault);
     const GameData& present = GameData::Instance();
-    const int battle = BattleCalls::Instance->game().battle;
-    const bool isNext = IsInBattle() && battle != RoomClient::Instance->room()->battle;
+    const RoomClient::Room& room = *RoomClient::Instance->room();
+    const bool isNext = IsInBattle() && BattleCalls::Instance->game().battle != room.battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
-    goesBack_ = isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
+    goesBack_ = isStart ? room.properties[RoomProperties::GOES_BACK].toBool()
+                        : isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
     isAnother_ = isNext && !goesBack_;
     if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // others have a save of their own
     const bool isNew = isStart && !game->map->HasBegun();

@@ -69,6 +69,17 @@ TEST_F(TransferTest, WhoeverOpensItInsteadSendsItToThoseWhoCameMeanwhile) {
     EXPECT_TRUE(GameSentTo(olga));
 }
 
+TEST_F(TransferTest, WhoeverBeginsWithAnOlderSaveReadsWhoHasChosenIt) {
+    OpenRoom(false);
+    Say("set", {{"room", QJsonObject{{"Back", true}}}});
+    Send(Utils::ConvertObjectToByteArray(SmallWar()), true);
+    Host::RunFor(0.1);
+    PortRecorder recorder;
+    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Host::RunFor(1);
+    EXPECT_TRUE(recorder.take().join(' ').contains("Anna has gone back to turn"));
+}
+
 TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
     const std::shared_ptr<GameData> games[] = {SmallWar(), SmallWar()};
     for (const bool losesLine : {false, true}) {
