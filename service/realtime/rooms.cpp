@@ -266,6 +266,7 @@ void Rooms::HearBytes(Link& link, const QByteArray& bytes) {
     const SentFrom from{.member = uint16_t(me),
                         .number = isCall ? ++room.lastNumber : 0,
                         .isMasters = me == room.master && !isAside,
+                        .isAside = isAside,
                         .account = link.account};
     Call call{.member = me, .device = link.device, .message = from.Write()};
     const qsizetype said = bytes.size() - SentTo::kSize;

@@ -1,5 +1,6 @@
 #include "realtime/battle_calls.h"
 
+#include "calls/calls.h"
 #include "calls/masters_events.h"
 #include "host/scenes.h"
 #include "online/records/room_properties.h"
@@ -80,12 +81,27 @@ void BattleCalls::Open() {
     Peers::MastersEvents::now().Read(std::exchange(events_, {}));
 }
 
-// What all have heard counts first: nothing that only this device knows undoes it. What goes on here alone
-// comes no further.
+static void Count(RoomClient::Progress& game, const QByteArray& kind) {
+    const bool endsTurn = kind == Calls::EndTurn::kName;
+    game.turns += endsTurn;
+    game.orders = endsTurn ? 0 : game.orders + 1;
+}
+
+// The turns that all have heard of count first: nothing that only this device knows undoes one. In the turn
+// that goes on, nobody knows more than its player, whose last orders may be on their way. What he has done
+// here after its end, perhaps alone, comes no further.
 QString BattleCalls::reached() const {
     if (state_ == State::Void || !game_.heard) return reached_;
-    const auto digits = [](qint64 number) { return QString::number(number).rightJustified(10, '0'); };
-    return since_ + digits(game_.battle) + digits(*game_.heard) + digits(from_.ahead + ahead());
+    RoomClient::Progress game = game_;
+    for (const Own& own : unheard_) {
+        if (own.isOrder()) Count(game, own.kind);
+        if (own.kind == Calls::EndTurn::kName) break;
+    }
+    QString reached = since_;
+    for (const qint64 number :
+         {qint64(game.battle), qint64(game.turns), qint64(game.orders), qint64(*game.heard)})
+        reached += QString::number(number).rightJustified(10, '0');
+    return reached;
 }
 
 // Sending
@@ -145,6 +161,7 @@ void BattleCalls::Hear(const RoomClient::Message& call) {
     if (call.number > 0) {
         if (!game_.heard || call.number <= *game_.heard) return;  // of another game, or told twice
         game_.heard = call.number;
+        if (!call.isAside) Count(game_, call.kind);
         if (HasHappened(call)) return TellWhenVoid();
         VoidWhatMissed(call);
     }

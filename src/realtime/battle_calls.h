@@ -32,6 +32,7 @@ class BattleCalls : public Component {
         QByteArray kind, content;
         bool isTold;  // perhaps by a line that has swallowed it
 
+        bool isOrder() const { return to == SentTo::kAll; }          // of the player
         bool isDecision() const { return to == SentTo::kDecision; }  // he may tell it only as the master
     };
     // Without `heard` it isn't the room's.

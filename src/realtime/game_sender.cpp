@@ -49,6 +49,8 @@ void GameSender::SendRunningGame(const RoomClient::Progress& game, int ahead) {
     first.battle = game.battle;
     first.heard = int32_t(game.heard.value_or(0));
     first.ahead = ahead;
+    first.turns = game.turns;
+    first.orders = game.orders;
     sending_ = StartRoutine(CR_SendSlices(blob, first, nullptr));
 }
 

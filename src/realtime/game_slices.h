@@ -20,7 +20,10 @@ struct GameSlice {
     bool isStart = false;  // all begin with it
     // Else it has heard the calls of that battle up to this one, and contains more of its sender's own
     int32_t battle = 0, heard = 0, ahead = 0;
-    auto values() { return std::tie(id, index, count, total, bytes, isStart, battle, heard, ahead); }
+    int32_t turns = 0, orders = 0;  // as RoomClient::Progress
+    auto values() {
+        return std::tie(id, index, count, total, bytes, isStart, battle, heard, ahead, turns, orders);
+    }
 
     GameSlice() = default;                       // for one that is read
     explicit GameSlice(const QByteArray& game);  // the first, still without its bytes

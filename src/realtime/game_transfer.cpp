@@ -270,7 +270,8 @@ void GameTransfer::Finish() {
     Log::Info(
         QString("[MapSync] Received and applied %1 bytes (ID %2).").arg(blob.size()).arg(game.first.id));
     if (game.first.isStart) return GoTo(Phase::Here);  // it opens when the master says so
-    const RoomClient::Progress progress{game.first.battle, uint32_t(game.first.heard)};
+    const RoomClient::Progress progress{game.first.battle, uint32_t(game.first.heard), game.first.turns,
+                                        game.first.orders};
     BattleCalls::Instance->Begin(progress, {game.from, game.first.ahead});
     Enter();
     RoomClient::Instance->Play(progress);

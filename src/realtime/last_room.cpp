@@ -9,6 +9,8 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
+#include <algorithm>
+
 namespace {
 
 QString PathOfLastRoom() {
@@ -26,11 +28,12 @@ QString TextOf(const QDateTime& time) {
 QJsonObject Write(const BattleCalls::Own& call) {
     return {{"to", call.to},
             {"kind", QString::fromLatin1(call.kind)},
-            {"content", QString::fromLatin1(call.content.toBase64())}};
+            {"content", QString::fromLatin1(call.content.toBase64())},
+            {"told", call.isTold}};
 }
 BattleCalls::Own ReadCall(const QJsonValue& json) {
     return {uint16_t(json["to"].toInt()), json["kind"].toString().toLatin1(),
-            QByteArray::fromBase64(json["content"].toString().toLatin1()), false};
+            QByteArray::fromBase64(json["content"].toString().toLatin1()), json["told"].toBool()};
 }
 
 void Write(const LastRoom& room) {
@@ -46,6 +49,8 @@ void Write(const LastRoom& room) {
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->calls.game.battle},
                                    {"heard", qint64(*room.game->calls.game.heard)},
+                                   {"turns", room.game->calls.game.turns},
+                                   {"orders", room.game->calls.game.orders},
                                    {"unheard", unheard},
                                    {"events", room.game->calls.events}};
     }
@@ -72,13 +77,20 @@ std::optional<LastRoom> LastRoom::Find() {
                   .since = timeOr("since"),
                   .entered = timeOr("entered")};
     if (const QJsonObject game = json["game"].toObject(); !game.isEmpty()) {
-        BattleCalls::Kept calls{
-            .game = {.battle = game["battle"].toInt(), .heard = uint32_t(game["heard"].toInteger())},
-            .events = game["events"].toObject()};
+        BattleCalls::Kept calls{.game = {.battle = game["battle"].toInt(),
+                                         .heard = uint32_t(game["heard"].toInteger()),
+                                         .turns = game["turns"].toInt(),
+                                         .orders = game["orders"].toInt()},
+                                .events = game["events"].toObject()};
         for (const QJsonValue& call : game["unheard"].toArray()) calls.unheard.push_back(ReadCall(call));
         room.game = {QFileInfo(game["save"].toString()), TimeOf(game["written"]), calls};
     }
     return room;
+}
+
+bool LastRoom::hasUntoldOrders() const {
+    const auto isUntold = [](const BattleCalls::Own& call) { return call.isOrder() && !call.isTold; };
+    return game && std::ranges::any_of(game->calls.unheard, isUntold);
 }
 
 std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {

@@ -5,6 +5,7 @@
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "online/records/room_properties.h"
+#include "realtime/last_room.h"
 #include "realtime/room_game.h"
 
 #include <QDir>
@@ -77,8 +78,11 @@ bool SharedWar::HasSaveOf(const RoomClient::Room& room) {
 }
 
 bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
-    const QString own = FindReached(NumberOf(room));
+    const int war = NumberOf(room);
+    const QString own = FindReached(war);
     if (own.isEmpty() || HasSaveOf(room) || room.me == room.master) return false;
+    const auto last = LastRoom::Find();
+    if (last && last->war == war && last->hasUntoldOrders()) return true;
     return std::ranges::all_of(
         room.members, [&](const auto& one) { return one.first == room.me || ReachedBy(one.second) < own; });
 }

@@ -1,5 +1,5 @@
 // A war that friends go on with on another day. Each has saves of it, at his own device. Which of them is the
-// latest is told by what its room had heard until then (Peers::Reached), and by nothing else: clocks differ,
+// latest is told by how far its room had come by then (Peers::Reached), and by nothing else: clocks differ,
 // and an older save may have been played for longer.
 #pragma once
 
@@ -23,8 +23,10 @@ bool GoesBackTo(const GameData& save);
 int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one
 // Which member hosts it, since he has the latest save. 0 if nobody has any, or if an older one was chosen.
 int FindHost(const RoomClient::Room& room);
-bool HasSaveOf(const RoomClient::Room& room);   // the player's latest was played there
-bool IsUndoneIn(const RoomClient::Room& room);  // that save: somebody else has chosen an older one
+bool HasSaveOf(const RoomClient::Room& room);  // the player's latest was played there
+// Some of what he did in it: somebody else has chosen an older one, or the others have played on without what
+// he had ordered when his line was lost.
+bool IsUndoneIn(const RoomClient::Room& room);
 
 // In which friends are. Of several where most are, or the newest: whoever opened it had found nobody in the
 // other.

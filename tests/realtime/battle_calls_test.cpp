@@ -49,6 +49,48 @@ TEST_F(LateTransferTest, AGameHasComeAsFarAsItsRoomUntilItIsThrownOut) {
     EXPECT_GT(BattleCalls::Instance->reached(), begun);
 }
 
+// Each has left with a save: Anna, who had heard all of the room's calls, and Mika, whose line lags or is
+// lost.
+TEST_F(TransferTest, WhoPlaysTheTurnHasTheLatestSaveUnlessTheOthersHavePlayedOn) {
+    struct Call {
+        QByteArray kind;
+        uint16_t to;
+    };
+    const std::map<char, Call> calls{{'o', {Calls::SyncUnit::kName, SentTo::kAll}},
+                                     {'e', {Calls::EndTurn::kName, SentTo::kAll}},
+                                     {'d', {Calls::ChangeDrawings::kName, SentTo::kAside}},
+                                     {'c', {Calls::SyncUnit::kName, SentTo::kDecision}},
+                                     {'E', {Calls::EndTurn::kName, SentTo::kDecision}}};
+    const auto reachedWith = [&](const char* heard, const char* unheard) {
+        BattleCalls::Instance->Begin({.battle = 1, .heard = 0}, {});
+        for (const char* one = heard; *one; ++one) {
+            const auto& [kind, to] = calls.at(*one);
+            const auto number = uint32_t(one - heard + 1);
+            rooms->onMessage({{.number = number, .isAside = to == SentTo::kAside}, kind, {}});
+        }
+        for (; *unheard; ++unheard) {
+            const auto& [kind, to] = calls.at(*unheard);
+            BattleCalls::Instance->Send(to, kind, {});
+        }
+        return BattleCalls::Instance->reached();
+    };
+    struct Case {
+        const char *annas, *heard, *unheard;
+        bool isMikasLater;
+        const char* why;
+    };
+    for (const auto& [annas, heard, unheard, isMikasLater, why] : std::initializer_list<Case>{
+             {"eoo", "e", "ooo", true, "his last order was on its way"},
+             {"eoo", "e", "oo", false, "she knows all that he has done"},
+             {"eooddd", "e", "ooo", true, "nobody has played by her drawings"},
+             {"eooo", "e", "oooe", true, "he has ended his turn"},
+             {"eccEo", "e", "ooooo", false, "the computer has played for him, and she after it"},
+             {"eco", "e", "cccEoooooo", false, "a friend is back, whose turn he gave to the computer"},
+             {"eoecco", "e", "oecccEoooooo", false, "he led computers, and then his next turn, alone"}}) {
+        EXPECT_EQ(reachedWith(heard, unheard) > reachedWith(annas, ""), isMikasLater) << why;
+    }
+}
+
 // Until Anna notices that her line hangs she may have played on.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();

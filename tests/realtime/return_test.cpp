@@ -648,6 +648,29 @@ TEST_F(Return, WhoseTurnsAreUndoneReadsSo) {
     EXPECT_TRUE(told().contains(Translate("info-order is void")));
 }
 
+// He had lost the line, and the computer has played for him. Anna hosts what has come of that.
+TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
+    Hall::Guest anna(*hall, "Anna");
+    LeaveWithUnheardOrders(anna);
+    const int war = LastRoom::Find()->war;
+    anna.Say("leave", {});
+    hall->now += 301'000;
+    for (const bool areUntold : {true, false}) {
+        if (!areUntold) LastRoom::KeepGame({});
+        Wait();
+        anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
+        anna.Say("set", {{"me", QJsonObject{{"Rchd", "2100"}}}});
+        ASSERT_TRUE(PressContinue());
+        ASSERT_TRUE(client.room());
+        told();
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Wait();
+        EXPECT_EQ(told().contains(Translate("info-order is void")), areUntold);
+        client.LeaveRoom();
+        anna.Say("leave", {});
+    }
+}
+
 // His game is on its way to Anna.
 TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     SaveWarOfThree();

@@ -24,14 +24,14 @@ void EndedTurns::Note() {
     Files::Write(qEnvironmentVariable(kStates) + '/' + file,
                  Utils::ConvertObjectToByteArray(Boxed::borrow(game)));
     const BattleCalls& calls = *BattleCalls::Instance;
-    const auto [battle, heard] = calls.game();
+    const RoomClient::Progress& progress = calls.game();
     const auto room = LastRoom::Find();  // also while the line is lost
-    const int call = int(heard.value_or(0)) + calls.ahead();
+    const int call = int(progress.heard.value_or(0)) + calls.ahead();
     const QString digest = QString::number(DigestOfWar(), 16);
     turns_.push_back({call, QString("%1 %2/%3:%4 %5 ")
                                     .arg(game.map->turnCount)
                                     .arg(room ? room->name : QString())
-                                    .arg(battle)
+                                    .arg(progress.battle)
                                     .arg(call)
                                     .arg(digest) +
                                 file});

@@ -27,6 +27,7 @@ struct SentFrom {
     uint16_t member = 0;
     uint32_t number = 0;     // of the call, 0 if it is none
     bool isMasters = false;  // he was the master then
+    bool isAside = false;    // as SentTo says
     bool isOwn = false;      // it was sent from this device
     QUuid account;           // his
 
