@@ -1,9 +1,12 @@
 #include "realtime/shared_war.h"
 
+#include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "online/records/room_properties.h"
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
@@ -47,10 +50,17 @@ QString SharedWar::FindReached(int war) {
     return save ? FileNote::Read(save->filePath())->reached : QString();
 }
 
+static size_t OwnTurnsIn(const GameData& game) {
+    const Player* const own = game.TryFindLocalPlayer();
+    return own ? own->Stats.size() : 0;
+}
+
+// The latest may be that of another player of the war, who shares this device.
 bool SharedWar::GoesBackTo(const GameData& save) {
-    const FileNote chosen = FileNote::Of(save);
-    const auto latest = FindSave(chosen.war);
-    return latest && chosen.ownTurns < FileNote::Read(latest->filePath())->ownTurns;
+    const auto latest = FindSave(save.map->WeatherSeed);
+    size_t ended = 0;
+    const auto read = [&] { ended = OwnTurnsIn(*Utils::ReadGame(latest->filePath())); };
+    return latest && Log::Guard("GoesBackTo", read) && OwnTurnsIn(save) < ended;
 }
 
 int SharedWar::NumberOf(const RoomClient::Room& room) {

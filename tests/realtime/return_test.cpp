@@ -542,6 +542,20 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     }
 }
 
+// Olga plays at this device, too. Her save is the latest one there.
+TEST_F(Return, OnlyHisOwnTurnsMakeASaveAnOlderOne) {
+    PortInstallations ports;
+    ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    for (const size_t nation : {2, 0}) {
+        WarOfThree war;
+        war.game.listOfPlayers[nation]->AddTurnStats();
+        hall->LogIn("Olga");
+        war.game.SaveAsSaveFile("Olga's");
+        hall->LogIn("Mika");
+        EXPECT_EQ(SharedWar::GoesBackTo(WarOfThree().game), nation == 0);
+    }
+}
+
 TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);

@@ -36,7 +36,6 @@ FileNote FileNote::Of(const GameData& game) {
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
     if (note.isOfRoom) note.reached = Peers::Reached();
-    if (const Player* const own = game.TryFindLocalPlayer()) note.ownTurns = int(own->Stats.size());
     note.war = game.map->WeatherSeed;
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
@@ -57,7 +56,6 @@ QByteArray FileNote::ToBytes() const {
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
     if (!reached.isEmpty()) facts["reached"] = reached;
-    if (isOfRoom) facts["ownTurns"] = ownTurns;
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
@@ -90,7 +88,6 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .firstBattle = facts["firstBattle"].toInt(),
                     .isOfRoom = facts["isOfRoom"].toBool(),
                     .reached = facts["reached"].toString(),
-                    .ownTurns = facts["ownTurns"].toInt(),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),

@@ -16,7 +16,6 @@ struct FileNote {
     int firstBattle = 0;         // its place among those with which new players do well to begin, or 0
     bool isOfRoom = false;       // of people who played at the same time
     QString reached;             // each of them has a save of that war: the latest is greatest
-    int ownTurns = 0;            // that the player has ended in it
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
     double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name
