@@ -646,20 +646,27 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     EXPECT_EQ(client.room()->properties["Ppl"].toObject().size(), 2) << "Olga stays out";
 }
 
-// Anna goes back to a save of before.
-TEST_F(Return, WhoseTurnsAreUndoneReadsSo) {
+// Anna goes back to a save of before. The battle that opens tells so to whoever begins with her.
+TEST_F(Return, WhoseTurnsAreUndoneReadsSoOnce) {
     SaveWarOfThree();
     Hall::Guest anna(*hall, "Anna");
     QJsonObject inside = OfWar(7);
     inside["Back"] = true;
-    anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
-    Wait();
-    menu.JoinRoom("Anna2");
-    Wait();
-    told();
-    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Wait();
-    EXPECT_TRUE(told().contains(Translate("info-order is void")));
+    for (const bool isLate : {false, true}) {
+        anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
+        const auto begin = [&] { anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}}); };
+        if (isLate) begin();
+        Wait();
+        told();
+        menu.JoinRoom("Anna2");
+        Wait();
+        if (!isLate) begin();
+        Wait();
+        EXPECT_EQ(told().contains(Translate("info-order is void")), isLate);
+        client.LeaveRoom();
+        anna.Say("leave", {});
+        Wait();
+    }
 }
 
 // He had lost the line, and the computer has played for him. Anna hosts what has come of that.

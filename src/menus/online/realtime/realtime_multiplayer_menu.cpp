@@ -68,7 +68,10 @@ void RealtimeMultiplayerMenu::Listen() {
         ForgetRoom(why);
     });
     listener_.Add(client.onRoomChanged, [this] { Refresh(); });
-    listener_.Add(client.onScene, [](const QString&) { TellWhatIsUndone(); });
+    // Of a host who goes back the battle tells (GameTransfer).
+    listener_.Add(client.onScene, [](const QString&) {
+        if (!Client().room()->properties[RoomProperties::GOES_BACK].toBool()) TellWhatIsUndone();
+    });
     listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) {
         PassLead();
         Refresh();
