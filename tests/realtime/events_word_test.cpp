@@ -28,6 +28,8 @@
 #include "support/host.h"
 #include "support/own_catalogue.h"
 
+#include <QDir>
+
 #include <span>
 
 namespace {
@@ -524,6 +526,28 @@ TEST_F(EventsWordTest, WhoeverBeginsARoundAsAGuestHasAllOfItsNewsAndEvents) {
         EXPECT_EQ(Utils::ReadGame(save->filePath())->listOfPlayers[0]->FixedIncome, 5) << player;
         QFile::remove(save->filePath());
     }
+}
+
+// His line was lost for a while.
+TEST_F(EventsWordTest, WhoeverHearsOfSeveralRoundsAtOnceKeepsHisFormerSaves) {
+    const QByteArray blob = SmallWorldWith(kDeeds[0]);
+    const auto round = [] { return GameData::Instance().map->turnCount; };
+    PlayerSettings& settings = PlayerSettings::Instance();
+    settings.AutosavesAmount = 0;
+    Tape word;
+    {
+        Device anna(blob, "Anna", true);
+        for (const int last = round() + 3; round() < last;) TurnManager::instance->NextTurn();
+        word = anna.told;
+    }
+    Device mika(blob, "Mika", false);
+    settings.AutosavesAmount = 9;
+    settings.AutosavesFrequency = 1;
+    mika.Hear(word, kAnna);
+    Host::RunFor(0.1);
+    Utils::FinishSaves();
+    const QFileInfo any(Utils::PathOfSave(GameData::Instance(), "any"));
+    EXPECT_EQ(any.dir().entryList(QDir::Files).size(), 1);
 }
 
 TEST_F(EventsWordTest, KnowsEachActionAndTrigger) {

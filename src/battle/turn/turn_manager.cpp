@@ -360,10 +360,11 @@ void ServeNewPlayersUnits(TurnChange& turn) {
     if (!turn.player().IsComputer) ManageAutoResupply(false);
 }
 
-// What the master's events do as the round begins is still to come for his guests.
-Routine CR_SaveWithEvents() {
+// What the master's events do as the round begins is still to come for his guests. Whoever was away hears of
+// several rounds at once, and keeps his saves of before.
+Routine CR_SaveWithEvents(int32_t round) {
     co_await Until([] { return Peers::MastersEvents::now().areOver(); });
-    SaveInNextSlot();
+    if (GameData::Instance().map->turnCount == round) SaveInNextSlot();
 }
 
 void Autosave(TurnChange& turn) {
@@ -373,7 +374,7 @@ void Autosave(TurnChange& turn) {
     const bool isDue = frequency >= 1 && turn.map.turnCount % frequency == 0;
     if (!isDue || turn.game.isPBEM) return;
     if (Peers::MastersEvents::now().areOver()) return SaveInNextSlot();
-    TurnManager::instance->StartRoutine(CR_SaveWithEvents());
+    TurnManager::instance->StartRoutine(CR_SaveWithEvents(turn.map.turnCount));
 }
 
 void WorkOutIncome(TurnChange&) {
