@@ -17,7 +17,6 @@ constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
-constexpr qint64 kTriesAgain = 600'000;   // milliseconds
 constexpr qsizetype kMostProperties = 1000;
 constexpr size_t kMostSeats = 5;          // of one account, those that wait for it too
 constexpr qsizetype kMostKept = 8 << 20;  // bytes of a battle's calls: three rounds of the largest war
@@ -89,9 +88,8 @@ struct Rooms::Room {
     int keep = 0;
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
-    std::set<QUuid> kicked = {};       // accounts that stay out
-    std::set<QUuid> people = {};       // of its war
-    std::map<QUuid, qint64> led = {};  // who was led here as he hosted it, and when
+    std::set<QUuid> kicked = {};  // accounts that stay out
+    std::set<QUuid> people = {};  // of its war
     int lastMember = 0, lastArrival = 0, master = 0;
     int battle = 0;               // how many it has opened
     std::deque<Call> calls = {};  // of this one, the latest of them
@@ -226,10 +224,7 @@ void Rooms::Lose(Link& link) {
     if (found == links_.end()) return;
     const Place place = found->second;
     links_.erase(found);
-    if (place.room) {
-        place.room->led.erase(link.account);  // he hasn't left by choice
-        Vacate(*place.room, place.member, true);
-    }
+    if (place.room) Vacate(*place.room, place.member, true);
     Lobby& lobby = lobbies_[link.version];
     --lobby.people;
     lobby.hasNewPeople = true;
@@ -291,17 +286,14 @@ Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
     return found == rooms_.end() ? nullptr : found->second.get();
 }
 
-// They host the same war again. Each would sit alone in a room. But whoever hosts it once more, soon after he
-// was led to theirs, has found nobody at his screen there.
+// They host the same war again. Each would sit alone in a room.
 Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) const {
     const auto rank = [](const Room& room) { return std::pair(room.peopleHere(), room.number); };
     Room* best = nullptr;
     for (const auto& [key, room] : rooms_) {
         const bool isSame = war.toInt() != 0 && room->inside[RoomProperties::WAR] == war;
         if (!isSame || key.second != link.version || !room->isOpenTo(link.account)) continue;
-        const auto led = room->led.find(link.account);
-        const bool hasLeft = led != room->led.end() && now_() < led->second + kTriesAgain;
-        if (!hasLeft && (!best || rank(*room) > rank(*best))) best = room.get();
+        if (!best || rank(*room) > rank(*best)) best = room.get();
     }
     return best;
 }
@@ -317,10 +309,8 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
-    if (Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR])) {
-        others->led[link.account] = now_();
+    if (const Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR]))
         return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
-    }
     auto made = std::make_unique<Room>();
     Room& room = *made;
     room.number = ++lastRoom_;

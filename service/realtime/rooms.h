@@ -30,8 +30,7 @@
 //                          with `waits`: he may enter while its game runs, and needs no password. There he
 //                          reads its war, too, since when there is the room, and how many are there: none
 //                          while all seats wait. A room is {room, host, people, most, locked, listed}
-//   friends {room}         he wanted to host a war that friends have there: he may join them. If he wants to
-//                          again within ten minutes, he gets a room of his own
+//   friends {room}         he wanted to host a war that friends have there: he may join them
 //   whole {}
 //   joined {protocol, room, me, master, battle, members, properties}
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his

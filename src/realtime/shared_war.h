@@ -28,8 +28,7 @@ bool HasSaveOf(const RoomClient::Room& room);  // the player's latest was played
 // he had ordered when his line was lost.
 bool IsUndoneIn(const RoomClient::Room& room);
 
-// In which friends are. Of several where most are, or the newest: whoever opened it had found nobody in the
-// other.
+// In which friends are. Of several where most are, or the newest.
 std::optional<QString> FindRoom(int war);
 
 }  // namespace SharedWar

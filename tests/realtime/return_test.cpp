@@ -575,23 +575,32 @@ TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Latest");
 }
 
-// She has gone to bed with the battle open: nobody else can load a game there, and it stops at her turn.
-TEST_F(Return, WhoeverFindsNobodyAtHerScreenHostsTheWarInARoomOfHisOwn) {
+// Mika has gone to bed with the battle open, in his turn.
+TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
-    const int war = GameData::Instance().map->WeatherSeed;
-    anna.Say("play", {{"battle", 1}, {"heard", 0}});
-    for (const bool isFirst : {true, false}) {
-        Shell::LeaveBattle();
-        Host::RunFor(1);
-        OpenMenu();
-        HostAgain(*SharedWar::FindSave());
-        ASSERT_TRUE(client.room());
-        EXPECT_EQ(client.room()->name == room, isFirst) << "she may be there";
-    }
-    Hall::Guest laptop(*hall, "Anna");
-    laptop.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
-    EXPECT_EQ(laptop.texts["friends"]["room"].toString(), client.room()->name) << "the newer one";
+    Host::Frame(700);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room()) << "she knows why he takes so long";
+    anna.Say("leave", {});
+    Wait();
+    anna.Say("join", {{"room", room}});
+    Host::RunFor(31);
+    EXPECT_FALSE(client.room());
+    EXPECT_EQ(anna.texts["member"]["waits"].toInt(), 300) << "then the computer plays";
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();  // the next morning
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room());
+}
+
+TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
+    Hall::Guest anna(*hall, "Anna");
+    HostWarOfThree(anna);
+    Host::Frame(700);
+    Host::RunFor(1);
+    EXPECT_FALSE(client.room());
+    EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
 }
 
 // Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.

@@ -1,0 +1,51 @@
+#include "realtime/empty_chair.h"
+
+#include "base/log.h"
+#include "battle/turn/told_turn.h"
+#include "host/clock.h"
+#include "host/input.h"
+#include "host/scenes.h"
+#include "realtime/game_slices.h"
+#include "realtime/shared_war.h"
+
+static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Game});
+
+namespace {
+
+constexpr float kThinks = 600;       // seconds without a touch, in his own turn too
+constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
+
+bool IsSomebodyHere() {
+    return !Input::HeldKeys().empty() || !Input::Touches().empty() || !Input::MouseMovement().isNull() ||
+           Input::ScrollTurn() != 0;
+}
+
+// In the lobby of their war, or in his turn. While a friend still gets the game from here, he needs the line.
+bool IsAwaited() {
+    const RoomClient& rooms = *RoomClient::Instance;
+    return rooms.room() && SharedWar::NumberOf(*rooms.room()) != 0 && !MustAwaitPeers() &&
+           rooms.bytesToWrite() < GameSlice::CHUNK_SIZE;
+}
+
+}  // namespace
+
+void EmptyChair::OnFirstFrame() {
+    touched_ = Clock::RealTime();
+    if (!RoomClient::Instance) return;
+    listener_.Add(RoomClient::Instance->onMemberCame,
+                  [this](const RoomClient::Member&) { isVisited_ = true; });
+}
+
+void EmptyChair::OnFrame() {
+    const double now = Clock::RealTime();
+    if (IsSomebodyHere()) {
+        touched_ = now;
+        isVisited_ = false;
+    }
+    if (!isVisited_ || !IsAwaited()) awaited_ = now;
+    if (now < std::max(touched_ + kThinks, awaited_ + kWelcomeTakes)) return;
+    Log::Info("Nobody is at this device, though a friend has come: its line to the room ends.");
+    isVisited_ = false;
+    RoomClient::Instance->Disconnect();
+    RoomClient::Instance->onDisconnected(Sockets::kHungUp);
+}
