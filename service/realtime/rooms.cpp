@@ -148,7 +148,8 @@ struct Rooms::Room {
     }
     QJsonObject showToFriends() const {
         QJsonObject known = listed, shown = show();
-        for (const char* key : {RoomProperties::WAR, RoomProperties::SINCE}) known[key] = inside[key];
+        for (const char* key : {RoomProperties::WAR, RoomProperties::SINCE, RoomProperties::PEOPLE})
+            known[key] = inside[key];
         shown["listed"] = known;
         shown["waits"] = true;
         shown["people"] = peopleHere();

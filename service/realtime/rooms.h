@@ -28,8 +28,9 @@
 //                          `all`; then what has changed, at most once a second. Those where
 //                          a seat waits for him, or in whose war he leads a nation, are in his own list too,
 //                          with `waits`: he may enter while its game runs, and needs no password. There he
-//                          reads its war, too, since when there is the room, and how many are there: none
-//                          while all seats wait. A room is {room, host, people, most, locked, listed}
+//                          reads its war and its people, too, since when there is the room, and how many are
+//                          there: none while all seats wait. A room is {room, host, people, most, locked,
+//                          listed}
 //   friends {room}         he wanted to host a war that friends have there: he may join them
 //   whole {}
 //   joined {protocol, room, me, master, battle, members, properties}

@@ -114,6 +114,19 @@ QJsonObject RoomGame::DescribePeople(const GameData& game) {
     return people;
 }
 
+QJsonObject RoomGame::DescribePeople(const GameData& game, const RoomClient::Room& room) {
+    QJsonObject people = DescribePeople(game);
+    const QJsonObject before = room.properties[RoomProperties::PEOPLE].toObject();
+    for (const QString& id : before.keys()) {
+        if (people.contains(id)) continue;
+        const QJsonValue former = before[id];
+        const Player* const nation = game.TryFindPlayerByName(former["nation"].toString());
+        if (former["by"].isString()) people[id] = former;
+        if (nation && nation->UserId) people[id] = QJsonObject{{"by", nation->UserName}};
+    }
+    return people;
+}
+
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {

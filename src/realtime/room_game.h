@@ -16,6 +16,8 @@ void FreeNations(GameData& game);
 
 // Whose nations they are, as RoomProperties::PEOPLE tells it.
 QJsonObject DescribePeople(const GameData& game);
+// Also who leads those of the room's former people.
+QJsonObject DescribePeople(const GameData& game, const RoomClient::Room& room);
 
 // A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
 // stands in for whoever isn't there. Gives those that no member wanted though one could have led them.

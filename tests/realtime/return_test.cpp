@@ -603,6 +603,46 @@ TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
 }
 
+TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
+    Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas");
+    const auto choose = [](Hall::Guest& guest, const char* nation) {
+        guest.Say("set", {{"me", QJsonObject{{"Nm", nation}, {"Rdy", true}}}});
+    };
+    anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
+    choose(anna, "Finland");
+    Wait();
+    menu.LookForSeat(7, [] {});
+    Host::RunFor(0.5);
+    EXPECT_TRUE(told().contains("Anna plays your nation"));
+    EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
+    anna.Say("leave", {});
+    client.LeaveRoom();
+    Wait();
+
+    HostWarOfThree(anna);
+    Enter(jonas);
+    choose(anna, "Soviet Union");
+    choose(jonas, "Sweden");
+    Row("Finland").ready_toggle.Click();
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    client.HangUp();
+    hall->LogIn("Olga");  // whose Sweden is
+    OpenMenu();
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    told();
+    bool isAsked = false;
+    On<RealtimeMultiplayerMenu>().LookForSeat(7, [&] { isAsked = true; });
+    Host::RunFor(1);
+    EXPECT_TRUE(told().contains("Jonas plays your nation"));
+    EXPECT_FALSE(isAsked || client.room()) << "a second room would part the friends";
+}
+
 // Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.
 TEST_F(Return, WhoeverHasJoinedTheWarSinceThenLeadsHerNation) {
     SaveWarOfThree();

@@ -20,7 +20,8 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 inline constexpr char WAR[] = "War";
 inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older save than his latest
 // Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
-// `nation`, or with neither once the host has removed him. The room is always open to the others.
+// `nation`, or with neither once the host has removed him. The room is always open to the others. Whose
+// nation somebody else leads by now reads `by` whom.
 inline constexpr char PEOPLE[] = "Ppl";
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty

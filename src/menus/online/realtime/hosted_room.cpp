@@ -4,6 +4,7 @@
 #include "core/content/shipped_files.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "host/controls/markup.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
@@ -134,6 +135,15 @@ std::vector<QString> HostedRoom::FindOtherMods(const QJsonObject& properties) {
 bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
     const QString hash = properties[CATALOGUES].toString();
     return hash.isEmpty() || hash == HashOfShippedCatalogues();
+}
+
+QString HostedRoom::DescribeSuccessor(const QJsonObject& properties) {
+    const QString id = PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
+    const QJsonValue name = properties[PEOPLE][id]["by"];
+    return name.isString() ? DescribeSuccessor(name.toString()) : QString();
+}
+QString HostedRoom::DescribeSuccessor(const QString& name) {
+    return Translate("info-room nation taken").replace("{0}", Markup::Escape(name));
 }
 
 static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {

@@ -247,7 +247,7 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     if (found == Client().rooms().end())
         return Log::Info("[RealtimeMenu] The room you want to join is null.");
     if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
-    if (!PlaysAlike(found->second.properties)) return;
+    if (!MayPlay(found->second.properties)) return;
     if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
@@ -258,7 +258,11 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     });
 }
 
-bool RealtimeMultiplayerMenu::PlaysAlike(const QJsonObject& room) const {
+bool RealtimeMultiplayerMenu::MayPlay(const QJsonObject& room) const {
+    if (const QString why = HostedRoom::DescribeSuccessor(room); !why.isEmpty()) {
+        Dialogs::ShowMessage(why, 4);
+        return false;
+    }
     const std::vector<QString> others = HostedRoom::FindOtherMods(room);
     if (others.empty()) {
         const bool isAlike = HostedRoom::HasSameCatalogues(room);
@@ -280,22 +284,32 @@ void RealtimeMultiplayerMenu::LeaveRoom() {
     Client().LeaveRoom();
 }
 
+// Unless a friend leads it this evening.
+static QString ClaimFormerNation(const RoomClient::Room& room) {
+    const QString nation = RoomGame::FormerNationOf(room.members.at(room.me), room);
+    for (const auto& [number, member] : room.members) {
+        if (nation.isEmpty() || number == room.me || HostedRoom::NationOf(member) != nation) continue;
+        Dialogs::ShowMessage(HostedRoom::DescribeSuccessor(member.name), 4);
+        return {};
+    }
+    return nation;
+}
+
 void RealtimeMultiplayerMenu::EnterRoom() {
     Log::Info("[RealtimeMenu] Joined the room.");
     isCreating_ = false;
     loadingIndicator.SetVisible(false);
     _sessionPasswordMenu.Close();
     const RoomClient::Room& room = *Client().room();
-    if (!PlaysAlike(room.properties)) return LeaveRoom();  // the service has led him to friends
+    if (!MayPlay(room.properties)) return LeaveRoom();  // the service has led him to friends
     if (room.name != gamesRoom_) game_.reset();
     if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {
         const QString reached = SharedWar::FindReached(SharedWar::NumberOf(room));
-        Client().SetMyProperties(
-            {{RoomProperties::NAME, RoomGame::FormerNationOf(room.members.at(room.me), room)},
-             {RoomProperties::IS_READY, false},
-             // At another device of his there may be a save.
-             {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
+        Client().SetMyProperties({{RoomProperties::NAME, ClaimFormerNation(room)},
+                                  {RoomProperties::IS_READY, false},
+                                  // At another device of his there may be a save.
+                                  {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
         Client().SetOpen(true);  // he may have lost the line while it was starting
         Client().SetWaiting(0);
     } else {

@@ -59,7 +59,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void Refresh();  // both views
     void RefreshRoomsUI();
     void RefreshPlayersSlots();
-    bool PlaysAlike(const QJsonObject& room) const;  // else he reads why not
+    bool MayPlay(const QJsonObject& room) const;  // else he reads why not
     void CreateWantedRoom();
     bool IsGameRunning() const;  // in the own room: its master sends it
     void EnterRoom();
