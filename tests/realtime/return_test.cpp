@@ -94,7 +94,9 @@ struct Return : RoomMenuTest {
         ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
         ports.Install(Peers::Reached, [] { return QString("2026-12-30"); });
         WarOfThree war;
-        war.nation("Norway").player("Norway").IsComputer = true;
+        Player& norway = war.nation("Norway").player("Norway");
+        norway.IsComputer = true;
+        norway.IncomeModifier = 30;
         war.game.SaveAsSaveFile("Evening");
     }
     void HostAgain(const QFileInfo& save) {
@@ -687,12 +689,25 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     Wait();
     ASSERT_TRUE(client.room());
     const QJsonObject before = client.room()->properties;
-    anna.Say("set", {{"lead", client.room()->me}});  // as her program does
+    for (const char* lead : {"first", "second"}) {
+        client.PassLead(1);
+        anna.Say("set", {{"lead", client.room()->me}});  // as her program does
+        Wait();
+        ASSERT_TRUE(client.isMaster());
+        for (const char* kept : {"Sttgs", "AIs", "Frst", "Ppl"})
+            EXPECT_EQ(client.room()->properties[kept], before[kept]) << kept << " at the " << lead;
+    }
+
+    Hall::Guest peter(*hall, "Peter");
+    Enter(peter);
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    peter.Say("set", {{"me", QJsonObject{{"Nm", "Norway"}, {"Rdy", true}}}});
     Wait();
-    ASSERT_TRUE(client.isMaster());
-    for (const char* kept : {"Sttgs", "AIs", "Frst"})
-        EXPECT_EQ(client.room()->properties[kept], before[kept]) << kept;
-    EXPECT_EQ(client.room()->properties["Ppl"].toObject().size(), 2) << "Olga stays out";
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Norway")->IncomeModifier, 10) << "a person's";
 }
 
 // Anna goes back to a save of before. The battle that opens tells so to whoever begins with her.

@@ -17,6 +17,7 @@
 #include <QJsonArray>
 
 #include <set>
+#include <utility>
 
 using namespace RoomProperties;
 
@@ -69,8 +70,13 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
 void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;
-    const auto wishes = Describe(game, rooms.room()->properties[DESCRIPTION].toString(), {});
-    QJsonObject properties = wishes.inside;
+    const QJsonObject& before = rooms.room()->properties;
+    const auto wishes = Describe(game, before[DESCRIPTION].toString(), {});
+    QJsonObject properties = wishes.inside, people = properties[PEOPLE].toObject();
+    for (const QString& id : before[PEOPLE].toObject().keys()) {
+        if (before[PEOPLE][id] == QJsonObject()) people[id] = QJsonObject();  // removed, whoever hosts next
+    }
+    properties[PEOPLE] = people;
     Merge(properties, wishes.listed);
     rooms.SetRoomProperties(properties);
 }
@@ -84,9 +90,10 @@ void HostedRoom::KeepOffers(GameData& game) {
         if (!nation) continue;
         // Of whoever has joined the war since then the former host knew nothing.
         const bool isNew = nation->UserId && !people.contains(nation->UserId->toString(QUuid::WithoutBraces));
-        nation->IsComputer = offered.isComputer && !isNew;
+        const bool wasComputer = std::exchange(nation->IsComputer, offered.isComputer && !isNew);
+        // It only stood in for whoever has led it, and didn't change what he earns.
+        if (wasComputer && !nation->IsComputer && !nation->UserId) nation->SetDefaultIncomeModifier();
         nation->IsPlayingFirst = offered.playsFirst;
-        if (RoomGame::IsRemoved(room, *nation)) nation->UserId.reset();
     }
 }
 
