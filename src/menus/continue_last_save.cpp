@@ -9,6 +9,7 @@
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
 #include "realtime/last_room.h"
+#include "realtime/shared_war.h"
 
 namespace {
 
@@ -41,7 +42,8 @@ void ContinueLastSave() {
     const auto save = NewestSave();
     if (!save) return;
     const auto note = FileNote::Read(save->filePath());
-    note && note->isOfRoom ? MultiplayerMenuManager::Instance->ReturnToRoom(*save) : OpenSave(*save);
+    if (!note || !note->isOfRoom) return OpenSave(*save);
+    MultiplayerMenuManager::Instance->ReturnToRoom(SharedWar::FindSave(note->war).value_or(*save));
 }
 
 const MenuEntry kContinueEntry({.place = 10,

@@ -1,5 +1,6 @@
 #include "realtime/shared_war.h"
 
+#include "base/files.h"
 #include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
@@ -11,7 +12,10 @@
 #include "realtime/last_room.h"
 #include "realtime/room_game.h"
 
-#include <QDir>
+#include <QDirIterator>
+
+#include <map>
+#include <ranges>
 
 static QString ReachedBy(const RoomClient::Member& member) {
     return member.properties[RoomProperties::REACHED].toString();
@@ -20,20 +24,18 @@ static QString ReachedBy(const RoomClient::Member& member) {
 template <typename Fits>
 static std::optional<QFileInfo> FindLatest(const Fits& fits) {
     Utils::FinishSaves();
-    GameData shared;
-    shared.isPBEM = true;  // those of rooms lie beside them
-    const QDir folder = QFileInfo(Utils::PathOfSave(shared, "any")).dir();
-    std::optional<QFileInfo> latest;
-    std::pair<QString, Utils::TimeOfSave> furthest;
-    for (const QFileInfo& save : folder.entryInfoList({"*.sav"}, QDir::Files)) {
+    std::map<std::pair<QString, Utils::TimeOfSave>, QFileInfo> found;
+    QDirIterator files(Files::DataFolder() + "/Saves", {"*.sav"}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QFileInfo save = files.nextFileInfo();
         const auto note = FileNote::Read(save.filePath());
-        if (!note || !note->isOfRoom || !fits(save, *note)) continue;
-        const std::pair reached(note->reached, Utils::WhenWritten(save));
-        if ((latest && reached <= furthest) || !Utils::IsWhole(save)) continue;
-        latest = save;
-        furthest = reached;
+        if (note && note->isOfRoom && fits(save, *note))
+            found[{note->reached, Utils::WhenWritten(save)}] = save;
     }
-    return latest;
+    for (const auto& [reached, save] : std::views::reverse(found)) {
+        if (Utils::IsWhole(save)) return save;
+    }
+    return {};
 }
 
 std::optional<QFileInfo> SharedWar::FindSave() {

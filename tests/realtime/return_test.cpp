@@ -573,8 +573,18 @@ TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     damaged.seek(damaged.size() / 3);
     damaged.write("xxxx");
     damaged.close();
+    folder.mkdir("Karelia with Anna");  // he keeps order among them
+    ASSERT_TRUE(
+        QFile::rename(folder.filePath("Latest.sav"), folder.filePath("Karelia with Anna/Latest.sav")));
     errors.Expect("its check sum differs");
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Latest");
+
+    GoHome(anna);
+    const QString left = SharedWar::FindSave()->completeBaseName();
+    ASSERT_TRUE(PressContinue());
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(0.2);
+    EXPECT_EQ(On<HostGameMenu>().search_inputfield.value(), left);
 }
 
 // Mika has gone to bed with the battle open, in his turn.
