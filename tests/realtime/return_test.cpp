@@ -518,7 +518,8 @@ TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Autosave");
 }
 
-// To try the last turn once more. But not to what he saved by hand before he left, in Anna's turn.
+// To try the last turn once more. But not to what he saved by hand before he left, in Anna's turn: whether
+// she has played on or not, what she had done by then stays.
 TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
@@ -526,7 +527,8 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     SaveBattle("Before");
     TurnManager::instance->NextTurn();
     SaveBattle("By hand");
-    Pay(anna, "Soviet Union", 1);
+    const int money = GameData::Instance().TryFindPlayerByName("Soviet Union")->MoneyAmount;
+    Pay(anna, "Soviet Union", 1000);
     Host::RunFor(1);
     GoHome(anna);
     for (const char* save : {"By hand", "Before"}) {
@@ -542,6 +544,15 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
         client.LeaveRoom();
         Wait();
     }
+    HostAgain(QFileInfo(SharedWar::FindSave()->dir().filePath("By hand.sav")));
+    Enter(anna);
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    On<RealtimeMultiplayerMenu>().start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000);
 }
 
 // Olga plays at this device, too. Her save is the latest one there.
@@ -754,11 +765,10 @@ TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
         if (!areUntold) LastRoom::KeepGame({});
         Wait();
         anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
-        anna.Say("set", {{"me", QJsonObject{{"Rchd", "2100"}}}});
         ASSERT_TRUE(PressContinue());
         ASSERT_TRUE(client.room());
         told();
-        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        anna.Say("set", {{"room", QJsonObject{{"Bgan", "2100"}, {"Scene", "Game"}}}});
         Wait();
         EXPECT_EQ(told().contains(Translate("info-order is void")), areUntold);
         client.LeaveRoom();

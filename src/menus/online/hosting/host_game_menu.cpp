@@ -17,6 +17,7 @@
 #include "online/client/server_utils.h"
 #include "ports/sounds.h"
 #include "realtime/room_game.h"
+#include "realtime/shared_war.h"
 
 #include <QDir>
 
@@ -136,6 +137,12 @@ void HostGameMenu::AddSaves() {
 
 // --- The chosen one
 
+// In a war with friends he may try his own turns once more. What they have done since isn't his to undo.
+static bool MayGoBackTo(const GameData& save) {
+    const Player* const own = save.TryFindLocalPlayer();
+    return (own && own->IsPlaying) || SharedWar::GoesBackTo(save);
+}
+
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
     CR_loadingMap_.Stop();
@@ -150,11 +157,16 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     scenarioLoadingIndicator.SetVisible(true);
     co_await NextFrame();
     co_await NextFrame();  // now it has been drawn
-    const bool isThere = sheet.Load(file);
+    const auto note = FileNote::Read(file.filePath());
+    const auto latest = note && note->isOfRoom ? SharedWar::FindSave(note->war) : std::nullopt;
+    bool isThere = sheet.Load(file);
+    if (isThere && latest && *latest != file && !MayGoBackTo(*sheet.game())) {
+        MarkChosen(scenarios, file = *latest);
+        isThere = sheet.Load(file);
+    }
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;
     selectedMap_ = file;
-    const auto note = FileNote::Read(file.filePath());
     if (note && note->isOfRoom) RoomGame::FreeNations(*sheet.game());
     ListNations();
     RefreshStartGameButtonState();
