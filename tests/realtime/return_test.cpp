@@ -89,15 +89,19 @@ struct Return : RoomMenuTest {
         Enter(anna);
     }
     // As Mika has left it.
-    static void SaveWarOfThree() {
-        PortInstallations ports;
-        ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
-        ports.Install(Peers::Reached, [] { return QString("2026-12-30"); });
-        WarOfThree war;
-        Player& norway = war.nation("Norway").player("Norway");
-        norway.IsComputer = true;
-        norway.IncomeModifier = 30;
-        war.game.SaveAsSaveFile("Evening");
+    static void SaveWarOfThree(const QString& reached = "2026-12-30") {
+        {
+            PortInstallations ports;
+            ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+            ports.Install(Peers::Reached, [reached] { return reached; });
+            WarOfThree war;
+            Player& norway = war.nation("Norway").player("Norway");
+            norway.IsComputer = true;
+            norway.IncomeModifier = 30;
+            war.game.SaveAsSaveFile("Evening");
+        }
+        Peers::IsRealtimeMultiplayer.install([] { return RoomClient::Instance->isInGame(); });
+        Peers::Reached.install([] { return BattleCalls::Instance->reached(); });
     }
     void HostAgain(const QFileInfo& save) {
         On<MultiplayerGamesMenu>().HostAgain(save);
@@ -308,8 +312,10 @@ TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
 }
 
 TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
+    SaveWarOfThree("2099");  // another war, in a room that was made later
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     StartKarelia(*anna);
+    const int war = GameData::Instance().map->WeatherSeed;
 
     anna.reset();
     hall->CutLines();
@@ -356,7 +362,7 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     // Two friends take a break: both seats wait, but nobody is there who has the game.
     {
         Hall::Guest olga(*hall, "Olga");
-        olga.Say("create", {{"room", "Olga1"}});
+        olga.Say("create", {{"room", "Olga1"}, {"inside", OfWar(war)}});
         olga.Say("set", {{"keep", 300}});
         client.JoinRoom("Olga1");
         Wait();
@@ -916,7 +922,6 @@ TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
 TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     EnterBattle(*anna);
-    GameData::Instance().map->WeatherSeed = 7;
     hall->CutLines();
     anna.reset();
     hall->now += 301'000;

@@ -12,6 +12,7 @@
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/lobby.h"
+#include "realtime/shared_war.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/chat/multiplayer_chat.h"
 #include "ui/dialogs.h"
@@ -276,8 +277,7 @@ TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     }
     Shell::LeaveBattle();
     Host::RunFor(1);
-    MultiplayerMenuManager::Instance->OfferToHostAgain("");
-    ConfirmationWindowGO::active->yes_button.Click();
+    MultiplayerMenuManager::Instance->HostAgain(*SharedWar::FindSave());
     Host::RunFor(1);
     QStringList people;
     for (NationRow& row : On<HostGameMenu>().nations) {

@@ -1,6 +1,5 @@
 #include "menus/online/multiplayer_menu_manager.h"
 
-#include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
 #include "host/device.h"
@@ -50,17 +49,16 @@ static void ReturnFrom(const LeftBattle& battle) {
     if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
     const QString& lost = battle.whyRoomWasLost;
     if (lost.isEmpty()) return;
-    if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(lost);
+    const auto room = LastRoom::Find();
+    const int war = room ? room->war : 0;
+    if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(war, lost);
     // For all of them: if each hosted it, nobody would meet the others.
     LastRoom::Forget();
     const QString& host = battle.hostOfLostRoom;
-    if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(lost);
+    if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(war, lost);
     Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
                          Dialogs::kUntilRead);
-    const auto save = SharedWar::FindSave();
-    if (!save || !wasInRoom) return;
-    const int war = FileNote::Read(save->filePath())->war;
-    Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
+    if (war != 0 && wasInRoom) Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
 }
 
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -112,8 +110,8 @@ void Hub::ReturnToRoom(const QFileInfo& save) {
 }
 
 // The question stays until it is answered.
-void Hub::OfferToHostAgain(const QString& why) {
-    const auto save = SharedWar::FindSave();
+void Hub::OfferToHostAgain(int war, const QString& why) {
+    const auto save = SharedWar::FindSave(war);
     if (!save) return Dialogs::ShowMessage(Translate(why), 2);  // it couldn't be saved
     const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
     const QString cause = why == kRoomIsGone ? QString() : Translate(why) + '\n';  // the question tells that

@@ -29,7 +29,7 @@ class MultiplayerMenuManager : public MenuPanel {
     // To the game of a real-time room: after the login, where a seat still waits in that room, or else where
     // the game can be hosted again, if it was saved here.
     void ReturnToRoom(const QFileInfo& save);
-    void OfferToHostAgain(const QString& why);  // the battle that has just been left: its room is gone
+    void OfferToHostAgain(int war, const QString& why);  // which has just been left: its room is gone
     void HostAgain(const QFileInfo& save);
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first

@@ -378,7 +378,8 @@ void RealtimeMultiplayerMenu::AwaitRunningGame() {
 // They have taken a break: what he left there is the room's. Without it he may have an older save to host.
 void RealtimeMultiplayerMenu::GoOnWithSave() {
     const RoomClient::Room& room = *Client().room();
-    const auto save = SharedWar::FindSave(SharedWar::NumberOf(room));
+    const int war = SharedWar::NumberOf(room);
+    const auto save = SharedWar::FindSave(war);
     const bool isLatest = SharedWar::HasSaveOf(room) && !room.awaitsSomebody();  // he may have played on
     bool isHis = false;  // others play at this device, too
     const auto goOn = [&] {
@@ -388,7 +389,7 @@ void RealtimeMultiplayerMenu::GoOnWithSave() {
     };
     if (isLatest && Log::Guard("GoOnWithSave", goOn) && isHis) return;
     Client().LeaveRoom(true);
-    MultiplayerMenuManager::Instance->OfferToHostAgain("server.problems.game_not_found");
+    MultiplayerMenuManager::Instance->OfferToHostAgain(war, "server.problems.game_not_found");
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {
