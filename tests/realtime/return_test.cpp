@@ -782,25 +782,33 @@ TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     }
 }
 
-// His game is on its way to Anna.
+// His game is on its way to Anna. If it comes too late, Olga hosts the next try.
 TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     SaveWarOfThree();
-    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    HostAgain(*SharedWar::FindSave());
-    Enter(anna);
-    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
-    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
-    Wait();
-    hall->behind = 10'000'000;  // a slow line
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Starting);
-    olga.Say("join", {{"room", client.room()->name}});
-    olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rchd", "2027"}}}});
-    Wait();
-    hall->behind = 0;
-    Host::RunFor(5);
-    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    errors.Expect("Timeout while sending chunks");
+    for (const bool isInTime : {false, true}) {
+        Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+        HostAgain(*SharedWar::FindSave());
+        Enter(anna);
+        client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+        anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+        Wait();
+        hall->behind = 10'000'000;  // a slow line
+        menu.start_button.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Starting);
+        olga.Say("join", {{"room", client.room()->name}});
+        olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rchd", "2027"}}}});
+        Wait();
+        EXPECT_TRUE(client.isMaster());
+        if (isInTime) hall->behind = 0;
+        Host::RunFor(15);
+        EXPECT_EQ(client.isMaster(), isInTime);
+        EXPECT_EQ(Scenes::Active(), isInTime ? Scene::Game : Scene::MainMenu);
+        hall->behind = 0;
+        if (!isInTime) client.LeaveRoom();
+        Wait();
+    }
 }
 
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.

@@ -93,7 +93,10 @@ void RealtimeMultiplayerMenu::Listen() {
         isThere ? TellNewLead() : ShowText("info-host left game");
         IsGameRunning() ? AwaitRunningGame() : FollowNewLead(former != members.end() && !isThere);
     });
-    listener_.Add(GameTransfer::Instance->onLoading, [](bool isLoading) { LoadingScreen::Cover(isLoading); });
+    listener_.Add(GameTransfer::Instance->onLoading, [this](bool isLoading) {
+        LoadingScreen::Cover(isLoading);
+        PassLead();  // the start has failed, and somebody has come meanwhile
+    });
 }
 
 void RealtimeMultiplayerMenu::OnDestroy() {
