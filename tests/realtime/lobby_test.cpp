@@ -133,7 +133,11 @@ TEST_F(Lobby, NobodyIsTakenToWhateverAStrangerHostsNext) {
     host("Anna2", "Leyte", "");
     host("Anna3", "Karelia", "taiga");
     EXPECT_FALSE(client.room() || On<SessionPasswordMenu>().shown());
+    anna.Say("leave", {});
+    Wait();
+    EXPECT_EQ(menu.empty.text(), Translate("txt-waiting for human player"));
     Host::RunFor(200);
+    EXPECT_EQ(menu.empty.text(), Translate("txt-no games hosted"));
     host("Anna4", "Karelia", "");
     EXPECT_FALSE(client.room());
 }

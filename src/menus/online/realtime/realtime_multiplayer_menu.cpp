@@ -185,6 +185,8 @@ Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host) {
         return {};
     };
     co_await CR_AwaitRoom(find, end);
+    lookingForSeat_ = {};
+    Refresh();  // he no longer waits
 }
 
 Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QString>()> find, double end) {
