@@ -14,6 +14,7 @@
 #include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/saves_menu.h"
+#include "menus/scenario_rows.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
@@ -510,6 +511,23 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
+}
+
+// By mistake, as he hosts it: else it would be a new one, in which his friends' saves don't count.
+TEST_F(Return, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
+    SaveWarOfThree();
+    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
+    Host::RunFor(0.2);
+    for (NationRow& nation : On<HostGameMenu>().nations) {
+        nation.isPerson.SetValue(false);
+        nation.isPerson.SetValue(nation.player->Name != "Sweden");
+    }
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false}))
+        << "Olga has left them";
 }
 
 TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
