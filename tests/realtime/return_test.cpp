@@ -568,15 +568,14 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
         client.LeaveRoom();
         Wait();
     }
-    HostAgain(QFileInfo(SharedWar::FindSave()->dir().filePath("By hand.sav")));
-    Enter(anna);
-    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
-    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
-    Wait();
-    On<RealtimeMultiplayerMenu>().start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
-    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000);
+    const QDir folder = SharedWar::FindSave()->dir();
+    Utils::ReadGame(folder.filePath("By hand.sav"))->SaveAsSaveFile("Alone");  // what he has tried
+    for (const char* save : {"By hand.sav", "../Alone.sav"}) {
+        On<MultiplayerGamesMenu>().HostAgain(QFileInfo(folder.filePath(save)));
+        Host::RunFor(0.2);
+        const GameData& hosted = *On<HostGameMenu>().sheet.game();
+        EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
+    }
 }
 
 // Olga plays at this device, too. Her save is the latest one there.

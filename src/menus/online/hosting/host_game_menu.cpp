@@ -137,10 +137,11 @@ void HostGameMenu::AddSaves() {
 
 // --- The chosen one
 
-// In a war with friends he may try his own turns once more. What they have done since isn't his to undo.
-static bool MayGoBackTo(const GameData& save) {
+// In a war with friends he may try his own turns once more. What they have done since isn't his to undo, and
+// what he has tried alone doesn't count.
+static bool MayGoBackTo(const GameData& save, bool isOfRoom) {
     const Player* const own = save.TryFindLocalPlayer();
-    return (own && own->IsPlaying) || SharedWar::GoesBackTo(save);
+    return (isOfRoom && own && own->IsPlaying) || SharedWar::GoesBackTo(save);
 }
 
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
@@ -158,16 +159,16 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     co_await NextFrame();
     co_await NextFrame();  // now it has been drawn
     const auto note = FileNote::Read(file.filePath());
-    const auto latest = note && note->isOfRoom ? SharedWar::FindSave(note->war) : std::nullopt;
+    const auto latest = note ? SharedWar::FindSave(note->war) : std::nullopt;
     bool isThere = sheet.Load(file);
-    if (isThere && latest && *latest != file && !MayGoBackTo(*sheet.game())) {
+    if (isThere && latest && *latest != file && !MayGoBackTo(*sheet.game(), note->isOfRoom)) {
         MarkChosen(scenarios, file = *latest);
         isThere = sheet.Load(file);
     }
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;
     selectedMap_ = file;
-    if (note && note->isOfRoom) RoomGame::FreeNations(*sheet.game());
+    if (latest) RoomGame::FreeNations(*sheet.game());
     ListNations();
     RefreshStartGameButtonState();
 }
