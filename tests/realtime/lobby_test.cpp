@@ -249,6 +249,14 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     Wait();
     EXPECT_FALSE(client.room() || LoadingScreen::instance->shown());
     EXPECT_TRUE(told().contains(Translate("info-host left game")));
+    anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    anna->Say("join", {{"room", "Anna1"}});
+    anna->Say("set", {{"open", true}});
+    Wait();
+    EXPECT_TRUE(client.room()) << "only her line was lost";
+    client.LeaveRoom();
+    anna->Say("leave", {});
+    Wait();
 
     Hall::Guest olga(*hall, "Olga");
     olga.Say("create", {{"room", "Olga1"}});

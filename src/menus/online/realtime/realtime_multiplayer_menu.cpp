@@ -168,9 +168,10 @@ Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> o
     co_await CR_AwaitRoom(find);
 }
 
-// Into the next room that he opens, if it is soon and for the same battle: he may have changed its rules.
-Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host) {
-    const QString left = Client().room()->name;
+// Into the next room that he opens, if it is soon and for the same battle: he may have changed its rules. Or
+// back into this one, if his line was lost.
+Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host, bool hasLostLine) {
+    const QString left = hasLostLine ? QString() : Client().room()->name;
     const QJsonValue scenario = Client().room()->properties[RoomProperties::SCENARIO];
     const double end = Clock::RealTimeIn(kFollows);
     LeaveRoom();
@@ -348,7 +349,7 @@ void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
     const int latest = SharedWar::FindHost(room);
     if (latest == 0 || wasStarting) {
         lookingForSeat_.Stop();
-        lookingForSeat_ = StartRoutine(CR_FollowHost(host_));
+        lookingForSeat_ = StartRoutine(CR_FollowHost(host_, wasStarting));
         return;
     }
     if (latest != room.master) return Client().PassLead(latest);

@@ -75,7 +75,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void WarnInChina();
     Routine CR_LookForSeat(int war, std::function<void()> orElse);
     static Routine CR_AwaitList();
-    Routine CR_FollowHost(QString host);
+    Routine CR_FollowHost(QString host, bool hasLostLine);
     // And enters it.
     Routine CR_AwaitRoom(std::function<std::optional<QString>()> find,
                          double end = std::numeric_limits<double>::infinity());
