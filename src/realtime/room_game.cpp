@@ -152,7 +152,7 @@ void RoomGame::PlayAlone(GameData& game) {
     if (std::ranges::none_of(game.listOfPlayers, &Player::IsLocalClientPlayer)) return;  // another's save
     game.leftAs.clear();
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers)
-        nation->IsComputer |= !nation->IsLocalClientPlayer();
+        nation->IsComputer = !nation->IsLocalClientPlayer();
 }
 
 void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::Room& room) {
