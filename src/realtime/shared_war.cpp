@@ -95,8 +95,7 @@ bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
     if (own.isEmpty() || HasSaveOf(room) || room.me == room.master) return false;
     const auto last = LastRoom::Find();
     if (last && last->war == war && last->hasUntoldOrders()) return true;
-    return std::ranges::all_of(
-        room.members, [&](const auto& one) { return one.first == room.me || ReachedBy(one.second) < own; });
+    return own > room.properties[RoomProperties::BEGAN_AT].toString();
 }
 
 std::optional<QString> SharedWar::FindRoom(int war) {

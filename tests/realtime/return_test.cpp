@@ -799,6 +799,28 @@ TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     }
 }
 
+// Anna began with hers, which was later than his, and has gone since.
+TEST_F(Return, WhoeverComesLateReadsOnlyWhatIsUndone) {
+    SaveWarOfThree("2026-12-30");
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    for (const char* began : {"2026-12-31", "2026-12-29"}) {
+        anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
+        olga.Say("join", {{"room", "Anna2"}});
+        anna.Say("set", {{"room", QJsonObject{{"Bgan", began}, {"Scene", "Game"}}}});
+        olga.Say("play", {{"battle", 1}, {"heard", 0}});
+        anna.Say("leave", {});
+        Wait();
+        told();
+        menu.JoinRoom("Anna2");
+        Wait();
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(told().contains(Translate("info-order is void")), began < QString("2026-12-30"));
+        client.LeaveRoom();
+        olga.Say("leave", {});
+        Wait();
+    }
+}
+
 // His game is on its way to Anna. If it comes too late, Olga hosts the next try.
 TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     SaveWarOfThree();
@@ -822,6 +844,7 @@ TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
         Host::RunFor(15);
         EXPECT_EQ(client.isMaster(), isInTime);
         EXPECT_EQ(Scenes::Active(), isInTime ? Scene::Game : Scene::MainMenu);
+        EXPECT_EQ(client.room()->properties["Bgan"], "2026-12-30");
         hall->behind = 0;
         if (!isInTime) client.LeaveRoom();
         Wait();

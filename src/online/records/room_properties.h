@@ -19,6 +19,7 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 // can call them to a room of his own.
 inline constexpr char WAR[] = "War";
 inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older save than his latest
+inline constexpr char BEGAN_AT[] = "Bgan";   // how far the war had come by then, unless he goes back
 // Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
 // `nation`, or with neither once the host has removed him. The room is always open to the others. Whose
 // nation somebody else leads by now reads `by` whom.

@@ -40,7 +40,14 @@ void RealtimeMultiplayerMenu::OnCreate() {
     LocalizeTooltip(serverRegion_dropdown, "tooltip-online region");
     serverRegion_dropdown.onValueChanged = [this](int) { ConnectToRegion(); };
     Localize(start_button, "btn-start game");
-    start_button.onClick = WithClick([this] { GameTransfer::Instance->StartGame(game_); });
+    start_button.onClick = WithClick([this] {
+        // Whoever comes late reads by it whether some of his turns are undone.
+        const RoomClient::Room& room = *Client().room();
+        const bool goesBack = room.properties[RoomProperties::GOES_BACK].toBool();
+        const QJsonValue reached = room.members.at(room.me).properties[RoomProperties::REACHED];
+        Client().SetRoomProperties({{RoomProperties::BEGAN_AT, goesBack ? QJsonValue() : reached}});
+        GameTransfer::Instance->StartGame(game_);
+    });
     Localize(leaveRoom_button, "btn-leave game");
     leaveRoom_button.onClick = WithClick([this] { LeaveRoom(); });
 }
