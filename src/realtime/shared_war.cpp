@@ -6,7 +6,6 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
-#include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "online/records/room_properties.h"
 #include "realtime/last_room.h"
@@ -71,17 +70,14 @@ int SharedWar::NumberOf(const RoomClient::Room& room) {
 
 int SharedWar::FindHost(const RoomClient::Room& room) {
     if (room.properties[RoomProperties::GOES_BACK].toBool()) return 0;
-    int latest = 0;
-    QString furthest;
-    for (const auto& [number, member] : room.members) {
-        const QString reached = ReachedBy(member);
-        const bool isLater = reached > furthest || (reached == furthest && number == room.master);
-        // Only those who have played it are believed.
-        if (reached.isEmpty() || !isLater || RoomGame::FormerNationOf(member, room).isEmpty()) continue;
-        latest = number;
-        furthest = reached;
-    }
-    return latest;
+    const auto rank = [&room](const auto& entry) {
+        const auto& [number, member] = entry;
+        const bool hasPlayedIt =
+            !RoomGame::FormerNationOf(member, room).isEmpty();  // else nobody believes him
+        return std::pair(hasPlayedIt ? ReachedBy(member) : QString(), number == room.master);
+    };
+    const auto latest = std::ranges::max_element(room.members, {}, rank);
+    return rank(*latest).first.isEmpty() ? 0 : latest->first;
 }
 
 bool SharedWar::HasSaveOf(const RoomClient::Room& room) {
@@ -104,9 +100,8 @@ std::optional<QString> SharedWar::FindRoom(int war) {
     };
     const RoomClient::ListedRoom* best = nullptr;
     for (const auto& [name, room] : RoomClient::Instance->rooms()) {
-        const bool isOthers = room.host != PlayerSettings::Instance().Username && room.people > 0;
         const bool isOfWar = war != 0 && room.properties[RoomProperties::WAR].toInt() == war;
-        if (isOthers && isOfWar && (!best || rank(room) > rank(*best))) best = &room;
+        if (isOfWar && room.people > 0 && (!best || rank(room) > rank(*best))) best = &room;
     }
     return best ? std::optional(best->name) : std::nullopt;
 }

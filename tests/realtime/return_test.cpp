@@ -454,6 +454,20 @@ TEST_F(Return, NobodyGoesBackToAnEmptyRoomWhileAFriendHostsTheWar) {
     EXPECT_EQ(client.room()->name, "Olga1");
 }
 
+TEST_F(Return, WhoeverChangesDevicesFindsTheRoomThatHisOtherOneLeads) {
+    SaveWarOfThree();
+    Hall::Guest laptop(*hall, "Mika"), anna(*hall, "Anna");
+    QJsonObject inside = OfWar(7);
+    inside["Ppl"] = PeopleOf({{"Mika", "Finland"}, {"Anna", "Soviet Union"}});
+    laptop.Say("create", {{"room", "Mika1"}, {"device", 5}, {"inside", inside}});
+    laptop.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    anna.Say("join", {{"room", "Mika1"}});
+    Wait();
+    ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Mika1");
+}
+
 // The lobby tells of her only a second later.
 TEST_F(Return, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     Hall::Guest anna(*hall, "Anna");
