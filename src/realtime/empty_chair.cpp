@@ -8,6 +8,8 @@
 #include "realtime/game_slices.h"
 #include "realtime/shared_war.h"
 
+#include <algorithm>
+
 static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Game});
 
 namespace {

@@ -645,6 +645,7 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     anna.Say("leave", {});
     Wait();
     anna.Say("join", {{"room", room}});
+    hall->behind = 18;  // his program asks again and again whether the line is there
     Host::RunFor(31);
     EXPECT_FALSE(client.room());
     EXPECT_EQ(anna.texts["member"]["waits"].toInt(), 300) << "then the computer plays";
