@@ -160,7 +160,7 @@ void UndoMove(UnitGO& unitGO) {
     unit.NumberOfTimesTheUnitMoved = before.howManyTimesUnitMoved;
     unit.NumberOfTilesMovedDuringCurrentTurn = before.howManyTilesTheUnitMoved;
     unit.EntrenchmentLevel = before.entrenchmentLevel;
-    if (!unit.HasWaypoints()) unit.Waypoints = before.waypoints;  // unless it has new ones
+    unit.Waypoints = before.waypoints;
 
     TileGO& home = *before.tile;
     const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};

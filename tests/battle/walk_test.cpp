@@ -416,29 +416,37 @@ TEST(Waypoints, TheHexWhereAUnitStandsIsReached) {
     EXPECT_EQ(field.unit.Waypoints->size(), 1u) << "it comes back";
 }
 
-TEST(Waypoints, WhoeverIsLedAwayFromTheNextOneForgetsThem) {
+TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
     const auto fallsBack = [](WalkField& field) { field.unitGO.isRetreating = true; };
     const auto overruns = [](WalkField& field) { field.unitGO.overrunning = true; };
     const auto isComputers = [](WalkField& field) { field.player("Finland").IsComputer = true; };
     const struct {
         const char* what;
+        std::string sent;
         char place;
         size_t left;
         void (*prepare)(WalkField&) = [](WalkField&) {};
     } cases[] = {
-        {"towards it", 'd', 2},
-        {"as far from it", 'e', 2},
-        {"away from it", 'c', 0},
-        {"driven back", 'c', 2, fallsBack},
-        {"after a beaten enemy", 'c', 2, overruns},
-        {"by the computer", 'c', 2, isComputers},
+        {"towards the first", "Fb", 'd', 2},
+        {"as far from it", "Fb", 'e', 2},
+        {"away from it", "Fd", 'c', 0},
+        {"onto it", "dF", 'd', 1},
+        {"past it, towards the next", "dF", 'g', 1},
+        {"away from where it stands", "AF", 'd', 1},
+        {"round a bay", "hF", 'c', 2},
+        {"driven back", "Fb", 'c', 2, fallsBack},
+        {"after a beaten enemy", "Fb", 'c', 2, overruns},
+        {"by the computer", "Fb", 'c', 2, isComputers},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        WalkField field({"b.cAd..F",  //
-                         "...e...."});
+        WalkField field({"b.cAdg.F",  //
+                         "..~e~~~~",  //
+                         ".~~~~~~~",  //
+                         "....h~~~"},
+                        Kinds::Tank());
         PlayerSettings::Instance().IsQuickMovement = true;
-        field.send(field.unit, {'F', 'b'});
+        field.send(field.unit, {one.sent[0], one.sent[1]});
         one.prepare(field);
         ASSERT_TRUE(field.order(one.place));
         EXPECT_EQ(field.unit.Waypoints->size(), one.left);

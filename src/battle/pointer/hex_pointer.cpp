@@ -46,6 +46,7 @@ void ManageWaypoints(const TileGO& hex) {
     unit.AsleepState = AsleepStates::NONE;
     auto& waypoints = unit.Waypoints;
     if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    selected->beforeMove.waypoints = waypoints;  // they stay if its last move is taken back
     const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), here);
     if (found == waypoints->end()) {
