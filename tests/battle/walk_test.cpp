@@ -1281,16 +1281,20 @@ TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u) << "he isn't meant himself, but his place";
 }
 
-TEST(Walk, AClickOnAnEnemysPlaneMeansTheGarrisonBelow) {
-    WalkField field({"A.b"}, Kinds::Plane());
-    const Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
-    const Click click{field.at('b'), field.put("Soviet Union", Kinds::Plane(), 'b').unitGO};
-    Obey(click);
-    EXPECT_EQ(Selection::now().selectedUnitGO, garrison.unitGO);
-    SelectUnit(field.unitGO, false);
-    Obey(click);
-    EXPECT_EQ(Selection::now().selectedUnitGO, &field.unitGO) << "a fighter goes for the plane";
-    field.unit.HasAttacked = true;
-    Obey(click);
-    EXPECT_EQ(Selection::now().selectedUnitGO, garrison.unitGO);
+TEST(Walk, AClickOnAnEnemyMeansWhoeverHeHidesAboveOrBelow) {
+    const Unit plane = Kinds::Plane(), tank = Kinds::Tank();
+    for (const auto& [enemyKind, ownKind] : {std::pair(plane, tank), std::pair(tank, plane)}) {
+        SCOPED_TRACE(enemyKind.Type.text().toStdString());
+        WalkField field({"A.b"}, enemyKind);  // each fights its own kind
+        const Unit& own = field.put("Finland", ownKind, 'b');
+        const Click click{field.at('b'), field.put("Soviet Union", enemyKind, 'b').unitGO};
+        Obey(click);
+        EXPECT_EQ(Selection::now().selectedUnitGO, own.unitGO);
+        SelectUnit(field.unitGO, false);
+        Obey(click);
+        EXPECT_EQ(Selection::now().selectedUnitGO, &field.unitGO) << "it goes for the enemy";
+        field.unit.HasAttacked = true;
+        Obey(click);
+        EXPECT_EQ(Selection::now().selectedUnitGO, own.unitGO);
+    }
 }

@@ -123,13 +123,14 @@ bool IsMeantToGo(const UnitGO& selected, const UnitGO& pointed) {
            IsInReach(selected, pointed.tileGO);
 }
 
-// Others' planes hide whoever stands below them: he is meant, unless the selected unit can fight the plane.
+// Another's counter may hide ours above or below: ours is meant, unless the selected unit can fight his.
 UnitGO* FindMeantUnit(const Click& click) {
-    UnitGO* const below = click.hex.groundUnitGO;
-    const bool isHidden = click.unit && click.unit != below && below && IsOurs(*below->unit);
-    if (!isHidden || IsOurs(*click.unit->unit)) return click.unit;
+    if (!click.unit || IsOurs(*click.unit->unit)) return click.unit;
+    const TileGO& hex = click.hex;
+    UnitGO* const hidden = click.unit == hex.airUnitGO ? hex.groundUnitGO : hex.airUnitGO;
+    if (!hidden || !IsOurs(*hidden->unit)) return click.unit;
     const UnitGO* const selected = Selection::now().selectedUnitGO;
-    return click.attacks && selected && PreviewBattle(*selected, *click.unit) ? click.unit : below;
+    return click.attacks && selected && PreviewBattle(*selected, *click.unit) ? click.unit : hidden;
 }
 
 bool Select(const Click& click) {
