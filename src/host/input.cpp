@@ -53,7 +53,7 @@ bool IsMouseButton(KeyCode key) {
 
 // Keys that give others a meaning.
 bool IsModifier(KeyCode key) {
-    return key >= KeyCode::RightShift && key <= KeyCode::LeftMeta;
+    return (key >= KeyCode::RightShift && key <= KeyCode::LeftMeta) || key == KeyCode::AltGr;
 }
 
 // Those that lead out of a text, and those that write nothing, stay the game's.
@@ -178,7 +178,9 @@ bool WasEnterPressed() {
     return WasPressed(KeyCode::Return) || WasPressed(KeyCode::KeypadEnter);
 }
 bool WasCommanded(KeyCode key) {
-    return Contains(input.pressed, key) && (IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta));
+    const bool isCommand = IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta);
+    // Windows tells of AltGr, which writes letters, as of Control and AltGr.
+    return Contains(input.pressed, key) && isCommand && !IsHeld(KeyCode::AltGr);
 }
 const std::vector<KeyCode>& HeldKeys() {
     return input.held;

@@ -97,6 +97,11 @@ TEST_F(InputTest, WhoeverWritesGivesNoOrders) {
     Input::Release(KeyCode::LeftControl);
     Host::Frame(0.1);
     EXPECT_TRUE(Input::WasCommanded(KeyCode::S)) << "saving is meant for the game";
+    Input::Release(KeyCode::S);
+    Host::Frame(0.1);
+    for (const KeyCode key : {KeyCode::LeftControl, KeyCode::AltGr, KeyCode::S}) press(key);
+    EXPECT_FALSE(Input::WasCommanded(KeyCode::S)) << "a Polish letter, as Windows tells of it";
+    for (const KeyCode key : {KeyCode::LeftControl, KeyCode::AltGr, KeyCode::S}) Input::Release(key);
 
     text.SetFocused(false);
     Input::Release(KeyCode::P);
