@@ -88,6 +88,11 @@ TEST_F(Choices, DroppingPaysWhatWasPromised) {
         EXPECT_TRUE(AdoptPolicy(player, offer(type)));
         EXPECT_EQ(player.HighCommandPoints, after) << "the limit has fallen";
     }
+    player.ListActivePolicies = {offer(Type::Bigger_command_centers)};
+    player.HighCommandPoints = 150;
+    EXPECT_FALSE(AreHQPointsFull(player));
+    DropPolicy(player, *offer(Type::Bigger_command_centers));
+    EXPECT_TRUE(AreHQPointsFull(player));
 }
 
 TEST_F(Choices, ResearchGoesYearByYearWithAPointEach) {

@@ -59,7 +59,7 @@ int GetMostHQPoints(const Player& player) {
 }
 
 bool AreHQPointsFull(const Player& player) {
-    return Rules::now().policies && player.HighCommandPoints == GetMostHQPoints(player);
+    return Rules::now().policies && player.HighCommandPoints >= GetMostHQPoints(player);
 }
 
 static int16_t HeadquartersPoints(const Player& player, int64_t points) {
