@@ -246,6 +246,17 @@ TEST_F(TurnTest, WhoeverClicksWhileHisTurnEndsGivesNoOrder) {
     EXPECT_EQ(idle.NumberOfTimesTheUnitMoved, 0);
 }
 
+TEST_F(TurnTest, WhoeverSleepsLeavesForNoWaypoint) {
+    Unit& garrison = field.put("Finland", Kinds::Infantry(), 'A');
+    garrison.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
+    garrison.AsleepState = AsleepStates::SLEEP;
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+    EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A'));
+    EXPECT_EQ(garrison.AsleepState, AsleepStates::SLEEP);
+}
+
 TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     const auto march = [](Unit& unit, std::vector<std::vector<int32_t>> way) {
         unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(std::move(way));
