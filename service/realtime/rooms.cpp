@@ -17,6 +17,7 @@ constexpr int kMostRooms = 5000;
 constexpr qsizetype kMostName = 100, kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
 constexpr qsizetype kMostNews = 200'000;  // bytes of the lobby in a message; one comes a second
 constexpr int kMostKeep = 600;            // seconds
+constexpr int kKeepForLeft = 60;          // for whoever has left by choice
 constexpr qsizetype kMostProperties = 1000;
 constexpr size_t kMostSeats = 5;          // of one account, those that wait for it too
 constexpr qsizetype kMostKept = 8 << 20;  // bytes of a battle's calls: three rounds of the largest war
@@ -225,7 +226,7 @@ void Rooms::Lose(Link& link) {
     if (found == links_.end()) return;
     const Place place = found->second;
     links_.erase(found);
-    if (place.room) Vacate(*place.room, place.member, true);
+    if (place.room) Vacate(*place.room, place.member, place.room->keep);
     Lobby& lobby = lobbies_[link.version];
     --lobby.people;
     lobby.hasNewPeople = true;
@@ -425,14 +426,14 @@ void Rooms::Play(Link& link, const QJsonObject& wish) {
     TellGame(*place.room, member);
 }
 
-void Rooms::Vacate(Room& room, int number, bool mayReturn) {
+void Rooms::Vacate(Room& room, int number, int keep) {
     Member& member = room.members.at(number);
     member.link = nullptr;
-    if (!mayReturn || room.keep == 0) {
+    if (keep == 0) {
         Remove(room, number);
         return;
     }
-    member.until = now_() + room.keep * 1000LL;
+    member.until = now_() + keep * 1000LL;
     Tell(room, RoomMessages::MEMBER, member.show(now_()));
     Relist(room);
     FindMaster(room);
@@ -467,7 +468,10 @@ void Rooms::FindMaster(Room& room) {
 void Rooms::Leave(Link& link, const QJsonObject& wish) {
     const Place place = std::exchange(links_[&link], {});
     if (!place.room) return;
-    Vacate(*place.room, place.member, wish["stay"].toBool());
+    Room& room = *place.room;
+    const bool isMissed = room.peopleHere() > 1;  // else nobody has to wait for him
+    const int keep = isMissed ? std::min(room.keep, kKeepForLeft) : room.keep;
+    Vacate(room, place.member, wish["stay"].toBool() ? keep : 0);
     link.Send(RoomMessages::LEFT, {{"why", ""}});
     ShowLobby(link);
 }
@@ -534,7 +538,7 @@ void Rooms::List(Link& link, const QJsonObject&) {
 
 void Rooms::Expel(Room& room, int number, const char* why) {
     Link* expelled = room.members.at(number).link;
-    Vacate(room, number, false);
+    Vacate(room, number, 0);
     if (!expelled) return;
     links_[expelled] = {};
     expelled->Send(RoomMessages::LEFT, {{"why", why}});

@@ -335,6 +335,20 @@ TEST_F(RoomsTest, ALostSeatWaits) {
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
+TEST_F(RoomsTest, FriendsWaitAMinuteForWhoeverHasGoneHome) {
+    Join(anna);
+    Say(mika, "set", {{"keep", 300}});
+    mika.take();
+    Say(anna, "leave", {{"stay", true}});
+    now += 60'000;
+    rooms.Tick();
+    EXPECT_EQ(mika.take(), "member, gone");
+    Say(mika, "leave", {{"stay", true}});
+    now += 299'000;
+    rooms.Tick();
+    EXPECT_TRUE(rooms.FindRoomOf(mika, "Mika7")) << "nobody waits";
+}
+
 TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
