@@ -5,7 +5,6 @@
 
 struct Problem {
     int status;
-    const char* name;         // of the text that the client shows: "username_taken"
-    const char* detail = "";  // as ProblemDetails has it
+    const char* name;  // of the text that the client shows: "username_taken"
 };
 WebReply ReplyOf(const Problem& problem, const QString& path = "");

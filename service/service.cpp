@@ -21,7 +21,7 @@ WebReply ReplyOf(const Problem& problem, const QString& path) {
     const ServerDTOs::ProblemDetails details{.type = "about:blank",
                                              .title = QString("server.problems.") + problem.name,
                                              .status = problem.status,
-                                             .detail = problem.detail,
+                                             .detail = "",
                                              .instance = path};
     WebReply reply = JsonReply(details, problem.status);
     reply.headers.set("Content-Type", "application/problem+json");

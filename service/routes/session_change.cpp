@@ -4,6 +4,11 @@
 #include "base/log.h"
 #include "core/players/whose_turn.h"
 
+#include <set>
+
+namespace {
+
+// Who holds a seat, or several
 std::set<QUuid> PlayersIn(const StoredSession& session) {
     std::set<QUuid> players;
     for (const StoredSeat& seat : session.seats) {
@@ -12,13 +17,16 @@ std::set<QUuid> PlayersIn(const StoredSession& session) {
     return players;
 }
 
-static void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
-    const bool isNews = !now.active.isNull() && now.active != before.active && now.active != call.caller.id;
+void TellNextPlayer(Call& call, const StoredSession& before, const StoredSession& now) {
+    const bool isNews = now.details.State == GameSessionStates::ONGOING && !now.active.isNull() &&
+                        now.active != before.active && now.active != call.caller.id;
     if (!isNews || !call.service.letters.AreSent()) return;
     if (const auto account = call.store.FindAccount(now.active)) {
         call.service.letters.SendTurn(account->email, account->profile.username, now.details.Name);
     }
 }
+
+}  // namespace
 
 std::vector<StoredSeat*> SessionChange::SeatsOf(const QUuid& account) {
     std::vector<StoredSeat*> seats;
@@ -85,6 +93,7 @@ bool SettleTurn(Call& call, SessionChange& change) {
     const std::set<QUuid> players = PlayersIn(change.session);
     if (players.size() < 2) {
         Finish(change, {players.begin(), players.end()});
+        if (!players.empty()) change.session.active = *players.begin();  // his program tells him
         return true;
     }
     const std::optional<StoredGame> game = call.store.FindGame(change.details().Id);

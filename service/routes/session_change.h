@@ -4,8 +4,6 @@
 
 #include "service/routes/call.h"
 
-#include <set>
-
 struct SessionChange {
     StoredSession session;
     std::optional<StoredGame> game = {};  // when it changes too
@@ -15,7 +13,6 @@ struct SessionChange {
     std::vector<StoredSeat*> SeatsOf(const QUuid& account);  // those that he hasn't given up
 };
 
-std::set<QUuid> PlayersIn(const StoredSession& session);  // who hold a seat, or several
 // The nations that an account plays, by Player::Name.
 std::vector<QString> PeopleIn(const StoredSession& session);
 

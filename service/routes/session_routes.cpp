@@ -24,13 +24,7 @@ QUuid SessionOf(const Call& call) {
 }
 
 void CheckState(const SessionChange& change, GameSessionStates state) {
-    const StoredSession& session = change.session;
-    if (session.details.State == state) return;
-    const auto hasLeft = [](const StoredSeat& seat) { return !seat.userId && seat.lastTurn >= 0; };
-    const bool isForfeited = PlayersIn(session).size() == 1 &&
-                             std::ranges::any_of(session.seats, &StoredSeat::hasForfeited) &&
-                             std::ranges::none_of(session.seats, hasLeft);
-    throw Problem{409, "invalid_session_state", isForfeited ? ProblemDetails::kOthersGaveUp : ""};
+    if (change.session.details.State != state) throw Problem{409, "invalid_session_state"};
 }
 void CheckHost(const Call& call, const StoredSession& session) {
     if (session.host != call.caller.id) throw Problem{403, "host_only_action"};
@@ -241,7 +235,9 @@ WebReply Leave(Call& call) {
         if (!IsStale(call, change.session)) throw Problem{409, "invalid_session_state"};
         GiveUpSeats(seats);
         SettleTurn(call, change);
-        change.tallies.clear();  // nobody wins by keeping the others waiting
+        // Nobody wins by keeping the others waiting.
+        if (change.details().State == GameSessionStates::FINISHED) change.session.active = QUuid();
+        change.tallies.clear();
         return true;
     });
 }

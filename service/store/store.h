@@ -45,7 +45,7 @@ struct StoredSession {
     ServerDTOs::GameSessionDetails details;  // without seats
     std::vector<StoredSeat> seats;
     QUuid host;
-    QUuid active;                 // the account whose turn it is
+    QUuid active;                 // the account whose turn it is; after the end, who won as the last one
     QString password;             // as HashPassword makes it, or empty
     QString nation;               // whose turn it is in the stored game: its Player::Name
     std::vector<QString> kicked;  // accounts that take no seat any more

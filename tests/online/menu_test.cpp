@@ -26,7 +26,7 @@
 #include "online/client/left_turns.h"
 #include "online/client/unsent_turns.h"
 #include "ports/shell.h"
-#include "service/service.h"
+#include "service/bans.h"
 #include "support/application.h"
 #include "support/world.h"
 #include "ui/dialogs.h"
@@ -351,6 +351,31 @@ TEST_F(OnlineMenu, AWarThatEndedMeanwhileIsNotContinued) {
     LogInAs("Mika");
     EXPECT_FALSE(Utils::GetMostRecentSaveFile());
     EXPECT_TRUE(said().contains(Translate("info-others gave up")));
+}
+
+// He has no turn at hand, and is away or looks at his games.
+TEST_F(OnlineMenu, WhoeverWaitsReadsOnceThatTheOthersGaveUp) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    const QString won = Translate("info-others gave up");
+    for (const bool isAway : {true, false}) {
+        LogInAs("Mika");
+        EXPECT_FALSE(said().contains(won));
+        HostKarelia();
+        Seat(0).join_button.Click();
+        LogInAs("Ada");
+        On<JoinGameMenu>().sessions[0].slotButton.Click();
+        Seat(1).join_button.Click();
+        if (!isAway) LogInAs("Mika");
+        On<MultiplayerGamesMenu>().ShowContinueGameMenu();
+        Ban(service, *service.store().FindAccountNamed("Ada"));
+        if (isAway) LogInAs("Mika");
+        EXPECT_EQ(said().contains(won), isAway);
+        On<MultiplayerGamesMenu>().RefreshGamesListing();
+        EXPECT_EQ(said().contains(won), !isAway);
+        service.store().SetBanned(service.store().FindAccountNamed("Ada")->id, false);
+    }
+    LogInAs("Mika");
+    EXPECT_FALSE(said().contains(won));
 }
 
 TEST_F(OnlineMenu, WhoeverHasComeSinceIsNotThrownOut) {

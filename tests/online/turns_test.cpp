@@ -223,6 +223,9 @@ TEST_F(Turns, ATurnThatCouldNotBeSentIsOfferedUntilItHasArrived) {
     ASSERT_TRUE(Play(bytes, digest));
     Shell::UploadTurn();
     Refuse(409, "invalid_session_state");
+    session.State = GameSessionStates::FINISHED;
+    session.ActivePlayerUsername = "";
+    Reply(200, ToJson(session));
     EXPECT_EQ(LeftBattle::last().newsOfTurn, "info-war is over") << "the menu tells it";
     EXPECT_TRUE(UnsentTurns::All().empty());
     EXPECT_FALSE(yes);

@@ -353,6 +353,9 @@ TEST_F(Sessions, TheNextPlayerGetsAMail) {
     EXPECT_EQ(mail.count("\nTo: "), 1);
     EXPECT_TRUE(mail.contains("\nTo: Anna@example.org\n"));
     EXPECT_TRUE(QByteArray::fromBase64(mail.mid(mail.indexOf("\n\n"))).contains("Winter War"));
+
+    for (const Guest* guest : {&olga, &anna}) EXPECT_EQ(guest->Forfeit(session), "204");
+    EXPECT_EQ(office.ReadMails().size(), mail.size()) << "Mika has won, and plays no more";
 }
 
 TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
@@ -372,6 +375,7 @@ TEST_F(Sessions, WhoeverGivesUpLeavesHisNationToTheComputer) {
     EXPECT_EQ(olga.Forfeit(session), "204");
     EXPECT_EQ(mika.See(session).State, GameSessionStates::FINISHED);
     EXPECT_EQ(mika.Profile().gamesWon, 1);
+    EXPECT_EQ(Awaited(session), "Mika 2") << "there he reads that he has won";
     EXPECT_EQ(anna.Profile().gamesForfeited, 1);
     EXPECT_EQ(anna.Profile().gamesLost, 0);
     EXPECT_EQ(mika.See(session).TakenSlotsCount(), 3);  // the archive knows who took part
@@ -396,6 +400,7 @@ TEST_F(Sessions, OnlyAGameThatStandsStillIsLeft) {
     EXPECT_EQ(anna.Leave(other), "204");
     EXPECT_EQ(mika.See(other).State, GameSessionStates::FINISHED);
     EXPECT_EQ(mika.Profile().gamesWon, 0) << "he kept her waiting";
+    EXPECT_EQ(mika.See(other).ActivePlayerUsername, "");
 }
 
 TEST_F(Sessions, ADeletedAccountHoldsNobodyUp) {

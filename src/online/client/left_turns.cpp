@@ -74,11 +74,33 @@ void LeftTurns::End(const QString& turn) {
     Utils::RememberEndOfWar({.openTurn = turn});
 }
 
+static FileNote TurnOf(const QString& session, const QString& moment) {
+    return {.openTurn = QStringList{session, PlayerSettings::Instance().Username, moment}.join(' ')};
+}
+static FileNote LastOf(const QUuid& session) {
+    const QString any = "any";  // later than all moments, which begin with a figure
+    return TurnOf(session.toString(QUuid::WithoutBraces), any);
+}
+
 void LeftTurns::EndAll(const QUuid& session) {
     Drop(session);
-    const QString any = "any";  // later than all moments, which begin with a figure
-    const QStringList turn{session.toString(QUuid::WithoutBraces), PlayerSettings::Instance().Username, any};
-    Utils::RememberEndOfWar({.openTurn = turn.join(' ')});
+    Utils::RememberEndOfWar(LastOf(session));
+}
+
+std::vector<GameSessionDetails> LeftTurns::TakeNews(const std::vector<GameSessionDetails>& over) {
+    // Up to when he knows the archive is remembered like the end of a session's turns.
+    const auto upTo = [](const QString& moment) { return TurnOf("archive", moment); };
+    const bool isFirst = !Utils::HasTurnEnded(upTo({}));
+    std::vector<GameSessionDetails> news;
+    QString latest;
+    for (const GameSessionDetails& war : over) {
+        const QString end = UtcText(war.UpdatedAtUtc);
+        latest = std::max(latest, end);
+        const bool isKnown = isFirst || Utils::HasTurnEnded(upTo(end)) || Utils::HasTurnEnded(LastOf(war.Id));
+        if (!isKnown) news.push_back(war);
+    }
+    if (!Utils::HasTurnEnded(upTo(latest))) Utils::RememberEndOfWar(upTo(latest));
+    return news;
 }
 
 void LeftTurns::Drop(const QUuid& session) {

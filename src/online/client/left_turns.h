@@ -29,4 +29,8 @@ void End(const QString& turn);
 void EndAll(const QUuid& session);
 void Drop(const QUuid& session);  // what was left half played of it
 
+// Which of the wars that are over have ended since the last call for this player, without his knowledge. At
+// first none: he has read of them at another device.
+std::vector<ServerDTOs::GameSessionDetails> TakeNews(const std::vector<ServerDTOs::GameSessionDetails>& over);
+
 }  // namespace LeftTurns

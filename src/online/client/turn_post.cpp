@@ -1,6 +1,7 @@
 #include "online/client/turn_post.h"
 
 #include "core/persistence/file_note.h"
+#include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
@@ -13,11 +14,9 @@
 
 using namespace ServerDTOs;
 
-// Of a war that is over, by the service's refusal to go on with it.
-static const char* NewsOfEnd(const WebReply& refusal) {
-    const auto problem = ServerErrorHandler::TryParseProblemDetails(refusal.body);
-    const bool hasWon = problem && problem->detail == ProblemDetails::kOthersGaveUp;
-    return hasWon ? "info-others gave up" : "info-war is over";
+// Since the others gave up.
+static bool HasWon(const GameSessionDetails& war) {
+    return war.State == GameSessionStates::FINISHED && war.IsActivePlayer();
 }
 
 // Why the service will never take it.
@@ -28,7 +27,7 @@ struct Refusal {
 static Refusal RefusalForGood(const WebReply& reply) {
     const auto problem = ServerErrorHandler::TryParseProblemDetails(reply.body);
     const QString title = problem ? problem->title.section('.', -1) : QString();
-    if (title == "invalid_session_state") return {NewsOfEnd(reply), true};
+    if (title == "invalid_session_state") return {"info-war is over", true};
     if (title == "game_not_found" || title == "not_in_game_session") return {problem->title, true};
     if (title == "not_your_turn" || title == "invalid_turn_number") return {problem->title};
     return {};
@@ -74,8 +73,15 @@ Later<TurnPost::Delivery> TurnPost::Deliver(Parcel parcel) {
         }
         Log::Info("[Deliver] " + StatusText(reply) + ' ' + refusal.why);
         const bool isOver = reply.isSuccess() ? parcel.endsWar : refusal.isEndOfWar;
+        GameSessionDetails war;
+        if (refusal.isEndOfWar) {
+            Later<WebReply> seen = Send("GET", Routes::Format(Routes::Games::Details, parcel.session));
+            const WebReply details = co_await seen;
+            if (!FromJson(details.body, war)) war = {};
+        }
         isOver ? Forget(parcel.session) : UnsentTurns::Drop(parcel.session);
-        if (!reply.isSuccess()) co_return Delivery{.news = refusal.why, .isRefused = true};
+        if (!reply.isSuccess())
+            co_return Delivery{.news = HasWon(war) ? "info-others gave up" : refusal.why, .isRefused = true};
         const bool wasThere = !reply.headers.value(Routes::Games::Turns::KnownHeader).isEmpty();
         co_return Delivery{
             .hasArrived = true, .news = wasThere ? "info-turn was there" : parcel.news, .wasThere = wasThere};
@@ -105,10 +111,13 @@ void TurnPost::OfferUnsent() {
     });
 }
 
-static void TellEnd(const FileNote& left, const char* news) {
-    const QString war = Markup::Escape(LocalizedScenario(left.scenario));
+static void TellEnd(const QUuid& session, const QString& scenario, const char* news) {
+    const QString war = Markup::Escape(LocalizedScenario(scenario));
     Dialogs::ShowMessage(Captioned(war, Translate(news)), Dialogs::kUntilRead);
-    TurnPost::Forget(QUuid::fromString(left.Session()));
+    TurnPost::Forget(session);
+}
+static void TellEnd(const GameSessionDetails& war) {
+    TellEnd(war.Id, war.Name, HasWon(war) ? "info-others gave up" : "info-ending arrived");
 }
 
 Later<void> TurnPost::LookForEnds() {
@@ -118,19 +127,24 @@ Later<void> TurnPost::LookForEnds() {
         const WebReply reply = co_await asked;
         if (left.IsOthersTurn()) co_return;  // somebody else has logged in meanwhile
         if (!reply.isSuccess() && RefusalForGood(reply).isEndOfWar)
-            TellEnd(left, "server.problems.game_not_found");
+            TellEnd(session, left.scenario, "server.problems.game_not_found");
         GameSessionDetails details;
         if (!reply.isSuccess() || !FromJson(reply.body, details)) continue;
         const FileNote open{.openTurn = LeftTurns::NameOf(details)};
         if (details.State == GameSessionStates::FINISHED) {
-            Later<WebReply> begun = Send("GET", Routes::Format(Routes::Games::Turns::Start, session));
-            const WebReply refusal = co_await begun;
-            if (left.IsOthersTurn()) co_return;
-            TellEnd(left, NewsOfEnd(refusal));
+            TellEnd(details);
         } else if (!details.IsParticipant()) {
             Forget(session);
         } else if (open.TurnOpened() > left.TurnOpened()) {
             LeftTurns::End(left.openTurn);
         }
     }
+
+    const QString player = PlayerSettings::Instance().Username;
+    const FetchGamesRequest request{.states = {GameSessionStates::FINISHED}, .iAmIn = true};
+    Later<WebReply> asked = Send("POST", Routes::Games::Fetch, ToJson(request));
+    const WebReply reply = co_await asked;
+    std::vector<GameSessionDetails> archive;
+    if (player != PlayerSettings::Instance().Username || !FromJson(reply.body, archive)) co_return;
+    for (const GameSessionDetails& war : LeftTurns::TakeNews(archive)) TellEnd(war);
 }

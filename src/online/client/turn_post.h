@@ -30,8 +30,8 @@ class TurnPost : public ServiceBase {
     Later<Delivery> Deliver(Parcel parcel);
     bool isBusy() const { return isBusy_; }
     void OfferUnsent();  // also from before the program was started
-    // Wars may have ended while he was away: he reads so. "Continue" passes over them, and over turns that he
-    // has ended at another device.
+    // Wars may have ended while he was away, or waited for the others: he reads so. "Continue" passes over
+    // them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
 
     static void Forget(const QUuid& session);  // he plays there no more

@@ -19,8 +19,7 @@ struct ProblemDetails {
     QString type;
     QString title;
     int32_t status = 0;
-    QString detail;  // none, or why a war is over:
-    static constexpr char kOthersGaveUp[] = "others_gave_up";
+    QString detail;
     QString instance;
 };
 

@@ -19,7 +19,9 @@ void ContinueGameMenu::OnHide() {
 
 // The sheet tells what is new, too: it may be the player's turn now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
+    const auto known = sessions.size();
     SessionListMenu::PopulateGameList(std::move(found));
+    if (sessions.size() < known) Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
     if (sessions.IsEmpty()) {
         if (const auto save = SharedWar::FindSave())  // that one goes on in the tab beside
             empty = Captioned(Translate("btn-realtime"), Markup::Escape(BattleOf(save->filePath())));
