@@ -184,6 +184,8 @@ TEST_F(OnlineMenu, AWarGoesFromHostingToTheArchive) {
     EXPECT_TRUE(actions.playTurn_button.interactable());
     EXPECT_TRUE(actions.forfeit_button.interactable());
     actions.forfeit_button.Click();
+    EXPECT_TRUE(actions.shown()) << "it lies beside the other buttons";
+    Answer(true);
     EXPECT_FALSE(actions.shown());
     EXPECT_TRUE(On<ContinueGameMenu>().sessions.IsEmpty());
     On<MultiplayerGamesMenu>().ShowArchivedGamesMenu();

@@ -36,13 +36,17 @@ void GameSessionActionsMenu::OnCreate() {
         WithClick([this] { Begin(isPerformingAction_, [this] { return PlayTurn(); }); });
     leave_button.onClick = WithClick(
         [this] { Act([](QUuid session) { return Server::GameService().LeaveGame(session, -1); }); });
-    forfeit_button.onClick =
-        WithClick([this] { Act([](QUuid session) { return Server::GameService().Forfeit(session); }); });
-    deleteGame_button.onClick = WithClick([this] {
-        Dialogs::AskToDestroy(Translate("info-confirm game deletion"), [self = Handle(this)] {
-            if (self) self->Act([](QUuid session) { return Server::GameService().DeleteGame(session); });
+    const auto actIfSure = [this](Button& button, const char* question,
+                                  Later<bool> (ServerGameService::*action)(QUuid)) {
+        button.onClick = WithClick([this, question, action] {
+            Dialogs::AskToDestroy(Translate(question), [self = Handle(this), action] {
+                if (self)
+                    self->Act([action](QUuid session) { return (Server::GameService().*action)(session); });
+            });
         });
-    });
+    };
+    actIfSure(forfeit_button, "txt-confirmation surrender", &ServerGameService::Forfeit);
+    actIfSure(deleteGame_button, "info-confirm game deletion", &ServerGameService::DeleteGame);
 }
 
 void GameSessionActionsMenu::OnHide() {
