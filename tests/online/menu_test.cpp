@@ -270,6 +270,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         TurnManager::instance->NextTurn();
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
+        EXPECT_TRUE(On<ContinueGameMenu>().shown() && On<GameSessionActionsMenu>().shown());
     }
     const auto returnTo = [&](const char* name) {
         QDir(dataFolder.filePath("Ended wars")).removeRecursively();

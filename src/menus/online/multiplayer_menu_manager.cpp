@@ -46,7 +46,9 @@ static void ReturnFrom(const LeftBattle& battle) {
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
     if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();
-    if (wasInRoom) Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
+    auto& games = *Hub::Instance->Find<MultiplayerGamesMenu>();
+    if (battle.hasEndedTurn && games.shown()) games.ShowContinueGameMenu();  // there his war goes on
+    if (wasInRoom) games.ShowRealtimeMultiplayerMenu();
     const QString& lost = battle.whyRoomWasLost;
     if (lost.isEmpty()) return;
     const auto room = LastRoom::Find();

@@ -27,6 +27,10 @@ void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetai
             empty = Captioned(Translate("btn-realtime"), Markup::Escape(BattleOf(save->filePath())));
         errands_.Run([this] { return LookForFreeSeats(); });
     }
+    if (sessions.size() == 1 && chosen().isEmpty()) {  // there is nothing to choose
+        Choose(sessions[0].session.Id);
+        return gameSessionActionsMenu_.OpenForGameSession(sessions[0].session);
+    }
     if (!gameSessionActionsMenu_.shown()) return;
     for (const GameSlotUI& row : sessions) {
         if (row.objectName() == chosen()) return gameSessionActionsMenu_.OpenForGameSession(row.session);
