@@ -975,18 +975,23 @@ TEST(Waypoints, AnArmyGathersBeforeAGoalThatAnEnemyHolds) {
 }
 
 TEST(Waypoints, ShipsThatRunDryTellSo) {
-    WalkField field({"A~~~Z"}, Kinds::Ship());
-    PlayerSettings::Instance().IsQuickMovement = true;
-    for (const char sea : {'A', 'Z'}) field.terrain("Sea", field.hex(sea).PosX, field.hex(sea).PosY);
-    field.unit.CurrAutonomy = 4;
-    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), "");
-    field.unit.CurrAutonomy = 2;
-    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("info-too little fuel"));
-    field.unit.CurrMP = 2;
-    field.send('Z');
-    MoveToWayPoint(field.unitGO);
-    ASSERT_EQ(field.map().Notifications.size(), 1u);
-    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_NO_SUPPLIES);
+    for (const bool areTroops : {false, true}) {
+        SCOPED_TRACE(areTroops);
+        WalkField field({"A~~~Z"}, areTroops ? Kinds::Infantry() : Kinds::Ship());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.terrain("Sea", 0, 0);
+        if (areTroops) field.unit.EmbarkDisembarkBoat();
+        if (!areTroops) field.terrain("Sea", field.hex('Z').PosX, 0);
+        field.unit.CurrMP = field.unit.MaxMP = 2;
+        field.unit.CurrAutonomy = 3;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), "") << "it just suffices";
+        field.unit.CurrAutonomy = 2;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("info-too little fuel"));
+        field.send('Z');
+        MoveToWayPoint(field.unitGO);
+        ASSERT_EQ(field.map().Notifications.size(), 1u);
+        EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_NO_SUPPLIES);
+    }
 }
 
 TEST(Waypoints, WhoeverWaitsTellsWhatFor) {

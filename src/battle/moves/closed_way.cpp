@@ -31,12 +31,20 @@ static bool NeedsBridge(const Unit& unit, const Tile& target) {
            !unit.CanMoveOnRivers();
 }
 
-// Ashore there is fuel on the way.
+// In the morning no ship sets out without fuel; until the evening it goes on. Ashore there is more.
 static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     if (unit.Type != UnitTypes::Boat || Rules::now().infiniteAmmoAndFuel) return false;
-    int32_t fuel = unit.CurrAutonomy;
-    for (const TileGO* hex : path) fuel -= hex->tile->MPCost;
-    return fuel < 0;
+    int32_t fuel = unit.CurrAutonomy, movement = unit.CurrMP;
+    for (const TileGO* hex : path) {
+        const int32_t cost = hex->tile->MPCost;
+        if (movement < cost) {
+            if (fuel <= 0) return true;
+            movement = unit.MaxMP;
+        }
+        movement -= cost;
+        fuel -= cost;
+    }
+    return false;
 }
 
 QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
