@@ -12,6 +12,7 @@
 #include "battle/selection.h"
 #include "battle/selection_overlays.h"
 #include "battle/unit_orders.h"
+#include "board/counters.h"
 #include "board/floating_texts.h"
 #include "calls/tell.h"
 #include "core/players/seats.h"
@@ -740,7 +741,8 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
                  {"on his other side", {"~~~", "ATb"}, 'b', "Soviet Union"},
                  {"but not where he has the whole island", {"~AT", "~~~"}, 'A', "Soviet Union"},
-                 {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"}};
+                 {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"},
+                 {"beside a line of his troops", {"~AEEEET", "~~EEEEE", "~~b^^^^"}, 'b', "Soviet Union"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
@@ -751,8 +753,8 @@ TEST(Waypoints, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
             if (letter == 'T') field.put(one.holder, Kinds::Gun(), letter);
-            if (letter == 'F') field.put("Finland", Kinds::Gun(), letter);
-            if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), letter);
+            if (letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+            if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), tile->PosX, tile->PosY);
         }
         field.send('T');
         EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "at sea nobody has arrived";
@@ -820,6 +822,31 @@ TEST(Waypoints, TroopsAtSeaLandForATownFarBehindTheCoast) {
         EXPECT_EQ(
             DescribeHalt(field.unitGO),
             one.place == 'T' ? "" : Translate(one.place == 'c' ? "halt.enemy" : "info-obstructed path"));
+    }
+}
+
+TEST(Waypoints, TroopsAtSeaGoRoundAnEnemyInAStraitIfThatIsntFar) {
+    for (const size_t rows : {4, 40}) {
+        SCOPED_TRACE(rows);
+        Drawing ground(rows, "~^^^^^~");
+        ground.front() = "A~cE~~T";
+        ground.back() = "~~~~~~~";
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const char sea : {'A', 'c', 'E'}) field.terrain("Sea", field.hex(sea).PosX, field.hex(sea).PosY);
+        field.unit.EmbarkDisembarkBoat();
+        Unit& ship = field.put("Soviet Union", Kinds::Ship(), 'E');
+        field.send('T');
+        const auto sail = [&field] {
+            for (int day = 0; day < 10; ++day) {
+                if (field.unit.HasWaypoints()) MoveToWayPoint(field.unitGO);
+                field.unit.NextTurn();
+            }
+            return field.place();
+        };
+        EXPECT_EQ(sail(), rows == 4 ? 'T' : 'c');
+        LeaveHex(*ship.unitGO);
+        EXPECT_EQ(sail(), 'T');
     }
 }
 

@@ -25,6 +25,6 @@ struct Journey {
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
-// by land, far inland, too. Who is in a hurry awaits nobody: he goes round everybody who stands in his way
-// today.
+// by land, far inland, too; ships in a strait they go round unless that takes twice as long. Who is in a
+// hurry awaits nobody: he goes round everybody who stands in his way today.
 Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry = false);

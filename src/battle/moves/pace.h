@@ -25,8 +25,7 @@ class Pace {
     int32_t GetEnd(int32_t start, Step step, bool isDayOver) const;
 
     int32_t day() const { return day_; }
-    int32_t today() const { return mover_.unit.CurrMP * perPointNow_; }  // that is left
-    int32_t perHex() const { return perHex_; }                           // at least
+    int32_t perHex() const { return perHex_; }  // at least
 
     // Over ice troops march.
     static bool IsSea(const Tile& tile) { return tile.enumType == TileTypes::SEA && !tile.isFrozen; }

@@ -1,0 +1,104 @@
+#include "battle/moves/journey_map.h"
+
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+
+JourneyMap::JourneyMap(Memory& memory, const UnitGO& unitGO, const Tile& target,
+                       std::vector<Coordinates>& met, bool isInHurry)
+    : hexes_(memory.hexes),
+      links_(GameData::Instance().map->links),
+      mover_(*unitGO.unit, Mover::Search::Way,
+             {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
+              .hasRested = true,
+              .fightsItsWay = true,
+              .remembered = &memory.met}),
+      known_(mover_, memory.met, met),
+      pace_(mover_),
+      target_(target),
+      isInHurry_(isInHurry) {
+    hexes_.begin(links_.size());
+    const Unit* const holder = known_.SeenOn(target);
+    isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
+    isEnemys_ = known_.IsHeldByEnemy(target);
+    const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
+    if (isAtSea && target.enumType != TileTypes::SEA) pace_.PlanToLand(memory.met);
+    isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(*unitGO.tileGO->tile);
+}
+
+void JourneyMap::LookAt(int32_t index, Hex& hex) {
+    const Tile& tile = links_.tile(index);
+    hex.isKnown = true;
+    hex.isSea = Pace::IsSea(tile);
+    hex.distance = Utils::GetHeuristicDistance(target_, tile);
+    hex.holder = FindHolderOf(tile);
+    hex.step = pace_.GetStep(tile, index == target_.index);
+    const bool mayLand = pace_.isLanding() && !hex.isSea;  // also where troops can't march
+    const bool isClosed = hex.step.cost == Mover::kClosed && !mayLand;
+    if (!isClosed || mover_.IsBlocked(tile)) known_.Remember(tile);
+    if (isClosed) return;
+    if (hex.step.isHindered) {
+        for (const Tile* near : tile.neighbours) known_.Remember(*near);
+    }
+    hex.penalty = uint8_t(hex.holder == Holder::Nobody ? mover_.GetPenalty(tile) : kMostPenalty);
+}
+
+JourneyMap::Holder JourneyMap::FindHolderOf(const Tile& tile) const {
+    const Unit* const holder = known_.SeenOn(tile);
+    if (!holder) return Holder::Nobody;
+    if (known_.IsEnemy(holder)) return Holder::Enemy;
+    // Who took a step in his last turn soon goes on.
+    const bool goesOn = holder->IsOnJourney() || holder->NumberOfTimesTheUnitMoved > 0;
+    return goesOn && !isInHurry_ ? Holder::Passing : Holder::Staying;
+}
+
+// Who marches makes room, but not close to the target, where he is about to rest. An army gathers before an
+// enemy, but whoever rests beside a friend keeps away from enemies, if he isn't among them already.
+bool JourneyMap::HasRoom(int32_t index) {
+    const Hex& hex = At(index);
+    if (hex.holder == Holder::Passing ? hex.distance <= 2 : hex.holder != Holder::Nobody) return false;
+    return isEnemys_ || isAmongEnemies_ || !known_.IsBesideEnemy(links_.tile(index));
+}
+
+const JourneyMap::Hex& JourneyMap::LookAtBeach(int32_t index) {
+    Hex& hex = hexes_[index];
+    if (hex.landing != kUnknown) return hex;
+    const Tile& tile = links_.tile(index);
+    hex.landing = pace_.isLanding() ? pace_.GetLandingStep(tile) : Mover::kClosed;
+    hex.isRiskyBeach = !HasRoom(index) || (!isEnemys_ && mover_.IsEnemy(tile.terrainOwner));
+    return hex;
+}
+
+bool JourneyMap::IsClosed() {
+    return At(target_.index).step.cost == Mover::kClosed &&
+           LookAtBeach(target_.index).landing == Mover::kClosed;
+}
+
+std::optional<JourneyMap::Stage> JourneyMap::GoOn(const Stage& from, int32_t to, Others others) {
+    // Days that troops rather sail on than land where they find enemies, or no room
+    constexpr int32_t kRisk = 2;
+    const Hex& hex = At(to);
+    const bool isTarget = to == target_.index, lands = from.isAfloat && !hex.isSea;
+    const bool hasLanded = mover_.kind == Mover::Kind::Embarked && !from.isAfloat;
+    if (hasLanded && hex.isSea) return {};  // ships wait only in port
+    Pace::Step step = hex.step;
+    if (lands) step.cost = LookAtBeach(to).landing;
+    if (step.cost == Mover::kClosed) return {};
+
+    Stage next{.hex = to,
+               .time = pace_.GetEnd(from.time, step, lands && !isTarget),
+               .penalty = from.penalty + hex.penalty,
+               .isAfloat = from.isAfloat && hex.isSea};
+    if (lands && !isTarget && hex.isRiskyBeach) next.time += kRisk * pace_.day();
+    if (others == Others::Ignored) return next;
+
+    const bool isFriends = hex.holder == Holder::Staying;
+    // How near to an enemy's town troops get they find out ashore.
+    const bool isEnemys = hex.holder == Holder::Enemy && !(hasLanded && isTarget);
+    if (isEnemys || (isFriends && lands) || from.sinceRoom + step.cost > pace_.day()) return {};
+    if (isFriends) next.sinceRoom = step.isHindered ? pace_.day() : from.sinceRoom + step.cost;
+    return next;
+}

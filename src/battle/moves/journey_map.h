@@ -1,0 +1,91 @@
+// The map as a unit sees it on its way to a target: who stands where, where it can rest, and how long it
+// takes from hex to hex. Unless it sets out from beside an enemy, that depends neither on where the unit is
+// nor on what is left of its day: else it would change its mind on the way, and walk to and fro.
+#pragma once
+
+#include "battle/moves/encounters.h"
+#include "battle/moves/mover.h"
+#include "battle/moves/pace.h"
+#include "core/world/tile_notes.h"
+
+#include <optional>
+
+class HexLinks;
+class UnitGO;
+
+class JourneyMap {
+  public:
+    enum class Holder : uint8_t {
+        Nobody,
+        Passing,  // a friend who soon goes on
+        Staying,  // a friend who doesn't
+        Enemy
+    };
+    struct Hex {
+        Pace::Step step;
+        int32_t landing = kUnknown;  // the step from a ship
+        int32_t distance = 0;        // to the target, as the crow flies
+        Holder holder = Holder::Nobody;
+        uint8_t penalty = 0;  // decides between ways that take as long
+        bool isSea = false;
+        bool isRiskyBeach = false;
+        bool isKnown = false;
+    };
+    struct Memory {
+        TileNotes<Hex> hexes;
+        TileMarks met;
+    };
+    // A hex on a way, and how the unit has come there
+    struct Stage {
+        int32_t hex = 0;
+        int32_t before = -1;  // the number of the stage that leads here
+        int32_t time = 0;     // in parts of a day
+        int32_t penalty = 0;
+        int32_t sinceRoom = 0;  // the time since it could have rested
+        bool isAfloat = false;  // troops at sea, until they land
+    };
+    enum class Others : uint8_t { Heeded, Ignored };
+    static constexpr int32_t kMostPenalty = 3;  // of a hex
+
+    // Foreigners whom the unit sees on the way join those whom it has met. If it is in a hurry, it takes all
+    // friends to stay.
+    JourneyMap(Memory& memory, const UnitGO& unitGO, const Tile& target, std::vector<Coordinates>& met,
+               bool isInHurry);
+
+    const Hex& At(int32_t index) {
+        Hex& hex = hexes_[index];
+        if (!hex.isKnown) LookAt(index, hex);
+        return hex;
+    }
+    bool HasRoom(int32_t index);  // for a night
+    // None where the unit can't go. If it heeds the others, it gets past friends within a day, and past no
+    // enemy.
+    std::optional<Stage> GoOn(const Stage& from, int32_t to, Others others);
+    int32_t GetLeastTime(const Stage& stage) {  // of a way over it to the target
+        return stage.time + At(stage.hex).distance * pace_.perHex();
+    }
+
+    const Mover& mover() const { return mover_; }
+    const Pace& pace() const { return pace_; }
+    bool isFriends() const { return isFriends_; }
+    bool isEnemys() const { return isEnemys_; }
+    bool IsClosed();  // the target
+
+  private:
+    static constexpr int32_t kUnknown = -2;
+
+    void LookAt(int32_t index, Hex& hex);
+    Holder FindHolderOf(const Tile& tile) const;
+    const Hex& LookAtBeach(int32_t index);
+
+    TileNotes<Hex>& hexes_;
+    const HexLinks& links_;
+    const Mover mover_;
+    Encounters known_;
+    Pace pace_;
+    const Tile& target_;
+    const bool isInHurry_;
+    bool isFriends_ = false;       // one stays on the target
+    bool isEnemys_ = false;        // the target is his land, or he is seen there
+    bool isAmongEnemies_ = false;  // where it starts, so that it may rest beside others
+};
