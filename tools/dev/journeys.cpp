@@ -323,11 +323,12 @@ struct Sum {
     int move = 0, beforeRoom = 0;       // at the end
     int silent = 0;                     // waits, and doesn't say what for
     int late = 0;                       // later than at best, at sea
+    int afloat = 0;                     // waits in boats, where any ship sinks it
     int returns = 0, round = 0, offers = 0;
 
     void Print(const QString& kind) const {
-        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %6d %8d %6d %7d %5d\n", qPrintable(kind), all, lost,
-                    beside, near, far, move, beforeRoom, silent, returns, round, offers, late);
+        std::printf("%-20s %5d %5d %6d %5d %5d %5d %5d %6d %8d %6d %7d %5d %6d\n", qPrintable(kind), all,
+                    lost, beside, near, far, move, beforeRoom, silent, returns, round, offers, late, afloat);
     }
 };
 
@@ -357,6 +358,7 @@ void Journeys::Print(bool isLong) const {
             sum.offers += traveller.offers;
             sum.round += isRound;
             sum.late += isLate;
+            sum.afloat += isWaiting && unit.IsOnBoat;
             if (place) {
                 ++(distance <= 1 ? sum.beside : distance <= 5 ? sum.near : sum.far);
                 sum.move += unit.HasWaypoints() && !hasStayed;
@@ -373,8 +375,8 @@ void Journeys::Print(bool isLong) const {
                     qPrintable(traveller.kind), qPrintable(unit.OwnerName.text()), unit.ID,
                     traveller.target->PosX, traveller.target->PosY, traveller.direct, traveller.days, walked,
                     traveller.returns, unit.HasWaypoints() ? "sent" : "at rest",
-                    isWaiting ? qPrintable(", " + traveller.halt) : "", isRound ? ", round" : "",
-                    isLate ? ", late" : "",
+                    isWaiting ? qPrintable((unit.IsOnBoat ? ", afloat, " : ", ") + traveller.halt) : "",
+                    isRound ? ", round" : "", isLate ? ", late" : "",
                     room ? qPrintable(QString(", room at %1:%2").arg(room->PosX).arg(room->PosY)) : "");
         for (const int32_t night : nights) {
             const Tile& tile = GameData::Instance().map->links.tile(night);
@@ -382,8 +384,9 @@ void Journeys::Print(bool isLong) const {
         }
         std::puts("");
     }
-    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %6s %8s %6s %7s %5s\n", "units", "sent", "lost", "beside",
-                "near", "far", "move", "room", "silent", "returns", "round", "offers", "late");
+    std::printf("%-20s %5s %5s %6s %5s %5s %5s %5s %6s %8s %6s %7s %5s %6s\n", "units", "sent", "lost",
+                "beside", "near", "far", "move", "room", "silent", "returns", "round", "offers", "late",
+                "afloat");
     for (const auto& [kind, sum] : sums) sum.Print(kind);
     total.Print("all");
 }
