@@ -1,5 +1,6 @@
 #include "ai/deployment/reserve.h"
 #include "ai/opponent.h"
+#include "ai/orders/movement.h"
 
 namespace {
 
@@ -37,6 +38,21 @@ TEST(Deployment, WhatNobodyNeedsIsSoldButVeteransAndTargetsWait) {
     EXPECT_EQ(std::count(army.begin(), army.end(), veteran), 1);
     EXPECT_EQ(std::count(army.begin(), army.end(), hunted), 1) << "the enemy has to destroy it";
     EXPECT_EQ(field.us().MoneyAmount, money + recruit->Cost);
+}
+
+TEST(Deployment, AFriendForWhomTheComputerStandsInFindsHisArmyAgain) {
+    Opponent field({"A.B..."});
+    Settle(field, 'A');
+    UnitGO& sentry = *field.ours(Kinds::Infantry(), 'B').unitGO;
+    const auto recruit = InReserve(field.us(), Kinds::Infantry());
+    field.us().UserId = QUuid::createUuid();
+    DeployUnits(field.situation(), false);
+    EXPECT_EQ(std::ranges::count(field.us().ListOfUnits, recruit), 1);
+    field.us().PlayersAtWar.reset();
+    field.enemy().PlayersAtWar.reset();
+    EXPECT_FALSE(ShouldSendUnitBackToReserve(field.situation(), sentry, {}));
+    field.us().UserId.reset();
+    EXPECT_TRUE(ShouldSendUnitBackToReserve(field.situation(), sentry, {})) << "his own army rests in peace";
 }
 
 TEST(Deployment, InPeaceGuardsStandAtTheBorder) {

@@ -56,7 +56,8 @@ void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex,
 }
 
 bool MayDisbandUnit(const Unit& unit) {
-    return unit.Lvl <= 2 && !unit.IsKillGoal;
+    const bool standsIn = unit.OwnerPlayer->UserId.has_value();  // a friend wants to find his army again
+    return unit.Lvl <= 2 && !unit.IsKillGoal && !standsIn;
 }
 
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit) {

@@ -89,7 +89,10 @@ bool ShouldSendUnitBackToReserve(const Situation& situation, UnitGO& unitGO, con
         return false;
     if (ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == situation.player) return true;
     if (unit.Type == UnitTypes::Boat || why.goal == unitGO.tileGO || TouchesForeignLand(unitGO)) return false;
-    if (!why.goal) return !why.hasTownsToTake && !situation.player->IsAtWar();
+    if (!why.goal) {
+        const bool standsIn = situation.player->UserId.has_value();  // a friend wants to find his army again
+        return !why.hasTownsToTake && !situation.player->IsAtWar() && !standsIn;
+    }
     const bool hasJustCome = unit.TotalDistance < unit.MaxMP && GameData::Instance().map->turnCount > 1;
     const bool isPlaneInNeed = unit.Type == UnitTypes::Plane && why.isGoingForRepair;
     if (hasJustCome || isPlaneInNeed || AskRedeploy(unit).isGiven() || unitGO.AIpathToVP.empty())
