@@ -72,8 +72,11 @@ void CameraGO::OnCreate() {
     Install(MapCamera::OrthographicSize, [this] { return orthographicSize; });
     Install(MapCamera::PlaceAt, [this](QPointF pixel) { return ScreenToWorldPoint(pixel); });
     Install(MapCamera::IsWithinFOV, [this](QPointF place) { return IsWithinFOV(place); });
-    Install(MapCamera::GlideTo,
-            [this](QPointF place, float seconds) { MoveCameraToPosition(place, seconds); });
+    Install(MapCamera::GlideTo, [this](QPointF place, float seconds) {
+        const QPointF left = placeLeft_.value_or(position);
+        MoveCameraToPosition(place, seconds);
+        placeLeft_ = left;
+    });
     Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
         const QPointF way = NearestView(place) - position;
         position += way * double(share);
@@ -117,7 +120,15 @@ bool CameraGO::IsWithinFOV(QPointF worldPoint) const {
 }
 
 void CameraGO::MoveCameraToPosition(QPointF targetPosition, float seconds) {
+    placeLeft_.reset();
     StartRoutine(CR_LerpFromTo(position, targetPosition, seconds));
+}
+
+void CameraGO::ComeBack() {
+    const auto place = placeLeft_;
+    if (!place) return;
+    MoveCameraToPosition(*place);
+    placeLeft_ = place;  // another move may take it along before it is there
 }
 
 Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {
@@ -135,12 +146,14 @@ void CameraGO::OnFrame() {
     }
     if (std::exchange(retablishCamPos_, false)) panning_ = false;
     WatchTouches();
+    const QPointF before = position;
     if (!StartTouch() || !Pinch() || !PanByTouch()) return;
     CheckMouseInput();
     ProcessPCZoom();
     CheckKeyboardInput();
     const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();
     if (isAtIt && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
+    if (position != before) placeLeft_.reset();  // he looks where he wants to
     KeepOnMap();
     if (!IsInMapEditor() && Turn::now().currPlayer) UpdateUnitsBlink();
     prevTwoFingers_ = Input::Touches().size() == 2;

@@ -9,6 +9,8 @@
 
 #include <QColor>
 
+#include <optional>
+
 struct Unit;
 
 class CameraGO : public Camera {
@@ -24,6 +26,7 @@ class CameraGO : public Camera {
 
     bool IsWithinFOV(QPointF worldPoint) const;
     void MoveCameraToPosition(QPointF targetPosition, float seconds = 0.3f);  // glides there
+    void ComeBack();  // to where the player looked before others' moves took the camera along
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void GlideToZoom(float size) { targetZoom_ = size; }
     void LeaveTable() { position = NearestView(position, 1); }  // nothing beyond a large map's edge is seen
@@ -62,9 +65,10 @@ class CameraGO : public Camera {
     Routine CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration);
 
     QColor backgroundColor_{"#12181c"};
-    QPointF mouseClickPos_;         // under the mouse when it took hold of the map
-    QPointF touchStart_;            // the same for fingers
-    bool retablishCamPos_ = false;  // a panel held the input
+    QPointF mouseClickPos_;             // under the mouse when it took hold of the map
+    QPointF touchStart_;                // the same for fingers
+    std::optional<QPointF> placeLeft_;  // as others' moves took the camera along
+    bool retablishCamPos_ = false;      // a panel held the input
     bool panning_ = false;
     float targetZoom_ = 5;
     QPointF limitPlus_;  // its lower limits are 0

@@ -364,6 +364,34 @@ TEST_F(MapSceneTest, ATapOnTheMinimapTakesTheCameraThere) {
     EXPECT_NEAR(CameraGO::instance->position.y(), target.y(), 1e-3);
 }
 
+TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsewhere) {
+    World world(40, 30);
+    world.nation("Poland").town("Warsaw", 4, 4);
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    const QPointF own = camera.position = HexOf(world, 20, 15).position();
+    const auto follow = [&](int column) {
+        MapCamera::GlideTo(HexOf(world, column, 15).position(), 0.2f);
+        Host::RunFor(0.5);
+    };
+    follow(24);
+    follow(26);
+    EXPECT_NE(camera.position, own);
+    camera.ComeBack();
+    follow(22);  // before it is there
+    camera.ComeBack();
+    Host::RunFor(0.5);
+    EXPECT_EQ(camera.position, own);
+
+    follow(24);
+    const QPointF chosen = HexOf(world, 18, 14).position();
+    camera.MoveCameraToPosition(chosen);
+    Host::RunFor(0.5);
+    camera.ComeBack();
+    Host::RunFor(0.5);
+    EXPECT_EQ(camera.position, chosen);
+}
+
 // Counters on each hex, at many zooms, while the player pans
 TEST(PlaceNames, InASiegeACapitalsNameStaysBesideItAndCoversNoStrength) {
     const QPointF town = HexLayout::Centre(10, 10);

@@ -127,7 +127,14 @@ void OwnView::ComeClose() {
     camera.SetZoom(std::min({camera.orthographicSize, close, kQuietBelow}));
 }
 
-// In a room everybody has a camera of his own: it begins at home, and other people's turns leave it alone.
+// In a room everybody has a camera of his own. It begins at home, and follows what others do until his turn.
+void OwnView::FollowRoom() {
+    OpenInRoom();
+    const Player* const player = Turn::now().currPlayer;
+    const Player* const own = player && player == Seats::now().here() ? player : nullptr;
+    if (std::exchange(playing_, own) != own && own) CameraGO::instance->ComeBack();
+}
+
 void OwnView::OpenInRoom() {
     const Player* player = Seats::now().here();
     if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
@@ -147,7 +154,7 @@ void OwnView::WaitAtHome() {
 }
 
 void OwnView::OnFrame() {
-    if (Peers::IsRealtimeMultiplayer()) return OpenInRoom();
+    if (Peers::IsRealtimeMultiplayer()) return FollowRoom();
     const Player* current = Turn::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
     if (current && !std::exchange(isOpen_, true) && !playing) WaitAtHome();

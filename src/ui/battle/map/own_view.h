@@ -16,6 +16,7 @@ class OwnView : public Component {
     void OnFrame() override;
 
   private:
+    void FollowRoom();
     void OpenInRoom();
     void WaitAtHome();  // while computers play before the person's first turn
     void ComeClose();
