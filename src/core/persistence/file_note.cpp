@@ -43,7 +43,8 @@ FileNote FileNote::Of(const GameData& game) {
     note.unsavedMap = game.unsavedMap;
     note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
-        if (!player->IsComputer) note.nations << player->Country.text();
+        const bool isPersons = !player->IsComputer || player->UserId;  // who is away is awaited
+        if (isPersons) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
     }
