@@ -130,6 +130,7 @@ void HostGameMenu::AddSaves() {
         if (!file.fileName().contains(search_inputfield.value())) continue;
         scenarios.Add([&](ScenarioRow& row) {
             row.Offer(file, save.name);
+            row.extent = Markup::Escape(BattleOf(save.path));  // autosaves are told apart by their turn
             row.choose.onClick = [this, file] { SelectScenario(file); };
         });
     }
