@@ -15,6 +15,7 @@
 #include "ports/sounds.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/story/end_panel.h"
 #include "view/camera_go.h"
 
 #include <QRegularExpression>
@@ -47,6 +48,11 @@ bool IsWatchingComputers() {
 bool MustNewsWait() {
     const BriefingPanel* const briefing = BriefingPanel::instance;
     return HandOverPanel::IsCovering() || IsWatchingComputers() || (briefing && briefing->shown());
+}
+
+// News of nations would cover its headline.
+bool IsEndShown() {
+    return EndPanel::instance && EndPanel::instance->shown();
 }
 
 template <typename Box>
@@ -223,7 +229,7 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
 void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
-    const auto message = FindUnreadMessage(bool(news_));
+    const auto message = FindUnreadMessage(news_ || IsEndShown());
     if (!message) return;
     if (!message->country.isEmpty()) {
         RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
@@ -245,8 +251,10 @@ void DialogDesk::ShowNextDispatch() {
     story_ = &window;
 }
 
-// What somebody leaves open at the end of his turn isn't the next one's: it waits for him.
+// What somebody leaves open at the end of his turn isn't the next one's: it waits for him. At the end of the
+// war news waits until he plays on.
 void DialogDesk::PutAside() {
+    if (news_ && IsEndShown()) news_->Destroy();
     const Player* const before = std::exchange(reader_, FindReader());
     if (reader_ == before) return;
     for (const auto& box : {story_, news_}) {
@@ -256,6 +264,6 @@ void DialogDesk::PutAside() {
 
 void DialogDesk::OnFrame() {
     ShowNextDispatch();
-    if (later_.empty() || MustNewsWait()) return;
+    if (later_.empty() || MustNewsWait() || IsEndShown()) return;
     for (const auto& tell : std::exchange(later_, {})) tell();
 }

@@ -19,6 +19,7 @@
 #include "ui/battle/panel_bar.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/store/store.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/battle/story/objectives_panel.h"
 #include "ui/battle/top_bar.h"
 #include "ui/battle/units/command_bar.h"
@@ -260,6 +261,19 @@ TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {
     EXPECT_TRUE(ChatBox::instance->shown());
     PressKey(KeyCode::Escape);
     EXPECT_FALSE(ChatBox::instance->shown() || GameMenu::instance->shown());
+}
+
+TEST_F(BattleInterface, NewsOfNationsWaitsBehindTheEndOfTheWar) {
+    const auto isOpen = [] {
+        Host::RunFor(0.1);
+        return bool(Scenes::Root().Find<RelationshipMessage>());
+    };
+    TellNews("Finland", "Russia", "relationship-war declaration", {});
+    EXPECT_TRUE(isOpen());
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    EXPECT_FALSE(isOpen());
+    EndPanel::instance->ContinueFinishedGame();
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(BattleInterface, CoreUnitsAreListedTheDearestAndGreenestFirst) {
