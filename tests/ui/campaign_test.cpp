@@ -15,6 +15,7 @@
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/host.h"
+#include "ui/battle/game/game_menu.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/game/save_when_left.h"
 #include "ui/battle/news/turn_summary.h"
@@ -303,6 +304,12 @@ TEST_F(Campaign, ADefeatOffersItsOwnWayOn) {
 TEST_F(Campaign, AnOnlineGameGoesOnWhenOneOfItsPlayersSurrenders) {
     field.map().IsCampaign = false;
     field.game.isPBEM = true;
+    for (const int turn : {4, 5}) {
+        field.map().turnCount = turn;
+        GameMenu::instance->ManageInGameMenu();
+        EXPECT_EQ(GameMenu::instance->forfeit.interactable(), turn == 5);
+        GameMenu::instance->Hide();
+    }
     const PortRecorder calls;
     EndPanel::instance->Forfeit();
     EXPECT_EQ(calls.calls().filter("OnlineGames::"), QStringList{"OnlineGames::Forfeit()"});

@@ -2,6 +2,7 @@
 
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
+#include "core/refusal.h"
 #include "core/settings/key_hint.h"
 #include "host/clock.h"
 #include "host/host.h"
@@ -107,6 +108,7 @@ void GameMenu::OnShow() {
     LockingPanel::OnShow();
     // Nobody gives up for the one who has yet to confirm the turn, nor reads above the sheet that asks him.
     for (Button* button : {&forfeit, &manual}) button->SetVisible(!HandOverPanel::instance->shown());
+    forfeit.Refuse(EndPanel::AskForfeit().text());
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);
 }
 

@@ -9,6 +9,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
+#include "core/refusal.h"
 #include "core/world/map.h"
 #include "host/clock.h"
 #include "host/scenes.h"
@@ -204,11 +205,15 @@ void EndPanel::ContinueFinishedGame() {
     TurnManager::instance->PlayOn();
 }
 
+Refusal EndPanel::AskForfeit() {
+    const GameData& game = GameData::Instance();
+    return {game.isPBEM && game.map->turnCount < 5 ? "error-cannot surrender pbem" : nullptr};
+}
+
 void EndPanel::Forfeit() {
     const GameData& game = GameData::Instance();
-    if (game.isPBEM && game.map->turnCount < 5) {
-        return Dialogs::ShowMessage(Translate("error-cannot surrender pbem"), 2);
-    }
+    if (const Refusal refusal = AskForfeit(); refusal.isGiven())
+        return Dialogs::ShowMessage(refusal.text(), 2);
     GameMenu::instance->Hide();
     if (auto* sounds = Scenes::Root().Find<SoundPanel>()) sounds->Hide();
     EndTheGame(GameOutcomes::DEFEAT, true);

@@ -5,6 +5,7 @@
 #include "ui/battle/nations/nation_table.h"
 
 enum class GameOutcomes : int32_t;
+struct Refusal;
 
 class EndPanel : public LockingPanel {
     Q_OBJECT
@@ -34,6 +35,7 @@ class EndPanel : public LockingPanel {
     void CloseEndOfGameStatsPanel();
     void EndTheGame(GameOutcomes outcome, bool isForfeited = false);  // as the person who plays sees it; once
     void ContinueFinishedGame();
+    static Refusal AskForfeit();
     void Forfeit();
 
   Q_SIGNALS:
