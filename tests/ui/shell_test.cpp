@@ -7,6 +7,7 @@
 #include "core/players/turn.h"
 #include "host/input.h"
 #include "host/input_lock.h"
+#include "host/scenes.h"
 #include "ports/dialogs.h"
 #include "support/battlefield.h"
 #include "support/press_key.h"
@@ -410,6 +411,18 @@ TEST_F(BattleInterface, EmptyLinesStayOutOfTheTalk) {
         ChatBox::instance->send.Click();
     }
     EXPECT_EQ(field.game.messages.size(), 1u);
+}
+
+TEST_F(BattleInterface, ALineThatWasReadIsNoNewsInTheNextTurnEither) {
+    field.game.isPBEM = true;
+    field.game.messages = {"Anna: Hello"};
+    EXPECT_TRUE(ChatBox::instance->HasNews());
+    for (int press = 0; press < 2; ++press) ChatBox::instance->ManageChatBox();
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    EXPECT_FALSE(ChatBox::instance->HasNews());
+    field.game.messages.push_back("Anna: Are you there?");
+    EXPECT_TRUE(ChatBox::instance->HasNews());
 }
 
 TEST_F(BattleInterface, TheTalkStaysOpenWhenTurnsEnd) {

@@ -95,6 +95,7 @@ const RecordType& Player::record() {
             Property("UnitsDestroyedTold", &Player::UnitsDestroyedTold),
             Property("UnitsLostTold", &Player::UnitsLostTold),
             Property("UserName", &Player::UserName, kKeptByPeers),
+            Property("ChatLinesRead", &Player::ChatLinesRead),
             Unstored("GroundForces", &Player::GroundForces),
             Unstored("AirForces", &Player::AirForces),
             Unstored("NavalForces", &Player::NavalForces),

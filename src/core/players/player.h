@@ -159,6 +159,7 @@ struct Player {
     int32_t UnitsDestroyedTold = 0;        // of TurnUnitsDestroyed, what he had read when his turn began
     int32_t UnitsLostTold = 0;             // likewise for TurnUnitsLost
     QString UserName;                      // of the account `UserId`, for friends who miss him in a room
+    int32_t ChatLinesRead = 0;             // of GameData::messages
     // money granted by scenario events triggered by turn number or date, paid with the player's next
     // income and then cleared
     int32_t EventMoneyToProcess = 0;

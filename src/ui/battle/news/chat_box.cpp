@@ -1,6 +1,8 @@
 #include "ui/battle/news/chat_box.h"
 
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/settings/player_settings.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
@@ -31,15 +33,10 @@ void ChatBox::OnCreate() {
     send.onClick = [this] { SendMessage(); };
     chat_inputfield.onSubmit = [this](const QString&) { SendMessage(); };
     close.onClick = [this] { ManageChatBox(); };
-    // Somebody else wrote last.
-    const GameData& game = GameData::Instance();
-    const QString own = PlayerSettings::Instance().Username + ": ";
-    hasNews_ = game.isPBEM && !game.messages.empty() && !game.messages.back().startsWith(own);
 }
 
 void ChatBox::ManageChatBox() {
     Sounds::PlayUISound("Click");
-    hasNews_ = false;
     shown() ? Hide() : Open();
 }
 
@@ -52,9 +49,15 @@ TextField& ChatBox::field() {
     return chat() ? MultiplayerChat::instance->message_inputfield : chat_inputfield;
 }
 
+// In an asynchronous game somebody else wrote last, and whoever plays here hasn't seen it yet.
 bool ChatBox::HasNews() const {
-    return chat() ? MultiplayerChat::instance->notification.visible() : hasNews_;
+    if (chat()) return MultiplayerChat::instance->notification.visible();
+    const std::vector<QString>& log = GameData::Instance().messages;
+    const Player* const reader = Seats::now().here();
+    return reader && !log.empty() && reader->ChatLinesRead != int(log.size()) &&
+           !log.back().startsWith(PlayerSettings::Instance().Username + ": ");
 }
+
 QObject* ChatBox::chat() const {
     return GameData::Instance().isPBEM ? nullptr : MultiplayerChat::instance;
 }
@@ -62,7 +65,9 @@ QObject* ChatBox::chat() const {
 void ChatBox::OnShow() {
     if (chat()) return SetInSight(true);
     lines.Clear();
-    for (const QString& line : GameData::Instance().messages) AddLine(line);
+    const std::vector<QString>& log = GameData::Instance().messages;
+    for (const QString& line : log) AddLine(line);
+    if (Player* const reader = Seats::now().here()) reader->ChatLinesRead = int(log.size());
 }
 
 void ChatBox::OnFrame() {

@@ -32,6 +32,5 @@ class ChatBox : public Component {
     void SetInSight(bool isInSight);  // then what comes is read at once
     void AddLine(const QString& line);
 
-    bool hasNews_ = false;
     bool isInSight_ = false;
 };
