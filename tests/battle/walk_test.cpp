@@ -1313,6 +1313,19 @@ TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u) << "he isn't meant himself, but his place";
 }
 
+TEST(Walk, ShiftAndAClickRelieveAGarrisonUnderAnEnemysPlane) {
+    WalkField field({"Ab"});
+    const Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
+    const Unit& plane = field.put("Soviet Union", Kinds::Plane(), 'b');
+    SelectUnit(field.unitGO, false);
+    Input::Press(KeyCode::LeftShift);
+    Host::Frame(0.02);
+    Obey({field.at('b'), plane.unitGO});
+    Input::Release(KeyCode::LeftShift);
+    EXPECT_EQ(field.place(), 'b');
+    EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A'));
+}
+
 TEST(Walk, AClickOnAnEnemyMeansWhoeverHeHidesAboveOrBelow) {
     const Unit plane = Kinds::Plane(), tank = Kinds::Tank();
     for (const auto& [enemyKind, ownKind] : {std::pair(plane, tank), std::pair(tank, plane)}) {

@@ -54,14 +54,16 @@ bool Deploy(const Click& click) {
     return true;
 }
 
+// Whose counter is seen there doesn't matter: an enemy's plane may hide the garrison that is to be relieved.
 bool Swap(const Click& click) {
     UnitGO* const selected = FindUnitToCommand();
-    if (!click.unit || !click.selects || !Input::IsHeld(KeyCode::LeftShift) ||
-        !CanSwapUnits(*click.unit, selected)) {
-        return false;
+    if (!click.selects || !Input::IsHeld(KeyCode::LeftShift)) return false;
+    for (UnitGO* other : {click.hex.groundUnitGO, click.hex.airUnitGO}) {
+        if (!other || !CanSwapUnits(*other, selected)) continue;
+        SwapUnits(*other, *selected);
+        return true;
     }
-    SwapUnits(*click.unit, *selected);
-    return true;
+    return false;
 }
 
 bool Supply(const Click& click) {
