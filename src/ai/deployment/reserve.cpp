@@ -56,8 +56,7 @@ void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex,
 }
 
 bool MayDisbandUnit(const Unit& unit) {
-    const bool standsIn = unit.OwnerPlayer->UserId.has_value();  // a friend wants to find his army again
-    return unit.Lvl <= 2 && !unit.IsKillGoal && !standsIn;
+    return unit.Lvl <= 2 && !unit.IsKillGoal && !StandsInForFriend(*unit.OwnerPlayer);
 }
 
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit) {

@@ -1,6 +1,7 @@
 #include "ai/borrowed.h"
 #include "ai/orders/movement.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "battle/army.h"
 #include "battle/deployment_zone.h"
 #include "battle/turn/computers_turn.h"
@@ -89,10 +90,8 @@ bool ShouldSendUnitBackToReserve(const Situation& situation, UnitGO& unitGO, con
         return false;
     if (ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == situation.player) return true;
     if (unit.Type == UnitTypes::Boat || why.goal == unitGO.tileGO || TouchesForeignLand(unitGO)) return false;
-    if (!why.goal) {
-        const bool standsIn = situation.player->UserId.has_value();  // a friend wants to find his army again
-        return !why.hasTownsToTake && !situation.player->IsAtWar() && !standsIn;
-    }
+    if (!why.goal)
+        return !why.hasTownsToTake && !situation.player->IsAtWar() && !StandsInForFriend(*situation.player);
     const bool hasJustCome = unit.TotalDistance < unit.MaxMP && GameData::Instance().map->turnCount > 1;
     const bool isPlaneInNeed = unit.Type == UnitTypes::Plane && why.isGoingForRepair;
     if (hasJustCome || isPlaneInNeed || AskRedeploy(unit).isGiven() || unitGO.AIpathToVP.empty())

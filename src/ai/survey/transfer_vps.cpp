@@ -40,11 +40,10 @@ bool IsForGermany(const Tile& tile, Symbol holder) {
 
 void TransferVPs(Situation& situation) {
     const Symbol country = situation.player->Country;
-    if (!Rules::now().historicalFocus ||
+    if (!Rules::now().historicalFocus || StandsInForFriend(*situation.player) ||
         !IsAnyOf(country, {"Slovakia", "Hungary", "Italy", "Romania", "Croatia", "Bulgaria"})) {
         return;
     }
-    if (situation.player->UserId) return;  // it only stands in for a friend, who wants to find what he took
     Player* const germany = GameData::Instance().TryFindPlayerByCountry(Countries::Germany);
     if (!germany || !germany->isAlliedWithCurrentPlayer) return;
     const std::vector<Tile*> towns = Towns::now().victoryPoints;
