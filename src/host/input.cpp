@@ -63,12 +63,17 @@ bool IsWritten(KeyCode key) {
     return !isOfNoText && TextField::IsTyping();
 }
 
+// Windows tells of AltGr, which writes letters, as of Control and AltGr.
+bool IsCommandKeyHeld() {
+    constexpr KeyCode kKeys[] = {KeyCode::LeftControl, KeyCode::RightControl, KeyCode::LeftMeta,
+                                 KeyCode::RightMeta};
+    return !Contains(input.held, KeyCode::AltGr) &&
+           std::ranges::any_of(kKeys, [](KeyCode key) { return Contains(input.held, key); });
+}
+
 // Of Ctrl + Z, say. Whoever holds Ctrl to set waypoints goes on to the next unit by a sign or a digit.
 bool IsPartOfCommand(KeyCode key) {
-    const auto makesCommands = [](KeyCode held) {
-        return held >= KeyCode::RightControl && held <= KeyCode::LeftMeta;
-    };
-    return key >= KeyCode::A && key <= KeyCode::Z && std::ranges::any_of(input.held, makesCommands);
+    return key >= KeyCode::A && key <= KeyCode::Z && IsCommandKeyHeld();
 }
 
 // A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
@@ -178,9 +183,7 @@ bool WasEnterPressed() {
     return WasPressed(KeyCode::Return) || WasPressed(KeyCode::KeypadEnter);
 }
 bool WasCommanded(KeyCode key) {
-    const bool isCommand = IsHeld(KeyCode::LeftControl) || IsHeld(KeyCode::LeftMeta);
-    // Windows tells of AltGr, which writes letters, as of Control and AltGr.
-    return Contains(input.pressed, key) && isCommand && !IsHeld(KeyCode::AltGr);
+    return Contains(input.pressed, key) && IsCommandKeyHeld();
 }
 const std::vector<KeyCode>& HeldKeys() {
     return input.held;

@@ -63,16 +63,20 @@ TEST_F(InputTest, APressIsSeenWithTheModifiersThatWereHeldThen) {
     Input::Release(KeyCode::LeftControl);
     Input::Press(KeyCode::S);
     Input::Release(KeyCode::S);
+    Input::Press(KeyCode::RightControl);
+    Input::Press(KeyCode::Z);
+    Input::Release(KeyCode::Z);
+    Input::Release(KeyCode::RightControl);
     Input::Press(KeyCode::LeftControl);
     QStringList seen;
-    for (int frame = 0; frame < 5; ++frame) {
+    for (int frame = 0; frame < 7; ++frame) {
         Host::Frame(0.5);
-        for (const KeyCode key : {KeyCode::A, KeyCode::S}) {
+        for (const KeyCode key : {KeyCode::A, KeyCode::S, KeyCode::Z}) {
             if (Input::WasCommanded(key)) seen << "Control + " + KeyName(key);
             if (Input::WasPressed(key)) seen << KeyName(key);
         }
     }
-    EXPECT_EQ(seen, QStringList({"Control + A", "S"}));
+    EXPECT_EQ(seen, QStringList({"Control + A", "S", "Control + Z"}));
     EXPECT_TRUE(Input::IsHeld(KeyCode::LeftControl));
     for (const KeyCode key : {KeyCode::LeftAlt, KeyCode::Mouse0}) {
         Input::Press(key);
