@@ -78,6 +78,7 @@ void CameraGO::OnCreate() {
         placeLeft_ = left;
     });
     Install(MapCamera::MoveTowards, [this](QPointF place, float share) {
+        if (!placeLeft_) placeLeft_ = position;
         const QPointF way = NearestView(place) - position;
         position += way * double(share);
         return float(std::hypot(way.x(), way.y()) * (1 - share));

@@ -374,6 +374,7 @@ TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsew
         MapCamera::GlideTo(HexOf(world, column, 15).position(), 0.2f);
         Host::RunFor(0.5);
     };
+    MapCamera::MoveTowards(HexOf(world, 22, 15).position(), 1);  // the computer plays on this device
     follow(24);
     follow(26);
     EXPECT_NE(camera.position, own);
@@ -390,6 +391,25 @@ TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsew
     camera.ComeBack();
     Host::RunFor(0.5);
     EXPECT_EQ(camera.position, chosen);
+}
+
+TEST_F(MapSceneTest, AfterComputersAPersonsTurnBeginsWhereHeHasLooked) {
+    World world(40, 30);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France");
+    world.player("France").IsComputer = true;
+    TakeTurn(world.player("Poland"));
+    Open();
+    CameraGO& camera = *CameraGO::instance;
+    const QPointF own = camera.position = HexOf(world, 20, 15).position();
+    for (const int column : {24, 16}) {
+        TakeTurn(world.player("France"));
+        Host::RunFor(0.1);
+        MapCamera::MoveTowards(HexOf(world, column, 15).position(), 1);
+        EXPECT_NE(camera.position, own);
+        TakeTurn(world.player("Poland"));
+        Host::RunFor(0.5);
+        EXPECT_EQ(camera.position, own);
+    }
 }
 
 // Counters on each hex, at many zooms, while the player pans

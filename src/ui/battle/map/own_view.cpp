@@ -5,7 +5,6 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -158,19 +157,16 @@ void OwnView::OnFrame() {
     const Player* current = Turn::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
     if (current && !std::exchange(isOpen_, true) && !playing) WaitAtHome();
-    hasFollowed_ |= !playing && PlayerSettings::Instance().FollowAIMoves;
     if (playing == playing_) return;
     CameraGO& camera = *CameraGO::instance;
     if (playing_) places_[playing_] = camera.position;
     playing_ = playing;
     if (!playing) return;
-    const bool hasLookedElsewhere = std::exchange(hasFollowed_, false) || playing != last_;
-    last_ = playing;
-    if (!hasLookedElsewhere) return;
+    if (std::exchange(last_, playing) == playing) return camera.ComeBack();
     const auto left = places_.find(playing);
     const std::optional<QPointF> place = left != places_.end() ? left->second : FindHome(*playing);
     if (!place) return;
-    camera.position = *place;
+    camera.MoveCameraToPosition(*place, 0);
     ComeClose();
     if (left == places_.end()) camera.LeaveTable();
 }

@@ -24,6 +24,5 @@ class OwnView : public Component {
     bool isOpen_ = false, isClose_ = false;
     const Player* playing_ = nullptr;  // the person whose turn it is
     const Player* last_ = nullptr;     // whose turn was the last that a person had
-    bool hasFollowed_ = false;         // the computers' moves, since then
     std::map<const Player*, QPointF> places_;
 };
