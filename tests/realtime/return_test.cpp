@@ -527,6 +527,24 @@ TEST_F(Return, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
+// She has waited in the lobby, and enters before the service has told what he has.
+TEST_F(Return, WhoeverHostsTheWarReadsNothingOfAFriendWhoHasWaited) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    told();
+    menu.CreateRoom(WarOfThree().game, "", {});
+    hall->isSlow = true;
+    client.onJoined += [&] {
+        anna.Say("join", {{"room", client.room()->name}});
+        anna.Say("set", {{"me", QJsonObject{{"Rchd", "2026-12-30"}}}});
+    };
+    Wait();
+    hall->Deliver();
+    Wait();
+    EXPECT_TRUE(client.isMaster());
+    EXPECT_EQ(told().toStdString(), "");
+}
+
 // By mistake, as he hosts it: else it would be a new one, in which his friends' saves don't count.
 TEST_F(Return, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
     SaveWarOfThree();

@@ -339,8 +339,11 @@ void RealtimeMultiplayerMenu::TellWhatIsUndone() {
 void RealtimeMultiplayerMenu::PassLead() {
     const bool isStarting = GameTransfer::Instance->phase() != GameTransfer::Phase::None;
     if (!Client().isMaster() || IsGameRunning() || isStarting || !game_) return;
-    const int latest = SharedWar::FindHost(*Client().room());
-    if (latest != 0 && latest != Client().room()->me) Client().PassLead(latest);
+    const RoomClient::Room& room = *Client().room();
+    // A friend who has waited for the room may be quicker than the service's word of what the host has.
+    if (!room.members.at(room.me).properties.contains(RoomProperties::IS_READY)) return;
+    const int latest = SharedWar::FindHost(room);
+    if (latest != 0 && latest != room.me) Client().PassLead(latest);
 }
 
 void RealtimeMultiplayerMenu::TellNewLead() {
