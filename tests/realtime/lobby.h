@@ -1,6 +1,7 @@
 // The main menu of a player who is logged in, with the service's rooms and chat in memory.
 #pragma once
 
+#include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "realtime/hall.h"
@@ -28,6 +29,13 @@ class LobbyTest : public HostTest {
     template <typename Screen>
     static Screen& On() {
         return *MultiplayerMenuManager::Instance->Find<Screen>();
+    }
+    // Chosen, but not hosted yet.
+    static HostGameMenu& ChooseToHost(const QFileInfo& save) {
+        On<MultiplayerGamesMenu>().ShowHostGameMenu();
+        On<HostGameMenu>().SelectScenario(save);
+        Host::RunFor(0.2);
+        return On<HostGameMenu>();
     }
     void Wait() {
         hall->rooms.Tick();

@@ -15,6 +15,7 @@
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
+#include "ports/mods.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
@@ -106,8 +107,6 @@ struct Return : RoomMenuTest {
     }
     void HostAgain(const QFileInfo& save) {
         On<MultiplayerGamesMenu>().HostAgain(save);
-        Host::RunFor(0.2);
-        On<HostGameMenu>().hostRealtimeGame_button.Click();
         Host::RunFor(1);
         Wait();
     }
@@ -348,16 +347,19 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("“Autosave - Multiplayer"));
-    const auto isOffered = [] {
-        Host::RunFor(0.2);
-        return On<HostGameMenu>().shown() && On<HostGameMenu>().hostRealtimeGame_button.interactable();
+    const auto isHosted = [&] {
+        Host::RunFor(1);
+        const bool isIt = client.isMaster() && SharedWar::NumberOf(*client.room()) == war;
+        client.LeaveRoom();
+        Wait();
+        return isIt;
     };
     ConfirmationWindowGO::active->yes_button.Click();
-    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(isHosted());
 
     EXPECT_TRUE(PressContinue());
     ConfirmationWindowGO::active->yes_button.Click();
-    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(isHosted());
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
 
     // Two friends take a break: both seats wait, but nobody is there who has the game.
@@ -383,7 +385,9 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_EQ(members[1]["waits"].toInt(), 300) << "she reads how long";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
-    EXPECT_TRUE(isOffered());
+    Host::RunFor(1);
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(client.room()->name, "Olga1") << "nobody needs a second one";
 }
 
 // The next evening: each has a save of it, and any of them may be the first.
@@ -417,9 +421,8 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
 
     ASSERT_TRUE(PressContinue());
     ConfirmationWindowGO::active->yes_button.Click();
+    anna.Say("create", {{"room", "Anna3"}, {"inside", battle}});  // she is quicker
     Host::RunFor(0.2);
-    host("Anna3");  // she has been quicker
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
     EXPECT_TRUE(isWithAnna("Anna3"));
 
     host("Anna4");
@@ -428,14 +431,26 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
 
     for (const bool playsAlike : {true, false}) {
         ASSERT_TRUE(PressContinue());
+        told();
         ConfirmationWindowGO::active->yes_button.Click();
-        Host::RunFor(0.2);
         const QJsonObject listed{{"MdSg", playsAlike ? "" : "Winter#12"}};
         anna.Say("create", {{"room", "Anna5"}, {"listed", listed}, {"inside", battle}});
-        On<HostGameMenu>().hostRealtimeGame_button.Click();  // before the lobby tells of hers
-        told();
+        Host::RunFor(0.2);
         EXPECT_EQ(isWithAnna("Anna5"), playsAlike);
     }
+}
+
+TEST_F(Return, WhoeverHasOtherModsThanHisFriendsReadsSoBeforeHeHostsTheWar) {
+    {
+        PortInstallations mods;
+        mods.Install(Mods::GetGameplayModSignatures, [] { return std::vector<QString>{"Skis#1"}; });
+        SaveWarOfThree();
+    }
+    told();
+    HostAgain(*SharedWar::FindSave());
+    EXPECT_FALSE(client.room());
+    EXPECT_TRUE(On<HostGameMenu>().hostRealtimeGame_button.interactable()) << "he may, all the same";
+    EXPECT_TRUE(told().contains("gameplay mods"));
 }
 
 // All have left a minute ago, and one who has missed that evening begins the next.
@@ -477,11 +492,8 @@ TEST_F(Return, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     anna.Say("leave", {{"stay", true}});
     Wait();
     OpenMenu();
-    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
-    Host::RunFor(0.2);
     anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
-    Host::RunFor(1);
+    HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, room);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
@@ -548,13 +560,12 @@ TEST_F(Return, WhoeverHostsTheWarReadsNothingOfAFriendWhoHasWaited) {
 // By mistake, as he hosts it: else it would be a new one, in which his friends' saves don't count.
 TEST_F(Return, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
     SaveWarOfThree();
-    On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
-    Host::RunFor(0.2);
-    for (NationRow& nation : On<HostGameMenu>().nations) {
+    HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
+    for (NationRow& nation : form.nations) {
         nation.isPerson.SetValue(false);
         nation.isPerson.SetValue(nation.player->Name != "Sweden");
     }
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    form.hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.room());
     EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
@@ -603,9 +614,7 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     const QDir folder = SharedWar::FindSave()->dir();
     Utils::ReadGame(folder.filePath("By hand.sav"))->SaveAsSaveFile("Alone");  // what he has tried
     for (const char* save : {"By hand.sav", "../Alone.sav"}) {
-        On<MultiplayerGamesMenu>().HostAgain(QFileInfo(folder.filePath(save)));
-        Host::RunFor(0.2);
-        const GameData& hosted = *On<HostGameMenu>().sheet.game();
+        const GameData& hosted = *ChooseToHost(QFileInfo(folder.filePath(save))).sheet.game();
         EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
     }
 }

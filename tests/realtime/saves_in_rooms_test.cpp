@@ -132,13 +132,12 @@ class RoomWithSaves : public LobbyTest {
 
     // Mika hosts it, Anna enters, and each takes a nation.
     void HostSave(const QFileInfo& save, const char* mikas, const char* annas) {
-        On<MultiplayerGamesMenu>().HostAgain(save);
-        Host::RunFor(0.2);
-        for (NationRow& row : On<HostGameMenu>().nations) {
+        HostGameMenu& form = ChooseToHost(save);
+        for (NationRow& row : form.nations) {
             const bool isWanted = row.player->Name == mikas || row.player->Name == annas;
             if (isWanted != row.isPerson.value()) row.isPerson.Click();
         }
-        On<HostGameMenu>().hostRealtimeGame_button.Click();
+        form.hostRealtimeGame_button.Click();
         Wait();
         Wait();
         const RoomClient& client = *RoomClient::Instance;
@@ -277,10 +276,9 @@ TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     }
     Shell::LeaveBattle();
     Host::RunFor(1);
-    MultiplayerMenuManager::Instance->HostAgain(*SharedWar::FindSave());
-    Host::RunFor(1);
+    OpenMenu();
     QStringList people;
-    for (NationRow& row : On<HostGameMenu>().nations) {
+    for (NationRow& row : ChooseToHost(*SharedWar::FindSave()).nations) {
         if (row.isPerson.value()) people << row.player->Name.text();
     }
     EXPECT_EQ(people.join(", "), "Finland, Soviet Union");

@@ -2,7 +2,6 @@
 
 #include "host/clock.h"
 #include "menus/main_menu.h"
-#include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
 #include "menus/online/sessions/multiplayer_games_menu.h"
@@ -32,7 +31,7 @@ void WayBack::GoOn() {
     if (rooms.room()) return TakeSeat();
     starts_ = 0;
     if (rooms.isEntering()) return;
-    if (Clock::RealTime() < tries_) return HostOrEnter();
+    if (Clock::RealTime() < tries_) return EnterOther();
     tries_ = Clock::RealTimeIn(kLookAgain);
     PressContinue();
 }
@@ -53,10 +52,7 @@ void WayBack::PressContinue() {
 }
 
 // At a device that knows nothing of their war he takes the room that he sees: there is no other.
-void WayBack::HostOrEnter() const {
-    HostGameMenu& form = On<HostGameMenu>();
-    if (form.shown() && form.hostRealtimeGame_button.interactable())
-        return void(form.hostRealtimeGame_button.Click());
+void WayBack::EnterOther() const {
     auto& list = On<RealtimeMultiplayerMenu>().rooms;
     if (!SharedWar::FindSave() && !list.IsEmpty()) list[0].slotButton.Click();
 }

@@ -16,7 +16,7 @@ class WayBack {
 
   private:
     void PressContinue();
-    void HostOrEnter() const;
+    void EnterOther() const;
     void TakeSeat();
 
     const QString nation_;  // none of whoever watches

@@ -88,10 +88,17 @@ void HostGameMenu::PrepareForm() {
 
 // --- What can be hosted
 
-void HostGameMenu::Offer(const QFileInfo& save) {
+void HostGameMenu::HostAgain(const QFileInfo& save) {
     search_inputfield.SetValueWithoutNotify(Utils::GetFileNameWithoutExtension(save));
     RefreshScenariosList();
-    SelectScenario(save);
+    MarkChosen(scenarios, save);
+    CR_loadingMap_ = StartRoutine(CR_HostAgain(save));
+}
+
+// Unless he has to change something first: with other mods than they had, his friends couldn't enter.
+Routine HostGameMenu::CR_HostAgain(QFileInfo save) {
+    co_await CR_LoadMap(save);
+    if (selectedMap_ && sheet.game()->FindModSignatureMismatches().empty()) hostRealtimeGame_button.Click();
 }
 
 void HostGameMenu::RefreshScenariosList() {

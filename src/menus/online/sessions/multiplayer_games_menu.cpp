@@ -79,7 +79,7 @@ void MultiplayerGamesMenu::ReturnToRoom(const QFileInfo& save) {
 void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
     if (!save.isFile()) return ShowText("server.problems.game_not_found");
     ShowHostGameMenu();
-    panels_->Find<HostGameMenu>()->Offer(save);
+    panels_->Find<HostGameMenu>()->HostAgain(save);
 }
 
 void MultiplayerGamesMenu::OpenRoom(const GameData& game, const QString& description,
