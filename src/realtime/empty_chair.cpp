@@ -14,7 +14,7 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-constexpr float kThinks = 600;       // seconds without a touch, in his own turn too
+constexpr float kThinks = 600;       // seconds without a touch, since others wait for him
 constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
 
 bool IsSomebodyHere() {
@@ -22,17 +22,21 @@ bool IsSomebodyHere() {
            Input::ScrollTurn() != 0;
 }
 
-// In the lobby of their war, or in his turn. While a friend still gets the game from here, he needs the line.
+// In the lobby of their war, or in his turn.
 bool IsAwaited() {
-    const RoomClient& rooms = *RoomClient::Instance;
-    return rooms.room() && SharedWar::NumberOf(*rooms.room()) != 0 && !MustAwaitPeers() &&
-           rooms.bytesToWrite() < GameSlice::CHUNK_SIZE;
+    const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
+    return room && SharedWar::NumberOf(*room) != 0 && !MustAwaitPeers();
+}
+
+// The game, perhaps, to a friend who needs this line as long as it takes.
+bool IsSending() {
+    return RoomClient::Instance->bytesToWrite() >= GameSlice::CHUNK_SIZE;
 }
 
 }  // namespace
 
 void EmptyChair::OnFirstFrame() {
-    touched_ = Clock::RealTime();
+    awaited_ = visited_ = Clock::RealTime();
     if (!RoomClient::Instance) return;
     listener_.Add(RoomClient::Instance->onMemberCame,
                   [this](const RoomClient::Member&) { isVisited_ = true; });
@@ -40,12 +44,10 @@ void EmptyChair::OnFirstFrame() {
 
 void EmptyChair::OnFrame() {
     const double now = Clock::RealTime();
-    if (IsSomebodyHere()) {
-        touched_ = now;
-        isVisited_ = false;
-    }
-    if (!isVisited_ || !IsAwaited()) awaited_ = now;
-    if (now < std::max(touched_ + kThinks, awaited_ + kWelcomeTakes)) return;
+    if (IsSomebodyHere()) isVisited_ = false;
+    if (IsSomebodyHere() || !IsAwaited()) awaited_ = now;
+    if (!isVisited_ || IsSending()) visited_ = now;
+    if (now < std::max(awaited_ + kThinks, visited_ + kWelcomeTakes)) return;
     Log::Info("Nobody is at this device, though a friend has come: its line to the room ends.");
     isVisited_ = false;
     RoomClient::Instance->Disconnect();

@@ -16,7 +16,7 @@ class EmptyChair : public Component {
 
   private:
     RoomListener listener_;
-    double touched_ = 0;      // when somebody was here last
-    double awaited_ = 0;      // until then nobody had to wait for him
-    bool isVisited_ = false;  // since he was here
+    double awaited_ = 0;      // since when others wait for him, and he has touched nothing
+    double visited_ = 0;      // since when a friend is there whom he hasn't seen
+    bool isVisited_ = false;  // by one who has come since his last touch
 };

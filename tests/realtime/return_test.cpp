@@ -682,6 +682,27 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     EXPECT_TRUE(client.room());
 }
 
+// He has read a book in Anna's turn, and Olga is back from a lost line.
+TEST_F(Return, NobodyIsSentAwayAsHisTurnBegins) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    TurnManager::instance->NextTurn();
+    Host::Frame(700);
+    hall->rooms.Lose(anna);
+    hall->rooms.Enter(anna);
+    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
+    Host::RunFor(1);
+    const QByteArray ends = Calls::EndTurn::kName;
+    hall->rooms.HearBytes(anna, SentTo::Write(SentTo::kAll) + char(ends.size()) + ends +
+                                    Utils::ConvertObjectToByteArray(Peers::Arguments{}));
+    ASSERT_TRUE(Host::RunUntil([] { return Turn::now().currPlayer->IsLocalClientPlayer(); }));
+    Host::RunFor(40);
+    EXPECT_TRUE(client.room());
+    Host::RunFor(561);
+    EXPECT_FALSE(client.room());
+}
+
 TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     Hall::Guest anna(*hall, "Anna");
     HostWarOfThree(anna);
@@ -1073,7 +1094,7 @@ TEST_F(Return, WhoeverComesBackToAnEmptyRoomFindsWhatHisFriendsHaveDoneSince) {
     const int money = Turn::now().currPlayer->MoneyAmount;
     AddMoney(*Turn::now().currPlayer, 10);
     GameMenu::instance->mainMenu.Click();
-    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("wait five minutes"));
+    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("wait a minute"));
     ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
