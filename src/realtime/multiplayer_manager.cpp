@@ -153,7 +153,7 @@ void MultiplayerManager::OnDestroy() {
 
 void MultiplayerManager::OnQuit() {
     if (!RoomClient::Instance) return;
-    if (Session::now().isOver) RoomClient::Instance->LeaveRoom();  // no place waits where the war has ended
+    RoomClient::Instance->LeaveRoom(!Session::now().isOver);  // no place waits where the war has ended
     RoomClient::Instance->Disconnect();
 }
 

@@ -37,6 +37,14 @@ TEST_F(TransferTest, NoPlaceWaitsForWhoeverQuitsWhenTheWarHasEnded) {
     EXPECT_TRUE(anna.texts.contains("gone"));
 }
 
+TEST_F(TransferTest, FriendsWaitAMinuteForWhoeverQuits) {
+    HostARoom();
+    Start(SmallWar());
+    Host::Quit();
+    Host::Frame(0.01);
+    EXPECT_EQ(anna.texts["member"]["waits"].toInt(), 60);
+}
+
 TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     const auto earlier = SmallWar();
     HostARoom();

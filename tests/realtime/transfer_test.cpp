@@ -48,7 +48,7 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     PortRecorder recorder;
     Host::RunFor(0.1);
     EXPECT_TRUE(nations[1]->IsComputer);
-    EXPECT_TRUE(recorder.take().join('\n').contains("Anna has been away for five minutes"));
+    EXPECT_TRUE(recorder.take().join('\n').contains("Anna is still away"));
     EXPECT_TRUE(std::ranges::any_of(
         olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }

@@ -77,7 +77,6 @@ void GameMenu::OnCreate() {
         Dialogs::AskToDestroy(Translate("txt-confirmation surrender"), [] { EndPanel::instance->Forfeit(); });
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
-    // The seat in a room waits as after a lost line.
     quitGame.onClick = ask("txt-confirmation quit game", SaveWhenLeft::Quit);
     Install(Shell::LeaveBattle, [this] { GoToMainMenu(); });
 }
