@@ -1,6 +1,7 @@
 #include "battle/campaign.h"
 
 #include "battle/map_go.h"
+#include "battle/turn/computers_turn.h"
 #include "battle/turn/turn_manager.h"
 #include "core/persistence/save_files.h"
 #include "core/players/policy.h"
@@ -313,6 +314,14 @@ TEST_F(Campaign, AnOnlineGameGoesOnWhenOneOfItsPlayersSurrenders) {
     const PortRecorder calls;
     EndPanel::instance->Forfeit();
     EXPECT_EQ(calls.calls().filter("OnlineGames::"), QStringList{"OnlineGames::Forfeit()"});
+}
+
+TEST_F(Campaign, AComputerPlaysOnWhenItsTurnWasOpenedAtTheEnd) {
+    Turn::now().currPlayer = &soviets();
+    ComputersTurn::now().startAITurn = false;  // nobody has pressed "Resume"
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
+    EndPanel::instance->ContinueFinishedGame();
+    EXPECT_TRUE(ComputersTurn::now().startAITurn);
 }
 
 TEST_F(Campaign, RemembersWhichSidesHaveWon) {

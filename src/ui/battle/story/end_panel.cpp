@@ -1,6 +1,7 @@
 #include "ui/battle/story/end_panel.h"
 
 #include "battle/campaign.h"
+#include "battle/map_go.h"
 #include "battle/saving.h"
 #include "battle/session.h"
 #include "battle/turn/turn_manager.h"
@@ -199,7 +200,7 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
 }
 
 void EndPanel::ContinueFinishedGame() {
-    Sounds::PlayUISound("Click");
+    MapGO::instance->StartScenario();  // a battle that was opened again at its end has yet to begin
     Hide();
     Clock::SetTimeScale(1);
     TurnManager::instance->PlayOn();
