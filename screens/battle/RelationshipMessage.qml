@@ -23,7 +23,7 @@ Item {
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: screen.panel.place % 5 * 18
         y: parent.height * 0.12 + screen.panel.place % 5 * 28
-        width: 480
+        width: 500
         height: news.height + Style.height + 52
 
         Row {
