@@ -243,6 +243,7 @@ TEST_F(Return, ASaveOfTheirWarLeadsToHisFriendsOrLeavesThemToTheComputer) {
     EXPECT_FALSE(client.room());
     EXPECT_FALSE(GameData::Instance().TryFindPlayerByName("Finland")->IsComputer);
     EXPECT_TRUE(GameData::Instance().TryFindPlayerByName("Soviet Union")->IsComputer) << "Anna's";
+    EXPECT_EQ(FileNote::Of(GameData::Instance()).nations, QStringList("Finland")) << "nobody is awaited";
 
     Utils::RememberEndOfWar(FileNote::Of(GameData::Instance()));
     const auto save = SharedWar::FindSave();

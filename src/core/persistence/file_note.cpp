@@ -43,8 +43,8 @@ FileNote FileNote::Of(const GameData& game) {
     note.unsavedMap = game.unsavedMap;
     note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
-        const bool isPersons = !player->IsComputer || player->UserId;  // who is away is awaited
-        if (isPersons) note.nations << player->Country.text();
+        const bool isAwaited = note.isOfRoom && player->UserId;  // though the computer stands in for him
+        if (!player->IsComputer || isAwaited) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
     }
