@@ -365,6 +365,8 @@ TEST_F(OnlineMenu, WhoeverWaitsReadsOnceThatTheOthersGaveUp) {
         EXPECT_FALSE(said().contains(won));
         HostKarelia();
         Seat(0).join_button.Click();
+        Seat(0).leave_button.Click();  // he thinks it over
+        Seat(0).join_button.Click();
         LogInAs("Ada");
         On<JoinGameMenu>().sessions[0].slotButton.Click();
         Seat(1).join_button.Click();

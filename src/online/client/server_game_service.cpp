@@ -220,7 +220,7 @@ Later<bool> ServerGameService::LeaveGame(QUuid id, int seat) {
     Later<WebReply> asked = Ask("POST", Routes::Games::Leave, ToJson(request));
     const WebReply reply = co_await asked;
     if (!reply.isSuccess()) co_return false;
-    TurnPost::Forget(id);
+    if (seat < 0) TurnPost::Forget(id);  // else he may have another seat, or take one
     Log::Info(
         QString("[LeaveGame] Left: %1 - SlotIndex: %2").arg(id.toString(QUuid::WithoutBraces)).arg(seat));
     co_return true;
