@@ -8,6 +8,7 @@
 #include "battle/moves/swap.h"
 #include "battle/moves/waypoints.h"
 #include "battle/pointer/click.h"
+#include "battle/pointer/map_pointer.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/selection_overlays.h"
@@ -23,6 +24,7 @@
 #include "support/captions.h"
 #include "support/drawn_field.h"
 #include "support/errors.h"
+#include "ui/dialogs.h"
 
 #include <gtest/gtest.h>
 
@@ -1313,17 +1315,31 @@ TEST(Walk, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     EXPECT_EQ(Board::instance->floatingTexts.objects().size(), 1u) << "he isn't meant himself, but his place";
 }
 
-TEST(Walk, ShiftAndAClickRelieveAGarrisonUnderAnEnemysPlane) {
-    WalkField field({"Ab"});
-    const Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
-    const Unit& plane = field.put("Soviet Union", Kinds::Plane(), 'b');
-    SelectUnit(field.unitGO, false);
-    Input::Press(KeyCode::LeftShift);
-    Host::Frame(0.02);
-    Obey({field.at('b'), plane.unitGO});
-    Input::Release(KeyCode::LeftShift);
-    EXPECT_EQ(field.place(), 'b');
-    EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A'));
+TEST(Walk, AGarrisonUnderAnEnemysPlaneIsRelieved) {
+    for (const bool byFinger : {false, true}) {
+        WalkField field({"Ab"});
+        const Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
+        UnitGO& plane = *field.put("Soviet Union", Kinds::Plane(), 'b').unitGO;
+        SelectUnit(field.unitGO, false);
+        if (byFinger) {
+            Input::MoveTouch(1, {-1e6, -1e6});
+            Host::Frame(0.02);
+            PointAtUnit(plane);
+            Host::RunFor(0.6);
+            PointAtUnit(plane);
+            ASSERT_TRUE(ConfirmationWindowGO::active);
+            ConfirmationWindowGO::active->yes_button.Click();
+            Input::EndTouch(1);
+        } else {
+            Input::Press(KeyCode::LeftShift);
+            Host::Frame(0.02);
+            Obey({field.at('b'), &plane});
+            Input::Release(KeyCode::LeftShift);
+        }
+        Host::RunFor(0.1);
+        EXPECT_EQ(field.place(), 'b') << byFinger;
+        EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A')) << byFinger;
+    }
 }
 
 TEST(Walk, AClickOnAnEnemyMeansWhoeverHeHidesAboveOrBelow) {

@@ -79,6 +79,13 @@ bool CanSwapUnits(const UnitGO& unitGO, const UnitGO* swapWithUnitGO) {
            CanStandThere(a, placeOfA, b, placeOfB) && AreOwnersAllied(a, b);
 }
 
+UnitGO* FindSwapPartner(const TileGO& hex, const UnitGO* swapWithUnitGO) {
+    for (UnitGO* unitGO : {hex.groundUnitGO, hex.airUnitGO}) {
+        if (unitGO && CanSwapUnits(*unitGO, swapWithUnitGO)) return unitGO;
+    }
+    return nullptr;
+}
+
 namespace {
 
 void GoTo(UnitGO& unitGO, TileGO& hex) {

@@ -54,16 +54,12 @@ bool Deploy(const Click& click) {
     return true;
 }
 
-// Whose counter is seen there doesn't matter: an enemy's plane may hide the garrison that is to be relieved.
 bool Swap(const Click& click) {
     UnitGO* const selected = FindUnitToCommand();
-    if (!click.selects || !Input::IsHeld(KeyCode::LeftShift)) return false;
-    for (UnitGO* other : {click.hex.groundUnitGO, click.hex.airUnitGO}) {
-        if (!other || !CanSwapUnits(*other, selected)) continue;
-        SwapUnits(*other, *selected);
-        return true;
-    }
-    return false;
+    const bool isMeant = click.selects && Input::IsHeld(KeyCode::LeftShift);
+    UnitGO* const other = isMeant ? FindSwapPartner(click.hex, selected) : nullptr;
+    if (other) SwapUnits(*other, *selected);
+    return other != nullptr;
 }
 
 bool Supply(const Click& click) {

@@ -35,12 +35,11 @@ UnitGO& Described(UnitGO& pointed) {
 }
 
 void OfferSwap(UnitGO& pointed) {
-    UnitGO* const selected = Selection::now().selectedUnitGO;
-    if (!selected || !CanSwapUnits(pointed, selected)) return;
-    Dialogs::ShowConfirmationWindow(Translate("info-swapping confirmation"),
-                                    [unit = Handle<UnitGO>(&pointed)] {
-                                        if (unit) ConfirmationSwap(*unit);
-                                    });
+    UnitGO* const other = FindSwapPartner(*pointed.tileGO, Selection::now().selectedUnitGO);
+    if (!other) return;
+    Dialogs::ShowConfirmationWindow(Translate("info-swapping confirmation"), [unit = Handle<UnitGO>(other)] {
+        if (unit) ConfirmationSwap(*unit);
+    });
     Dialogs::LeaveInSight(pointed.position.toPointF());
 }
 
