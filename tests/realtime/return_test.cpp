@@ -615,7 +615,9 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
     const QDir folder = SharedWar::FindSave()->dir();
     Utils::ReadGame(folder.filePath("By hand.sav"))->SaveAsSaveFile("Alone");  // what he has tried
     for (const char* save : {"By hand.sav", "../Alone.sav"}) {
+        told();
         const GameData& hosted = *ChooseToHost(QFileInfo(folder.filePath(save))).sheet.game();
+        EXPECT_TRUE(told().contains(Translate("info-newest save chosen")));
         EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
     }
 }

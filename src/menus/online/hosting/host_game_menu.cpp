@@ -15,6 +15,7 @@
 #include "menus/saves_folder.h"
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
+#include "ports/dialogs.h"
 #include "ports/sounds.h"
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
@@ -172,6 +173,7 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     if (isThere && latest && *latest != file && !MayGoBackTo(*sheet.game(), note->isOfRoom)) {
         MarkChosen(scenarios, file = *latest);
         isThere = sheet.Load(file);
+        Dialogs::ShowMessage(Translate("info-newest save chosen"), 4);
     }
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;
