@@ -135,7 +135,7 @@ TEST_F(Lobby, NobodyIsTakenToWhateverAStrangerHostsNext) {
     EXPECT_FALSE(client.room() || On<SessionPasswordMenu>().shown());
     anna.Say("leave", {});
     Wait();
-    EXPECT_EQ(menu.empty.text(), Translate("txt-waiting for human player"));
+    EXPECT_EQ(menu.empty.text(), Translate("info-room awaited"));
     Host::RunFor(200);
     EXPECT_EQ(menu.empty.text(), Translate("txt-no games hosted"));
     host("Anna4", "Karelia", "");

@@ -430,6 +430,13 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     ASSERT_TRUE(PressContinue());
     EXPECT_TRUE(isWithAnna("Anna4"));
 
+    ASSERT_TRUE(PressContinue());
+    ConfirmationWindowGO::active->no_button.Click();
+    Wait();
+    EXPECT_EQ(On<RealtimeMultiplayerMenu>().empty.text(), Translate("info-room awaited"));
+    host("Anna6");
+    EXPECT_TRUE(isWithAnna("Anna6"));
+
     for (const bool playsAlike : {true, false}) {
         ASSERT_TRUE(PressContinue());
         told();

@@ -450,9 +450,10 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
         row.Setup(entry.second);
         row.slotButton.onClick = WithClick([this, name = entry.first] { JoinRoom(name); });
     });
-    const char* const none =
-        lookingForSeat_.IsRunning() ? "txt-waiting for human player" : "txt-no games hosted";
-    empty = rooms.IsEmpty() && isThere ? Translate(none) : QString();
+    const bool awaitsFriends = lookingForSeat_.IsRunning();
+    const QString advice = Translate(awaitsFriends ? "info-room awaited" : "txt-no games hosted");
+    empty = rooms.IsEmpty() && isThere ? advice : QString();
+    if (awaitsFriends && isThere && !rooms.IsEmpty()) players_text = advice;  // among strangers' rooms
 }
 
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
