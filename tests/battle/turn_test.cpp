@@ -70,6 +70,23 @@ class TurnTest : public testing::Test {
 
 }  // namespace
 
+TEST_F(TurnTest, WhoeverWasAwayReadsOnceWhichTurnsTheComputerHasPlayed) {
+    finland().UserId = QUuid::createUuid();
+    const auto playRounds = [&](int count, bool isAway) {
+        finland().IsComputer = isAway;
+        for (int i = 0; i < 2 * count; i++) endTurn();
+        std::vector<std::pair<int, int>> read;
+        for (const auto& one : field.map().Notifications) {
+            if (one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->HasBeenShown)
+                read.emplace_back(int(one->Amount), one->TurnCreated);
+        }
+        return read;
+    };
+    EXPECT_EQ(playRounds(3, true), (std::vector{std::pair(1, 3)}));
+    EXPECT_TRUE(playRounds(1, false).empty());
+    EXPECT_EQ(playRounds(1, true), (std::vector{std::pair(5, 5)}));
+}
+
 TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     field.nation("Finland").town("Turku", 0, 0);
     Tile& town = field.at(0, 0);

@@ -70,6 +70,8 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T::TERRITORY_LOSS}, "You lost territory"},
         {{.Type = T::REINFORCEMENTS_PLAYER, .Description = "Tank;Plane;Tank"},
          "You got reinforcements! 2 Tank, Plane"},
+        {{.TurnCreated = 4, .Type = T::PLAYED_BY_COMPUTER, .Amount = 3},
+         "Turns that the computer has played for you: 3 - 4"},
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
     field.at(2, 2).IsReinforcementTile = true;

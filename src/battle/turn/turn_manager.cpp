@@ -256,7 +256,24 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Turn::now().majorTownsHeld = 0;
 }
 
+// Whoever is away reads it when he is back: one line, for all turns since he left.
+void NoteStandIn(const TurnChange& turn) {
+    const Player& nation = turn.player();
+    if (!nation.IsComputer || !nation.UserId) return;
+    const auto& news = turn.map.Notifications;
+    const auto isBefore = [&](const auto& one) {
+        return one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->OwnerName == nation.Name;
+    };
+    const auto before = std::ranges::find_if(news, isBefore);
+    const float first = before == news.end() ? float(turn.map.turnCount) : (*before)->Amount;
+    Notification::Add({.Type = NotificationTypes::PLAYED_BY_COMPUTER,
+                       .OwnerName = nation.Name,
+                       .Amount = first,
+                       .IsImportant = true});
+}
+
 void CloseOutgoingTurn(TurnChange& turn) {
+    NoteStandIn(turn);
     Player& outgoing = turn.player();
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
     SpawnPartisans(outgoing);

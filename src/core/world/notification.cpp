@@ -36,7 +36,8 @@ const EnumNames& NamesOf(NotificationTypes) {
                                   {"TERRITORY_GAIN", 27},
                                   {"REINFORCEMENTS_PLAYER", 28},
                                   {"REINFORCEMENTS_ALLIES", 29},
-                                  {"REINFORCEMENTS_ENEMIES", 30}}};
+                                  {"REINFORCEMENTS_ENEMIES", 30},
+                                  {"PLAYED_BY_COMPUTER", 31}}};
     return names;
 }
 

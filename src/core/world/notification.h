@@ -42,7 +42,8 @@ enum class NotificationTypes : uint8_t {
     TERRITORY_GAIN = 27,
     REINFORCEMENTS_PLAYER = 28,
     REINFORCEMENTS_ALLIES = 29,
-    REINFORCEMENTS_ENEMIES = 30
+    REINFORCEMENTS_ENEMIES = 30,
+    PLAYED_BY_COMPUTER = 31
 };
 const EnumNames& NamesOf(NotificationTypes);
 
@@ -62,7 +63,7 @@ struct Notification {
     Symbol OwnerName;  // the player it is for
     // name of the player it comes from (the current player, for transfers and invitations)
     Symbol SenderName;
-    float Amount = 0;     // money of a MONEY_TRANSFER
+    float Amount = 0;     // money of a MONEY_TRANSFER, the first round of those PLAYED_BY_COMPUTER
     QString Description;  // what the text names, or all of it
     int32_t UnitID = 0;
     Symbol UnitResearchedFilterType;  // filter type of the unit whose research completed

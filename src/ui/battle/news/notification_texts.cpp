@@ -129,6 +129,11 @@ QString Read(const Notification& news) {
             return Translate("notif-allies got reinforcements");
         case REINFORCEMENTS_ENEMIES:
             return Translate("notif-enemy got reinforcements");
+        case PLAYED_BY_COMPUTER: {
+            const QString last = QString::number(news.TurnCreated);
+            return Translate("notif-played by computer")
+                .replace("{0}", amount == last ? last : amount + " - " + last);
+        }
         // From another nation, which may have left the game.
         case UNIT_PURCHASE:
             return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";
