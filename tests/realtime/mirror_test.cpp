@@ -349,7 +349,9 @@ TEST_F(MirrorTest, WhatTheScenarioTellsIsKeptUntilAllHaveClosedIt) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
     const auto& nations = GameData::Instance().listOfPlayers;
-    for (const int person : {0, 1}) nations[size_t(person)]->IsComputer = false;
+    nations[0]->IsComputer = false;
+    nations[1]->UserId = QUuid::createUuid();  // the computer stands in for him
+    ASSERT_TRUE(nations[1]->IsComputer);
     Hear(Calls::ShowMessage{"The ice holds", {}});
     for (const int person : {0, 1}) {
         EXPECT_FALSE(GameData::Instance().unreadMessages.empty());

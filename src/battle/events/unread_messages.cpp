@@ -19,11 +19,16 @@ bool IsReader(const UnreadMessage& message, const Player& player) {
     return std::ranges::find(message.readers, player.Name) != message.readers.end();
 }
 
+// In a room the computer may only stand in for him until he is back.
+bool MayRead(const Player& player) {
+    return !player.IsComputer || (Peers::IsRealtimeMultiplayer() && player.UserId);
+}
+
 // When all have closed them, or have left their nations to computers
 void DropReadMessages() {
     std::erase_if(GameData::Instance().unreadMessages, [](const auto& message) {
         return std::ranges::none_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
-            return !player->IsComputer && IsReader(*message, *player);
+            return MayRead(*player) && IsReader(*message, *player);
         });
     });
 }
@@ -43,7 +48,7 @@ std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     std::vector<Symbol> names;
     for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isMeant = nations.empty() || std::ranges::find(nations, player.get()) != nations.end();
-        if (isMeant && !player->IsComputer) names.push_back(player->Name);
+        if (isMeant && MayRead(*player)) names.push_back(player->Name);
     }
     return names;
 }
