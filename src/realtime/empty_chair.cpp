@@ -50,6 +50,6 @@ void EmptyChair::OnFrame() {
     if (now < std::max(awaited_ + kThinks, visited_ + kWelcomeTakes)) return;
     Log::Info("Nobody is at this device, though a friend has come: its line to the room ends.");
     isVisited_ = false;
-    RoomClient::Instance->Disconnect();
+    RoomClient::Instance->HangUp();  // friends have waited long enough
     RoomClient::Instance->onDisconnected(Sockets::kHungUp);
 }

@@ -685,7 +685,7 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     hall->behind = 18;  // his program asks again and again whether the line is there
     Host::RunFor(31);
     EXPECT_FALSE(client.room());
-    EXPECT_EQ(anna.texts["member"]["waits"].toInt(), 300) << "then the computer plays";
+    EXPECT_EQ(anna.texts["member"]["waits"].toInt(), 60) << "then the computer plays";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();  // the next morning
     Host::RunFor(1);
