@@ -81,6 +81,7 @@ Item {
                     wrapMode: Text.NoWrap; elide: Text.ElideRight
                 }
                 Row {
+                    id: state
                     anchors {
                         left: counter.right; leftMargin: 10; right: orders.left; rightMargin: 4
                         bottom: plate.bottom; bottomMargin: 8
@@ -92,9 +93,10 @@ Item {
                     UnitMarks { anchors.verticalCenter: parent.verticalCenter; row: slot.row }
                     Label {
                         anchors.verticalCenter: parent.verticalCenter
+                        width: Math.min(implicitWidth, state.width - x)
                         model: slot.row.displayName_text
                         kind: "small"
-                        wrapMode: Text.NoWrap
+                        wrapMode: Text.NoWrap; elide: Text.ElideRight
                     }
                 }
                 Row {
