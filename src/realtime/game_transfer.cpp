@@ -293,6 +293,8 @@ bool GameTransfer::GoOnWhereLeft() {
         return true;
     }
     if (left) RoomClient::Instance->Play({});
+    const bool isOver = left && left->calls.game.battle != room.battle;
+    left_ = isOver ? FileNote::Read(left->save.filePath()) : std::nullopt;
     const auto last = LastRoom::Find();
     if (!last || last->name != room.name) return false;
     const bool wasHeard = !last->game || last->game->calls.unheard.empty();
@@ -311,6 +313,9 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     goesBack_ = isStart ? room.properties[RoomProperties::GOES_BACK].toBool()
                         : isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
     isAnother_ = isNext && !goesBack_;
+    const auto left = std::exchange(left_, {});
+    if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))
+        goesBack_ = game->map->turnCount <= left->turn;
     if (isSameWar && !isStart && !isNext) game->leftAs = present.leftAs;  // others have a save of their own
     const bool isNew = isStart && !game->map->HasBegun();
     Scenes::BeforeNext([game, opening = isNew ? Opening::New : Opening::Resumed] {

@@ -6,6 +6,7 @@
 // waits for the master's. If none comes he leaves the battle, or goes on with his own when he leads the room.
 #pragma once
 
+#include "core/persistence/file_note.h"
 #include "realtime/battle_calls.h"
 #include "realtime/game_sender.h"
 
@@ -78,6 +79,8 @@ class GameTransfer : public Component {
     double asked_ = 0;
     std::optional<Incoming> incoming_;  // while it is coming
     bool hasToldFailure_ = false;       // of a transfer
+
+    std::optional<FileNote> left_;  // this room's battle before, in which he was last
 
     bool isAnother_ = false;   // than the battle before
     bool goesBack_ = false;    // in the same war

@@ -924,6 +924,26 @@ TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
     }
 }
 
+// Once to an earlier one than that in which he has left.
+TEST_F(Return, WhoeverWasAwayReadsThatTheHostHasGoneBack) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    for (const int turn : {4, 8}) {
+        GameData::Instance().map->turnCount = turn;
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+        Wait();
+        told();
+        client.JoinRoom("Anna1");
+        Wait();
+        Send(anna, QString::number(turn), false);
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        EXPECT_EQ(told().contains("Anna has gone back to turn 5"), turn == 8);
+    }
+}
+
 // They have begun without him, in the next room of their war. His seat is as open as after a short absence.
 TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");

@@ -74,6 +74,7 @@ class RoomMenuTest : public LobbyTest {
         World world(4, 4);
         world.nation("Finland").nation("Soviet Union");
         world.game.map->WeatherSeed = 7;
+        world.game.map->turnCount = 5;
         for (size_t i = 0; i < 2; ++i) {
             world.game.listOfPlayers[i]->UserId = Hall::IdOf(i == 0 ? "Anna" : "Mika");
             world.game.listOfPlayers[i]->ScenarioDescription = QString::fromLatin1(SecureBytes(9000).toHex());
