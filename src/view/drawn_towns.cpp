@@ -7,6 +7,7 @@
 #include "core/world/tile.h"
 #include "view/capitals.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -27,6 +28,11 @@ int RankOfName(const Tile& tile, int rank) {
             return entry.first->PosX == tile.PosX && entry.first->PosY == tile.PosY;
         });
     return isToBeHeld ? 1 : rank;
+}
+
+// Only their names tell small islands from each other, and the sea has room for them.
+bool LiesInSea(const Tile& tile) {
+    return std::ranges::count(tile.neighbours, TileTypes::SEA, &Tile::enumType) >= 4;
 }
 
 int RankOf(const Tile& tile) {
@@ -62,7 +68,7 @@ void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<
         }
         if (extras.cityName.isEmpty() || !(view_.scale > 0)) continue;
         const int ofName = RankOfName(*hex->tile, rank);
-        if (view_.pixels < kNamesFrom[ofName - 1]) continue;
+        if (view_.pixels < kNamesFrom[ofName - 1] && !LiesInSea(*hex->tile)) continue;
         names_.push_back({extras.cityName,
                           hex->position(),
                           pen_.loose().TextSize(extras.cityName, FontOf(ofName)),
