@@ -101,7 +101,8 @@ QString BattleCalls::reached() const {
     for (const qint64 number :
          {qint64(game.battle), qint64(game.turns), qint64(game.orders), qint64(*game.heard)})
         reached += QString::number(number).rightJustified(10, '0');
-    return reached;
+    const auto isUntold = [](const Own& own) { return own.isOrder() && !own.isTold; };
+    return std::ranges::any_of(unheard_, isUntold) ? reached + kOrderedAlone : reached;
 }
 
 // Sending

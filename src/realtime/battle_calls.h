@@ -51,7 +51,8 @@ class BattleCalls : public Component {
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
 
-    QString reached() const;  // as Peers::Reached says
+    QString reached() const;                     // as Peers::Reached says
+    static constexpr QChar kOrderedAlone = '+';  // ends it if nobody else can know his last orders
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered

@@ -9,8 +9,6 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 
-#include <algorithm>
-
 namespace {
 
 QString PathOfLastRoom() {
@@ -86,11 +84,6 @@ std::optional<LastRoom> LastRoom::Find() {
         room.game = {QFileInfo(game["save"].toString()), TimeOf(game["written"]), calls};
     }
     return room;
-}
-
-bool LastRoom::hasUntoldOrders() const {
-    const auto isUntold = [](const BattleCalls::Own& call) { return call.isOrder() && !call.isTold; };
-    return game && std::ranges::any_of(game->calls.unheard, isUntold);
 }
 
 std::optional<LastRoom::Game> LastRoom::FindGame(const QString& room) {

@@ -24,7 +24,6 @@ struct LastRoom {
         BattleCalls::Kept calls;
     };
     std::optional<Game> game;
-    bool hasUntoldOrders() const;  // in that save: the line was lost, and nobody can know them
 
     static std::optional<LastRoom> Find();  // of the player who has logged in last
     static std::optional<Game> FindGame(const QString& room);

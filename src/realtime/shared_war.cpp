@@ -8,7 +8,7 @@
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "online/records/room_properties.h"
-#include "realtime/last_room.h"
+#include "realtime/battle_calls.h"
 #include "realtime/room_game.h"
 
 #include <QDirIterator>
@@ -86,12 +86,10 @@ bool SharedWar::HasSaveOf(const RoomClient::Room& room) {
 }
 
 bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
-    const int war = NumberOf(room);
-    const QString own = FindReached(war);
+    const QString own = FindReached(NumberOf(room));
     if (own.isEmpty() || HasSaveOf(room) || room.me == room.master) return false;
-    const auto last = LastRoom::Find();
-    if (last && last->war == war && last->hasUntoldOrders()) return true;
-    return own > room.properties[RoomProperties::BEGAN_AT].toString();
+    const QString began = room.properties[RoomProperties::BEGAN_AT].toString();
+    return own > began || (own != began && own.endsWith(BattleCalls::kOrderedAlone));
 }
 
 std::optional<QString> SharedWar::FindRoom(int war) {

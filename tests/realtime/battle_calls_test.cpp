@@ -84,6 +84,7 @@ TEST_F(TransferTest, WhoPlaysTheTurnHasTheLatestSaveUnlessTheOthersHavePlayedOn)
              {"eoo", "e", "oo", false, "she knows all that he has done"},
              {"eooddd", "e", "ooo", true, "nobody has played by her drawings"},
              {"eooo", "e", "oooe", true, "he has ended his turn"},
+             {"e", "e", "cEo", true, "he led a computer, then his own turn, and she has heard nothing since"},
              {"eccEo", "e", "ooooo", false, "the computer has played for him, and she after it"},
              {"eco", "e", "cccEoooooo", false, "a friend is back, whose turn he gave to the computer"},
              {"eoecco", "e", "oecccEoooooo", false, "he led computers, and then his next turn, alone"}}) {

@@ -850,25 +850,30 @@ TEST_F(Return, WhoseTurnsAreUndoneReadsSoOnce) {
     }
 }
 
-// He had lost the line, and the computer has played for him. Anna hosts what has come of that.
+// He had lost the line, and the computer has played for him. Anna hosts what has come of that, though he is
+// the first who comes back.
 TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     Hall::Guest anna(*hall, "Anna");
     LeaveWithUnheardOrders(anna);
     const int war = LastRoom::Find()->war;
     anna.Say("leave", {});
     hall->now += 301'000;
-    for (const bool areUntold : {true, false}) {
-        if (!areUntold) LastRoom::KeepGame({});
-        Wait();
+    Wait();
+    ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody is there";
+    ConfirmationWindowGO::active->no_button.Click();
+    const QString own = SharedWar::FindReached(war);
+    for (const QString& began : {QString("2100"), own}) {
         anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
         ASSERT_TRUE(PressContinue());
         ASSERT_TRUE(client.room());
         told();
-        anna.Say("set", {{"room", QJsonObject{{"Bgan", "2100"}, {"Scene", "Game"}}}});
+        anna.Say("set", {{"room", QJsonObject{{"Bgan", began}, {"Scene", "Game"}}}});
         Wait();
-        EXPECT_EQ(told().contains(Translate("info-order is void")), areUntold);
+        EXPECT_EQ(told().contains(Translate("info-order is void")), began != own);
         client.LeaveRoom();
         anna.Say("leave", {});
+        Wait();
     }
 }
 
