@@ -133,10 +133,14 @@ TEST_F(FogOfWar, ALoadWakesNobodyButANewWarDoes) {
     Unit& guard = field.put("Finland", Kinds::Infantry(), 2, 5);
     field.put("Soviet Union", Kinds::Infantry(), 2, 6);
     guard.AsleepState = AsleepStates::SLEEP;
+    guard.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{0, 0}});
     seen(Opening::Resumed);
     EXPECT_EQ(guard.AsleepState, AsleepStates::SLEEP);
+    EXPECT_TRUE(guard.HasWaypoints());
     DiplomacyChanged(false);
     EXPECT_EQ(guard.AsleepState, AsleepStates::NONE);
+    EXPECT_FALSE(guard.HasWaypoints()) << "it stays where it was to wait for the enemy";
 }
 
 TEST_F(FogOfWar, OnesOwnUnitIsSeenWhoeverFoughtAboveIt) {
