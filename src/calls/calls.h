@@ -8,6 +8,7 @@
 #include "core/world/tile.h"
 
 #include <QString>
+#include <QUuid>
 
 #include <memory>
 #include <optional>
@@ -256,7 +257,9 @@ struct LeadNation {
     static constexpr SentBy kSentBy = SentBy::Master;
     Symbol player;
     bool isComputer = true;
-    auto values() { return std::tie(player, isComputer); }
+    std::optional<QUuid> account = {};  // whose nation it is by now
+    QString userName = {};
+    auto values() { return std::tie(player, isComputer, account, userName); }
 };
 struct CountryChange {
     static constexpr const char* kName = "RPC_CountryChange";

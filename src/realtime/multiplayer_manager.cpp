@@ -254,11 +254,16 @@ void MultiplayerManager::TakeOver() {
 // decides so: all hear it in its place among the calls, after what they did before they left.
 void MultiplayerManager::LetComputersPlay() {
     if (!Peers::IsMasterClient()) return;
-    const GameData& game = GameData::Instance();
     const RoomClient::Room& room = *RoomClient::Instance->room();
-    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
         if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
     }
+    TellPeople();
+}
+
+void MultiplayerManager::TellPeople() {
+    const GameData& game = GameData::Instance();
+    const RoomClient::Room& room = *RoomClient::Instance->room();
     const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, room)},
                           {RoomProperties::WAR, FileNote::Of(game).war}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
@@ -269,7 +274,8 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
     NoteNewLeader();
-    if (Peers::IsMasterClient()) Peers::Tell(Calls::LeadNation{nation.Name, isComputer});
+    if (Peers::IsMasterClient())
+        Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
     if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = isComputer;
 }
 
@@ -280,12 +286,16 @@ void MultiplayerManager::GiveBackNations() {
     }
 }
 
-// Whoever has surrendered may come back, too.
+// Whoever has surrendered may come back, too, and who led it before somebody who has gone.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
-    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (nation->IsComputer && nation->UserId == member.id) LetLead(*nation, false);
-    }
+    const RoomClient::Room& room = *RoomClient::Instance->room();
+    Player* const nation = RoomGame::FindNationOf(member, GameData::Instance(), room);
+    if (!nation || !nation->IsComputer) return;
+    nation->UserId = member.id;
+    nation->UserName = member.name;
+    LetLead(*nation, false);
+    TellPeople();
 }
 
 void MultiplayerManager::Reconnect() {

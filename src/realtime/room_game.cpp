@@ -75,9 +75,23 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }
 
+static QJsonValue FindAmongPeople(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)];
+}
+
 QString RoomGame::FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"]
-        .toString();
+    return FindAmongPeople(member, room)["nation"].toString();
+}
+
+bool RoomGame::HasSuccessor(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return FindAmongPeople(member, room)["by"].isString();
+}
+
+Player* RoomGame::FindNationOf(const RoomClient::Member& member, const GameData& game,
+                               const RoomClient::Room& room) {
+    if (Player* const own = NationOf(member, game)) return own;
+    Player* const former = game.TryFindPlayerByName(FormerNationOf(member, room));
+    return former && former->UserId && !IsLed(room, *former) ? former : nullptr;
 }
 
 bool RoomGame::IsRemoved(const RoomClient::Room& room, const Player& nation) {
@@ -119,10 +133,11 @@ QJsonObject RoomGame::DescribePeople(const GameData& game, const RoomClient::Roo
     const QJsonObject before = room.properties[RoomProperties::PEOPLE].toObject();
     for (const QString& id : before.keys()) {
         if (people.contains(id)) continue;
-        const QJsonValue former = before[id];
+        QJsonObject former = before[id].toObject();
         const Player* const nation = game.TryFindPlayerByName(former["nation"].toString());
-        if (former["by"].isString()) people[id] = former;
-        if (nation && nation->UserId) people[id] = QJsonObject{{"by", nation->UserName}};
+        if (!nation || !nation->UserId) continue;
+        former["by"] = IsLed(room, *nation) ? nation->UserName : QJsonValue(QJsonValue::Undefined);
+        people[id] = former;
     }
     return people;
 }

@@ -35,6 +35,9 @@ bool IsRunning(const RoomClient::Room& room);                    // its master h
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
 // That he led in its war before, or none.
 QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
+bool HasSuccessor(const RoomClient::Member& member, const RoomClient::Room& room);  // who leads it by now
+// That he leads, or led before somebody who has left since then; or none.
+Player* FindNationOf(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
 bool IsRemoved(const RoomClient::Room& room, const Player& nation);  // who led it, by the host
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);

@@ -202,9 +202,11 @@ TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
     SendGame();
     for (const bool isComputer : {true, false}) {
         hall->CutLines();
-        SendCall(Called(Calls::LeadNation{"Sweden", isComputer}));
+        const QUuid leader = Hall::IdOf(isComputer ? "Mika" : "Olga");
+        SendCall(Called(Calls::LeadNation{"Sweden", isComputer, leader}));
         ComeBack();
         EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
+        EXPECT_EQ(GameData::Instance().listOfPlayers[1]->UserId, leader);
     }
 }
 

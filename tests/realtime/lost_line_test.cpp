@@ -31,6 +31,17 @@ TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
     EXPECT_FALSE(rooms->room());
 }
 
+TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackLeavesTheBattle) {
+    SendGame();
+    hall->CutLines();
+    Host::RunFor(0.1);
+    const QJsonObject mika{{"name", "Mika"}, {"nation", "Finland"}, {"by", "Olga"}};
+    const QJsonObject people{{Hall::IdOf("Mika").toString(QUuid::WithoutBraces), mika}};
+    Say("set", {{"room", QJsonObject{{"Ppl", people}}}});
+    MultiplayerManager::Instance->Reconnect();
+    EXPECT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::MainMenu; }));
+}
+
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
     HostARoom();
     Start(SmallWar());

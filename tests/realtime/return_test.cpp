@@ -762,6 +762,47 @@ TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
     EXPECT_FALSE(isAsked || client.room()) << "a second room would part the friends";
 }
 
+// Jonas has led Olga's Sweden, and goes home. Whoever of them comes first has it.
+TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostWarOfThree(anna);
+    const QString room = client.room()->name;
+    const auto sweden = [] { return GameData::Instance().listOfPlayers[2]; };
+    const auto leaderToldTo = [&](const char* name) {
+        return client.room()->properties["Ppl"][Hall::IdOf(name).toString(QUuid::WithoutBraces)]["by"];
+    };
+    {
+        Hall::Guest jonas(*hall, "Jonas");
+        Enter(jonas);
+        anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+        jonas.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+        Row("Finland").ready_toggle.Click();
+        Wait();
+        menu.start_button.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    }
+    Wait();
+    EXPECT_EQ(leaderToldTo("Olga"), "Jonas") << "his place waits";
+    hall->now += 301'000;
+    Wait();
+    ASSERT_TRUE(sweden()->IsComputer);
+    EXPECT_TRUE(leaderToldTo("Olga").isUndefined());
+
+    anna.heard.clear();
+    olga.Say("join", {{"room", room}});
+    Wait();
+    EXPECT_FALSE(sweden()->IsComputer);
+    EXPECT_EQ(sweden()->UserId, Hall::IdOf("Olga"));
+    EXPECT_EQ(leaderToldTo("Jonas"), "Olga");
+    EXPECT_TRUE(std::ranges::any_of(
+        anna.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
+    olga.Say("leave", {});
+    Wait();
+    EXPECT_TRUE(leaderToldTo("Jonas").isUndefined());
+}
+
 // Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.
 TEST_F(Return, WhoeverHasJoinedTheWarSinceThenLeadsHerNation) {
     SaveWarOfThree();

@@ -22,7 +22,7 @@ inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older sav
 inline constexpr char BEGAN_AT[] = "Bgan";   // how far the war had come by then, unless he goes back
 // Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
 // `nation`, or with neither once the host has removed him. The room is always open to the others. Whose
-// nation somebody else leads by now reads `by` whom.
+// nation somebody else leads by now reads `by` whom; once he is gone, whoever of them comes first has it.
 inline constexpr char PEOPLE[] = "Ppl";
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty

@@ -29,8 +29,12 @@ static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& c
 
 static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& call) {
     Player* const player = GameData::Instance().TryFindPlayerByName(call.player);
-    if (player && player->IsComputer != call.isComputer)
-        MultiplayerManager::LetLead(*player, call.isComputer);
+    if (!player || player->IsComputer == call.isComputer) return;
+    if (call.account) {
+        player->UserId = call.account;
+        player->UserName = call.userName;
+    }
+    MultiplayerManager::LetLead(*player, call.isComputer);
 });
 
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {
