@@ -8,7 +8,7 @@
 #include "battle/combat/targets.h"
 #include "battle/moves/arrival.h"
 #include "battle/moves/capture.h"
-#include "battle/moves/journey.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/passage.h"
 #include "battle/moves/path_search.h"
@@ -126,27 +126,6 @@ bool IsLedByPerson(const UnitGO& unitGO) {
     return IsHuman(unitGO.unit->OwnerPlayer) && !unitGO.overrunning && !unitGO.isRetreating;
 }
 
-// The unit passes it, or is led elsewhere. The way there may first lead round a bay.
-bool LeavesBehind(const Walk& walk, Tile& waypoint) {
-    if (std::ranges::count(walk.path, waypoint.tileGO) > 0) return &walk.target != waypoint.tileGO;
-    const auto distanceFrom = [&waypoint](const TileGO& hex) {
-        return Utils::GetHeuristicDistance(*hex.tile, waypoint);
-    };
-    return distanceFrom(walk.target) > distanceFrom(*walk.unitGO.tileGO) &&
-           std::ranges::count(FindJourney(walk.unitGO, waypoint).path, &walk.target) == 0;
-}
-
-// Whoever leads it away from its next waypoint has other plans for it by now.
-void ForgetWaypointsBehind(const Walk& walk) {
-    auto& waypoints = walk.unit.Waypoints;
-    if (!IsLedByPerson(walk.unitGO) || !waypoints) return;
-    // A copy: an undo brings back the list as it was.
-    waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
-    Tile* next = nullptr;
-    while ((next = FindFirstWaypoint(walk.unit)) && LeavesBehind(walk, *next))
-        waypoints->erase(waypoints->begin());
-}
-
 bool IsHeldUpBeside(Walk& walk, const TileGO& hex) {
     if (walk.unitGO.overrunning || !HeedsZonesOfControl(walk.unit)) return false;
     for (const Tile* near : hex.tile->neighbours) {
@@ -181,7 +160,7 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
-    ForgetWaypointsBehind(walk);
+    if (IsLedByPerson(unitGO)) ForgetWaypointsBehind(unitGO, walk.path, walk.target);
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
     walk.unit.AsleepState = AsleepStates::NONE;

@@ -1,8 +1,8 @@
 #include "battle/moves/waypoints.h"
 
-#include "battle/moves/arrival.h"
 #include "battle/moves/closed_way.h"
 #include "battle/moves/journey.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"

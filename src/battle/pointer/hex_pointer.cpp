@@ -1,4 +1,5 @@
 // What the pointer does on a hex: it tells of it, sets waypoints, and clicks.
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/path_search.h"
 #include "battle/moves/reach.h"
 #include "battle/pointer/click.h"
@@ -40,22 +41,11 @@ namespace {
 void ManageWaypoints(const TileGO& hex) {
     const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
-    Unit& unit = *selected->unit;
-    unit.IsHeldUp = false;  // that was on the way that it had
-    unit.EnemiesSeen.reset();
-    unit.AsleepState = AsleepStates::NONE;
-    auto& waypoints = unit.Waypoints;
-    if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
-    selected->beforeMove.waypoints = waypoints;  // they stay if its last move is taken back
-    const std::vector<int32_t> here{hex.tile->PosX, hex.tile->PosY};
-    const auto found = std::find(waypoints->begin(), waypoints->end(), here);
-    if (found == waypoints->end()) {
-        waypoints->push_back(here);
+    if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
         // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
-        const bool goesOn = waypoints->size() > 1 && (unit.IsOnBoat || unit.Type == UnitTypes::Plane);
+        const Unit& unit = *selected->unit;
+        const bool goesOn = unit.Waypoints->size() > 1 && (unit.IsOnBoat || unit.Type == UnitTypes::Plane);
         if (!goesOn) TellOfClosedWay(*selected, hex);
-    } else {
-        waypoints->erase(found);
     }
     auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
     if (std::ranges::count(shown, selected) == 0) shown.push_back(selected);

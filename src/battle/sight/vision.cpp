@@ -148,7 +148,7 @@ void See(const Look& look, Tile& tile) {
     if (look.viewers.onScreen) LiftFog(hex, &look.own, look.unitGO.isMoving);
     if (look.mayWake && (look.IsEnemy(tile.GroundUnit.get()) || look.IsEnemy(tile.AirUnit.get()))) {
         look.unit.AsleepState = AsleepStates::NONE;
-        look.unit.Waypoints.reset();  // else it would leave the town that it guards
+        look.unit.ForgetWaypoints();  // else it would leave the town that it guards
     }
 }
 

@@ -89,6 +89,7 @@ struct Unit {
     bool CanMove() const;
     bool HasWaypoints() const;
     bool IsOnJourney() const;  // it goes on by itself at the end of each turn
+    void ForgetWaypoints();
     MoraleStates GetMoraleState() const;
     float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
     int16_t GetArmour() const { return Armour; }

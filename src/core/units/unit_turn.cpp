@@ -125,7 +125,7 @@ void Unit::ComeHome() {
     IsSubmerged = false;
     EntrenchmentLevel = 0;
     if (MaxMP > 0) AsleepState = AsleepStates::NONE;  // others sleep from the first day
-    if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    ForgetWaypoints();
 }
 
 void Unit::NextScenario() {
@@ -237,6 +237,10 @@ bool Unit::HasWaypoints() const {
 
 bool Unit::IsOnJourney() const {
     return HasWaypoints() && !IsHeldUp;
+}
+
+void Unit::ForgetWaypoints() {
+    if (HasWaypoints()) Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
 }
 
 MoraleStates Unit::GetMoraleState() const {

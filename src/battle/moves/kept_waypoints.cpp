@@ -1,0 +1,70 @@
+#include "battle/moves/kept_waypoints.h"
+
+#include "battle/moves/journey.h"
+#include "board/tile_go.h"
+#include "board/unit_go.h"
+#include "core/persistence/game_data.h"
+#include "core/units/unit.h"
+#include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
+#include "core/world/tile.h"
+
+Tile* FindFirstWaypoint(const Unit& unit) {
+    if (!unit.HasWaypoints()) return nullptr;
+    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+    return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+}
+
+bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
+    Unit& unit = *unitGO.unit;
+    unit.IsHeldUp = false;  // that was on the way that it had
+    unit.EnemiesSeen.reset();
+    unit.AsleepState = AsleepStates::NONE;
+    auto& waypoints = unit.Waypoints;
+    if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
+    unitGO.beforeMove.waypoints = waypoints;  // they stay if its last move is taken back
+    const std::vector<int32_t> place{tile.PosX, tile.PosY};
+    const auto found = std::find(waypoints->begin(), waypoints->end(), place);
+    const bool isNew = found == waypoints->end();
+    isNew ? waypoints->push_back(place) : void(waypoints->erase(found));
+    return isNew;
+}
+
+bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
+    if (!unit.Waypoints) return false;
+    std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
+    const auto reached =
+        std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
+    if (reached == waypoints.end()) return false;
+    waypoints.erase(reached);
+    if (waypoints.empty()) {
+        Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
+                           .OwnerName = unit.OwnerName,
+                           .Description = unit.WriteName(),
+                           .IsImportant = true},
+                          tile.tileGO->position());
+    }
+    return true;
+}
+
+// The unit passes it, or is led elsewhere. The way there may first lead round a bay.
+static bool LeavesBehind(const UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target,
+                         Tile& waypoint) {
+    if (std::ranges::count(path, waypoint.tileGO) > 0) return &target != waypoint.tileGO;
+    const auto distanceFrom = [&waypoint](const TileGO& hex) {
+        return Utils::GetHeuristicDistance(*hex.tile, waypoint);
+    };
+    return distanceFrom(target) > distanceFrom(*unitGO.tileGO) &&
+           std::ranges::count(FindJourney(unitGO, waypoint).path, &target) == 0;
+}
+
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
+    auto& waypoints = unitGO.unit->Waypoints;
+    if (!waypoints) return;
+    // A copy: an undo brings back the list as it was.
+    waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
+    Tile* next = nullptr;
+    while ((next = FindFirstWaypoint(*unitGO.unit)) && LeavesBehind(unitGO, path, target, *next))
+        waypoints->erase(waypoints->begin());
+}
