@@ -16,6 +16,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
@@ -272,6 +273,10 @@ void MultiplayerManager::TellPeople() {
 
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
+    const bool isBackInTurn = !isComputer && nation.IsComputer && &nation == Turn::now().currPlayer;
+    for (const auto& unit : nation.ListOfUnits) {
+        if (isBackInTurn && unit->HasMoved) unit->ForgetWaypoints();  // the computer has led it elsewhere
+    }
     nation.IsComputer = isComputer;
     NoteNewLeader();
     if (Peers::IsMasterClient())

@@ -7,6 +7,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "i18n/translate.h"
@@ -86,6 +87,22 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     Host::RunFor(0.1);
     EXPECT_TRUE(rooms->isMaster());
     EXPECT_FALSE(sweden.IsComputer);
+}
+
+TEST_F(TransferTest, WhoeverIsBackInHisTurnFindsNoWaypointsOfUnitsThatTheComputerHasLed) {
+    HostARoom();
+    Start(SmallWar());
+    Player& nation = *Turn::now().currPlayer;
+    for (const bool hasMoved : {true, false}) {
+        const auto unit = std::make_shared<Unit>();
+        unit->HasMoved = hasMoved;
+        unit->Waypoints =
+            std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{0, 0}});
+        nation.ListOfUnits.push_back(unit);
+        nation.IsComputer = true;
+        MultiplayerManager::LetLead(nation, false);
+        EXPECT_EQ(unit->HasWaypoints(), !hasMoved);
+    }
 }
 
 TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {

@@ -272,9 +272,16 @@ void NoteStandIn(const TurnChange& turn) {
                        .IsImportant = true});
 }
 
+// Whoever takes the nation over finds its units elsewhere by now.
+void ForgetFormerOrders(const Player& nation) {
+    if (!nation.IsComputer) return;
+    for (const auto& unit : nation.ListOfUnits) unit->ForgetWaypoints();
+}
+
 void CloseOutgoingTurn(TurnChange& turn) {
     NoteStandIn(turn);
     Player& outgoing = turn.player();
+    ForgetFormerOrders(outgoing);
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
     SpawnPartisans(outgoing);
     outgoing.BackupTurnStatsAndReset();
