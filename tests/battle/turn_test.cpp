@@ -263,15 +263,18 @@ TEST_F(TurnTest, WhoeverClicksWhileHisTurnEndsGivesNoOrder) {
     EXPECT_EQ(idle.NumberOfTimesTheUnitMoved, 0);
 }
 
-TEST_F(TurnTest, WhoeverSleepsLeavesForNoWaypoint) {
+TEST_F(TurnTest, WhoeverSleepsOrSkipsTheTurnLeavesForNoWaypoint) {
     Unit& garrison = field.put("Finland", Kinds::Infantry(), 'A');
     garrison.Waypoints =
         std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
-    garrison.AsleepState = AsleepStates::SLEEP;
-    TurnManager::instance->NextTurnConfirmation();
-    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
-    EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A'));
-    EXPECT_EQ(garrison.AsleepState, AsleepStates::SLEEP);
+    for (const auto state : {AsleepStates::SKIP, AsleepStates::SLEEP}) {
+        garrison.AsleepState = state;
+        TurnManager::instance->NextTurnConfirmation();
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+        EXPECT_EQ(garrison.unitGO->tileGO, &field.at('A'));
+        EXPECT_EQ(garrison.AsleepState, state);
+        endTurn();
+    }
 }
 
 TEST_F(TurnTest, WhoeverIsBackFindsNoWaypointsOfBefore) {

@@ -130,7 +130,7 @@ using Army = std::vector<std::shared_ptr<Unit>>;
 
 // A walk may have changed whose turn it is, or whose unit.
 bool HasWaypointsToWalk(const Unit& unit) {
-    return !unit.IsDead && unit.AsleepState != AsleepStates::SLEEP && unit.unitGO &&
+    return !unit.IsDead && unit.AsleepState == AsleepStates::NONE && unit.unitGO &&
            unit.OwnerPlayer == Turn::now().currPlayer && unit.ActionPoints > 0 &&
            unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 && unit.HasWaypoints() &&
            !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
