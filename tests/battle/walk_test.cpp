@@ -713,6 +713,18 @@ TEST(Waypoints, WhoMeetsOnANarrowWayChangesPlaces) {
     }
 }
 
+TEST(Waypoints, WhoSleepsInAPassChangesNoPlaces) {
+    WalkField field({"aAF.f"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    Unit& marcher = field.put("Finland", Kinds::Infantry(), 'F');
+    field.send('f');
+    field.send(marcher, {'a'});
+    field.unit.AsleepState = AsleepStates::SLEEP;
+    marcher.MaxMP = marcher.CurrMP = 1;
+    MoveToWayPoint(*marcher.unitGO);
+    EXPECT_EQ(field.place(), 'A');
+}
+
 TEST(Waypoints, WhoGathersBeforeAFullTownChangesNoPlaces) {
     WalkField field({"T^^AF.", "G^^^^G", "GGGGGG"});
     PlayerSettings::Instance().IsQuickMovement = true;
