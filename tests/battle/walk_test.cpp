@@ -1354,6 +1354,35 @@ TEST(Walk, AGarrisonUnderAnEnemysPlaneIsRelieved) {
     }
 }
 
+TEST(Waypoints, WhoeverRelievesAGarrisonStays) {
+    for (const bool isGarrisonSelected : {false, true}) {
+        SCOPED_TRACE(isGarrisonSelected);
+        WalkField field({"Abc"});
+        field.send('c');
+        UnitGO *selected = &field.unitGO, *clicked = field.put("Finland", Kinds::Infantry(), 'b').unitGO;
+        if (isGarrisonSelected) std::swap(selected, clicked);
+        SelectUnit(*selected, false);
+        Input::Press(KeyCode::LeftShift);
+        Host::Frame(0.02);
+        Obey({*clicked->tileGO, clicked});
+        Input::Release(KeyCode::LeftShift);
+        EXPECT_EQ(field.place(), 'b');
+        EXPECT_FALSE(field.unit.HasWaypoints()) << "it would leave tomorrow";
+    }
+}
+
+TEST(Waypoints, AFriendWhoMakesRoomKeepsHis) {
+    WalkField field({"cbA"});
+    field.alliance("Finland", "Sweden");
+    RefreshAlliancesAndWarsForCurrentPlayers();
+    Unit& friends = field.put("Sweden", Kinds::Infantry(), 'b');
+    field.send(friends, {'c'});
+    SelectUnit(field.unitGO, false);
+    ConfirmationSwap(*friends.unitGO);
+    EXPECT_EQ(field.place(), 'b');
+    EXPECT_TRUE(friends.HasWaypoints());
+}
+
 TEST(Walk, AClickOnAnEnemyMeansWhoeverHeHidesAboveOrBelow) {
     const Unit plane = Kinds::Plane(), tank = Kinds::Tank();
     for (const auto& [enemyKind, ownKind] : {std::pair(plane, tank), std::pair(tank, plane)}) {

@@ -2,6 +2,7 @@
 
 #include "battle/combat/battle_motion.h"
 #include "battle/moves/arrival.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/mover.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/pacing.h"
@@ -151,5 +152,13 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
 
 void ConfirmationSwap(UnitGO& unitGO) {
     UnitGO* selected = Selection::now().selectedUnitGO;
-    if (CanSwapUnits(unitGO, selected)) SwapUnits(unitGO, *selected);
+    if (!CanSwapUnits(unitGO, selected)) return;
+    Unit &own = *selected->unit, &other = *unitGO.unit;
+    if (own.HasWaypoints() && other.HasWaypoints()) {  // the other one only makes room, and goes on
+        ForgetWaypointsBehind(*selected, {}, *unitGO.tileGO);
+    } else {  // whoever relieves a garrison stays
+        own.ForgetWaypoints();
+        if (other.OwnerPlayer == own.OwnerPlayer) other.ForgetWaypoints();
+    }
+    SwapUnits(unitGO, *selected);
 }

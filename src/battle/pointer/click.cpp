@@ -58,7 +58,7 @@ bool Swap(const Click& click) {
     UnitGO* const selected = FindUnitToCommand();
     const bool isMeant = click.selects && Input::IsHeld(KeyCode::LeftShift);
     UnitGO* const other = isMeant ? FindSwapPartner(click.hex, selected) : nullptr;
-    if (other) SwapUnits(*other, *selected);
+    if (other) ConfirmationSwap(*other);
     return other != nullptr;
 }
 
