@@ -438,7 +438,7 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
         {"away from where it stands", "AF", 'd', 1},
         {"round a bay", "hF", 'c', 2},
         {"driven back", "Fb", 'c', 2, fallsBack},
-        {"after a beaten enemy", "Fb", 'c', 2, overruns},
+        {"after a beaten enemy", "Fb", 'c', 0, overruns},
         {"by the computer", "Fb", 'c', 2, isComputers},
     };
     for (const auto& one : cases) {

@@ -160,7 +160,11 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
-    if (IsLedByPerson(unitGO)) ForgetWaypointsBehind(unitGO, walk.path, walk.target);
+    if (walk.isOfPerson && unitGO.overrunning) {
+        walk.unit.ForgetWaypoints();  // it holds what it has won
+    } else if (walk.isOfPerson && !unitGO.isRetreating) {
+        ForgetWaypointsBehind(unitGO, walk.path, walk.target);
+    }
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
     walk.unit.AsleepState = AsleepStates::NONE;
