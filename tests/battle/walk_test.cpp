@@ -437,6 +437,7 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
         {"past it, towards the next", "dF", 'g', 1},
         {"away from where it stands", "AF", 'd', 1},
         {"round a bay", "hF", 'c', 2},
+        {"round it on another way", "hF", 'b', 2},
         {"driven back", "Fb", 'c', 2, fallsBack},
         {"after a beaten enemy", "Fb", 'c', 0, overruns},
         {"by the computer", "Fb", 'c', 2, isComputers},

@@ -202,6 +202,7 @@ class JourneySearch {
     // Up to the first enemy. Troops at sea come to the beach, from where they go on as others do.
     Journey EndAt(int32_t way) {
         Journey journey;
+        if (way > kStart) journey.time = stages_[size_t(way)].time;
         std::vector<TileGO*>& path = journey.path;
         for (; way > kStart; way = stages_[size_t(way)].before) path.push_back(TileOf(way).tileGO);
         std::ranges::reverse(path);

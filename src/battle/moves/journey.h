@@ -16,6 +16,7 @@ constexpr int32_t kCrowdAroundTown = 8;
 
 struct Journey {
     std::vector<TileGO*> path;   // empty when there is none
+    int32_t time = 0;            // that it takes, in parts of a day
     bool isOver = false;         // the unit has come as near to a friend on the target as it gets
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     bool lacksFuel = false;      // there is none, since a plane would fall on the way there or back

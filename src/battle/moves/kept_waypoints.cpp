@@ -48,18 +48,21 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     return true;
 }
 
-// The unit passes it, or is led elsewhere. The way there may first lead round a bay.
-static bool LeavesBehind(const UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target,
-                         Tile& waypoint) {
+// The unit passes it, or is led elsewhere. On the way there it may first have to go round a bay or a cape.
+static bool LeavesBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target, Tile& waypoint) {
     if (std::ranges::count(path, waypoint.tileGO) > 0) return &target != waypoint.tileGO;
     const auto distanceFrom = [&waypoint](const TileGO& hex) {
         return Utils::GetHeuristicDistance(*hex.tile, waypoint);
     };
-    return distanceFrom(target) > distanceFrom(*unitGO.tileGO) &&
-           std::ranges::count(FindJourney(unitGO, waypoint).path, &target) == 0;
+    if (distanceFrom(target) <= distanceFrom(*unitGO.tileGO)) return false;
+    const Journey before = FindJourney(unitGO, waypoint);
+    TileGO* const here = std::exchange(unitGO.tileGO, &target);
+    const Journey after = FindJourney(unitGO, waypoint);
+    unitGO.tileGO = here;
+    return after.path.empty() || after.time > before.time;
 }
 
-void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target) {
     auto& waypoints = unitGO.unit->Waypoints;
     if (!waypoints) return;
     // A copy: an undo brings back the list as it was.

@@ -13,4 +13,4 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it wa
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
 // Before its player leads it there: who goes away from its next waypoint has other plans for it by now.
-void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target);
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target);
