@@ -3,6 +3,7 @@
 #include "battle/diplomacy/player_control.h"
 #include "battle/moves/closed_way.h"
 #include "battle/moves/dive.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/step_animation.h"
 #include "battle/moves/swap.h"
@@ -863,6 +864,25 @@ TEST(Waypoints, TroopsAtSeaGoRoundAnEnemyInAStraitIfThatIsntFar) {
         LeaveHex(*ship.unitGO);
         EXPECT_EQ(sail(), 'T');
     }
+}
+
+TEST(Waypoints, AShipThatIsSentToAPortTownGoesIntoItsHarbour) {
+    WalkField field({"A~~hb"}, Kinds::Ship());
+    field.hex('h').enumType = TileTypes::HARBOUR;
+    field.hex('b').enumType = TileTypes::CITY;
+    field.hex('b').terrainOwner = &field.player("Finland");
+    SelectUnit(field.unitGO, false);
+    PlayerSettings& keys = PlayerSettings::Instance();
+    keys.Waypoints = KeyCode::LeftControl;
+    keys.MoveUnit = KeyCode::Mouse0;
+    for (const KeyCode key : {KeyCode::LeftControl, KeyCode::Mouse0}) Input::Press(key);
+    Host::Frame(0.02);
+    PointAtHex(field.at('b'));
+    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('h'));
+    field.send('b');  // while an enemy held it
+    PointAtHex(field.at('b'));
+    EXPECT_FALSE(field.unit.HasWaypoints()) << "it no longer goes there";
+    Input::ReleaseAll();
 }
 
 TEST(Waypoints, ShipsSailForNothingAtAnotherSea) {

@@ -37,10 +37,28 @@ void EnterHex(TileGO& hex) {
 
 namespace {
 
+// Most port towns lie ashore: a ship that is sent to a friendly one goes into its harbour.
+const TileGO& FindPlaceFor(const Unit& unit, const TileGO& hex) {
+    const Tile& town = *hex.tile;
+    const bool isAshore =
+        unit.Type == UnitTypes::Boat && !unit.IsPatrolBoat && town.enumType == TileTypes::CITY;
+    if (!isAshore || !unit.OwnerPlayer->IsAlliedWith(town.terrainOwner)) return hex;
+    // It may have been sent there to shell it, while an enemy held it.
+    const std::vector<int32_t> place{town.PosX, town.PosY};
+    if (unit.Waypoints && std::ranges::count(*unit.Waypoints, place) > 0) return hex;
+    const Tile* harbour = nullptr;  // its own, or another town's
+    for (const Tile* near : town.neighbours) {
+        const bool isHarbour = near->enumType == TileTypes::HARBOUR;
+        if (isHarbour && (!harbour || near->CityName == town.CityName)) harbour = near;
+    }
+    return harbour ? *harbour->tileGO : hex;
+}
+
 // The hex joins or leaves those of the selected unit.
-void ManageWaypoints(const TileGO& hex) {
+void ManageWaypoints(const TileGO& clicked) {
     const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
+    const TileGO& hex = FindPlaceFor(*selected->unit, clicked);
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
         // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
         const Unit& unit = *selected->unit;
