@@ -254,3 +254,10 @@ Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
     if (journey.lacksFuel) journey.path.clear();
     return journey;
 }
+
+Journey FindJourneyFrom(TileGO& start, UnitGO& unitGO, Tile& target) {
+    TileGO* const here = std::exchange(unitGO.tileGO, &start);
+    Journey journey = FindJourney(unitGO, target);
+    unitGO.tileGO = here;
+    return journey;
+}

@@ -29,3 +29,4 @@ struct Journey {
 // by land, far inland, too; ships in a strait they go round unless that takes twice as long. Who is in a
 // hurry awaits nobody: he goes round everybody who stands in his way today.
 Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry = false);
+Journey FindJourneyFrom(TileGO& start, UnitGO& unitGO, Tile& target);  // as if it stood there

@@ -10,10 +10,14 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 
-Tile* FindFirstWaypoint(const Unit& unit) {
-    if (!unit.HasWaypoints()) return nullptr;
-    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+Tile* FindWaypoint(const Unit& unit, size_t number) {
+    if (!unit.Waypoints || unit.Waypoints->size() <= number) return nullptr;
+    const std::vector<int32_t>& waypoint = (*unit.Waypoints)[number];
     return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+}
+
+Tile* FindFirstWaypoint(const Unit& unit) {
+    return FindWaypoint(unit, 0);
 }
 
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
@@ -56,9 +60,8 @@ static bool LeavesBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileG
     };
     if (distanceFrom(target) <= distanceFrom(*unitGO.tileGO)) return false;
     const Journey before = FindJourney(unitGO, waypoint);
-    TileGO* const here = std::exchange(unitGO.tileGO, &target);
-    const Journey after = FindJourney(unitGO, waypoint);
-    unitGO.tileGO = here;
+    if (std::ranges::count(before.path, &target) > 0) return false;
+    const Journey after = FindJourneyFrom(target, unitGO, waypoint);
     return after.path.empty() || after.time > before.time;
 }
 
