@@ -1267,6 +1267,41 @@ TEST(Waypoints, NobodyGathersAcrossABayThatIsFarToGoRound) {
     }
 }
 
+TEST(Waypoints, NobodyMarchesRoundAWholeSea) {
+    for (const size_t rows : {6, 40}) {
+        SCOPED_TRACE(rows);
+        Drawing ground(rows, ".~~.");
+        ground.front() = "A~~Z";
+        ground.back() = "....";
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile& port = field.hex('A');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.send('Z');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place() == 'A', rows == 40);
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
+                  rows == 40 ? Translate("tutorial.task.loadShip") : "");
+    }
+}
+
+TEST(Waypoints, WhoeverGoesToAPortToSailKeepsThem) {
+    for (const char* coast : {".~~~.", "....."}) {
+        Drawing ground(40, ".~~~.");
+        ground[0] = ".A~~Z";
+        ground[1] = "P~~~.";
+        ground.back() = coast;
+        WalkField field(ground);
+        const Tile& port = field.hex('P');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.send('Z');
+        ASSERT_TRUE(field.order('P'));
+        EXPECT_TRUE(field.unit.HasWaypoints()) << coast;
+    }
+}
+
 TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {
     Battlefield field(1, 1);
     EXPECT_EQ(GetMoveSpeedMultiplier({0, 3}), 1);

@@ -54,7 +54,7 @@ QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
     if (journey.lacksFuel) return Translate("halt.fuel");
     if (journey.isBeforeEnemy) return Translate("halt.enemy");
     if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
-    if (MustGoAboard(unitGO, target)) {
+    if (journey.needsShip || MustGoAboard(unitGO, target)) {
         const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
         return Translate(isInPort ? "tutorial.task.loadShip" : "info-troops at sea");
     }

@@ -37,9 +37,9 @@ struct Memory {
 // A way is the number of the stage at its end.
 class JourneySearch {
   public:
-    JourneySearch(Memory& memory, const UnitGO& unitGO, const Tile& target, std::vector<Coordinates>& met,
-                  bool isInHurry)
-        : map_(memory.map, unitGO, target, met, isInHurry),
+    JourneySearch(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
+                  std::vector<Coordinates>& met, bool isInHurry)
+        : map_(memory.map, unit, start, target, met, isInHurry),
           reached_(memory.reached),
           stages_(memory.stages),
           open_(memory.open),
@@ -47,7 +47,7 @@ class JourneySearch {
           target_(target),
           isLanding_(map_.pace().isLanding()),
           weight_(1.0f / float(JourneyMap::kMostPenalty * int32_t(links_.size()) + 1)) {
-        stages_.assign(1, {.hex = unitGO.tileGO->tile->index, .isAfloat = Is(Mover::Kind::Embarked)});
+        stages_.assign(1, {.hex = start.index, .isAfloat = Is(Mover::Kind::Embarked)});
     }
 
     Journey Run() {
@@ -55,6 +55,23 @@ class JourneySearch {
         if (isLanding_) return GoAshore();
         if (map_.isFriends()) return GoToFriend();
         return map_.isEnemys() ? GoToEnemy() : GoThere();
+    }
+
+    // Those that it takes to the target if nobody is in the way
+    int32_t CountDays() {
+        const int32_t way = FindDirectWay();
+        return way == kNone ? kNever : CountDays(stages_[size_t(way)].time);
+    }
+    int32_t CountDays(int32_t time) const { return (time + map_.pace().day() - 1) / map_.pace().day(); }
+
+    // Where troops go aboard if they are bound for the target, and on which day
+    std::pair<const Tile*, int32_t> FindPort() {
+        const int32_t way = Find(Others::Ignored, [this](int32_t stage) {
+            const Tile& tile = TileOf(stage);
+            return tile.enumType == TileTypes::HARBOUR && map_.mover().IsAllied(tile.ownerPlayer);
+        });
+        if (way == kNone) return {};
+        return {&TileOf(way), CountDays(stages_[size_t(way)].time) + 1};
     }
 
   private:
@@ -242,13 +259,31 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     return unit.CurrAutonomy < way + (returns ? toFuel : 1);
 }
 
+// Nobody marches round a whole sea if a ship would take him there in a quarter of the time.
+static bool NeedsShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target, int32_t days) {
+    constexpr int32_t kTimes = 4, kLeast = 3;  // days by ship: aboard, at sea and ashore
+    const bool isAfloat = unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane || unit.IsOnBoat;
+    if (isAfloat || unit.IsTrain || unit.IsArmouredTrain || days <= kTimes * kLeast) return false;
+    std::vector<Coordinates> met;
+    const auto [port, toPort] = JourneySearch(memory, unit, start, target, met, false).FindPort();
+    if (!port || days <= kTimes * toPort) return false;
+    Unit aboard = unit;
+    aboard.EmbarkDisembarkBoat();
+    const int32_t voyage = JourneySearch(memory, aboard, *port, target, met, false).CountDays();
+    return voyage != kNever && days > kTimes * (toPort + voyage);
+}
+
 Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
     if (!unitGO.tileGO) return {};
     static Memory memory;
-    const auto& known = unitGO.unit->EnemiesSeen;
+    const Unit& unit = *unitGO.unit;
+    const Tile& start = *unitGO.tileGO->tile;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
-    if (known) *enemies = *known;
-    Journey journey = JourneySearch(memory, unitGO, target, *enemies, isInHurry).Run();
+    if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
+    JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
+    Journey journey = search.Run();
+    const int32_t days = search.CountDays(journey.time);
+    if (!isInHurry && NeedsShip(memory, unit, start, target, days)) journey = {.needsShip = true};
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(*unitGO.unit, journey.path);
     if (journey.lacksFuel) journey.path.clear();

@@ -20,6 +20,7 @@ struct Journey {
     bool isOver = false;         // the unit has come as near to a friend on the target as it gets
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     bool lacksFuel = false;      // there is none, since a plane would fall on the way there or back
+    bool needsShip = false;      // there is none, since it would be far round by land
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
 // Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone

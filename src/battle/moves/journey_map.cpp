@@ -1,18 +1,16 @@
 #include "battle/moves/journey_map.h"
 
-#include "board/tile_go.h"
-#include "board/unit_go.h"
 #include "core/persistence/game_data.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
-JourneyMap::JourneyMap(Memory& memory, const UnitGO& unitGO, const Tile& target,
+JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
                        std::vector<Coordinates>& met, bool isInHurry)
     : hexes_(memory.hexes),
       links_(GameData::Instance().map->links),
-      mover_(*unitGO.unit, Mover::Search::Way,
-             {.isBoat = unitGO.unit->FilterType == UnitFilters::Boat,
+      mover_(unit, Mover::Search::Way,
+             {.isBoat = unit.FilterType == UnitFilters::Boat,
               .hasRested = true,
               .fightsItsWay = true,
               .remembered = &memory.met}),
@@ -26,7 +24,7 @@ JourneyMap::JourneyMap(Memory& memory, const UnitGO& unitGO, const Tile& target,
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA) pace_.PlanToLand(memory.met);
-    isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(*unitGO.tileGO->tile);
+    isAmongEnemies_ = !pace_.isLanding() && known_.IsBesideEnemy(start);
 }
 
 void JourneyMap::LookAt(int32_t index, Hex& hex) {

@@ -11,7 +11,6 @@
 #include <optional>
 
 class HexLinks;
-class UnitGO;
 
 class JourneyMap {
   public:
@@ -49,8 +48,8 @@ class JourneyMap {
 
     // Foreigners whom the unit sees on the way join those whom it has met. If it is in a hurry, it takes all
     // friends to stay.
-    JourneyMap(Memory& memory, const UnitGO& unitGO, const Tile& target, std::vector<Coordinates>& met,
-               bool isInHurry);
+    JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
+               std::vector<Coordinates>& met, bool isInHurry);
 
     const Hex& At(int32_t index) {
         Hex& hex = hexes_[index];

@@ -61,6 +61,8 @@ static bool LeavesBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileG
     if (distanceFrom(target) <= distanceFrom(*unitGO.tileGO)) return false;
     const Journey before = FindJourney(unitGO, waypoint);
     if (std::ranges::count(before.path, &target) > 0) return false;
+    const bool hasNoWay = before.path.empty() && !before.isOver && !before.isBeforeEnemy;
+    if (hasNoWay && target.tile->enumType == TileTypes::HARBOUR) return false;  // it goes there to sail
     const Journey after = FindJourneyFrom(target, unitGO, waypoint);
     return after.path.empty() || after.time > before.time;
 }
