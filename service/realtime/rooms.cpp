@@ -46,7 +46,7 @@ struct Rooms::Member {
     QString name;
     QJsonObject properties = {};
     Link* link = nullptr;  // none while he is away
-    qint64 until = 0;      // his seat waits
+    qint64 waits = 0;      // his seat, so many milliseconds more
     int arrival = 0;       // the later he sat down, the higher
     bool isSilent = false;
     // What is open there. Whoever has the room's game hears its calls, and may add to them.
@@ -56,14 +56,14 @@ struct Rooms::Member {
 
     bool hasGame() const { return game == Current; }
 
-    QJsonObject show(qint64 now) const {
+    QJsonObject show() const {
         return {{"number", number},
                 {"name", name},
                 {"id", account.toString(QUuid::WithoutBraces)},
                 {"properties", properties},
                 {"here", link != nullptr},
                 {"silent", isSilent},
-                {"waits", link ? 0 : std::max<qint64>(0, until - now) / 1000}};
+                {"waits", link ? 0 : std::max<qint64>(0, waits) / 1000}};
     }
 };
 
@@ -87,6 +87,8 @@ struct Rooms::Room {
     int most = 0;
     bool isOpen = true;
     int keep = 0;
+    qint64 waits = 0;    // so many milliseconds more, when all have gone
+    qint64 counted = 0;  // when these and its members' were counted
     QJsonObject listed = {}, inside = {};
     std::map<int, Member> members = {};
     std::set<QUuid> kicked = {};  // accounts that stay out
@@ -344,7 +346,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (Link* dead = std::exchange(member->link, nullptr)) {
             links_[dead].room = nullptr;
             dead->Close();
-            if (room->keep > 0) Tell(*room, RoomMessages::MEMBER, member->show(now_()));  // he was away
+            if (room->keep > 0) Tell(*room, RoomMessages::MEMBER, member->show());  // he was away
         }
         return Seat(link, *room, *member, wish);
     }
@@ -368,6 +370,11 @@ void Rooms::Admit(Link& link, Room& room, const QJsonObject& wish) {
 }
 
 void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish) {
+    CountDown(room);
+    if (room.peopleHere() == 0) {  // all have taken a break: whoever is back first waits for the others
+        for (auto& [number, one] : room.members)
+            one.waits = std::max(one.waits, std::min(room.keep, kKeepForLeft) * 1000LL);
+    }
     links_[&link] = {.room = &room, .member = member.number};
     member.link = &link;
     member.arrival = ++room.lastArrival;
@@ -378,8 +385,8 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
     if (!isBack) FindMaster(room);
     QJsonArray members;
     for (const auto& [number, one] : room.members) {
-        members.append(one.show(now_()));
-        if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show(now_()));
+        members.append(one.show());
+        if (one.link && one.link != &link) one.link->Send(RoomMessages::MEMBER, member.show());
     }
     link.Send(RoomMessages::JOINED, {{"protocol", RoomMessages::kProtocol},
                                      {"room", room.name},
@@ -426,15 +433,28 @@ void Rooms::Play(Link& link, const QJsonObject& wish) {
     TellGame(*place.room, member);
 }
 
+// Before anybody comes or goes, and once a second. Nobody's time runs while nobody waits for him.
+void Rooms::CountDown(Room& room) {
+    const qint64 passed = now_() - std::exchange(room.counted, now_());
+    const auto answers = [](const auto& one) { return one.second.link && !one.second.link->isSilent; };
+    const bool areAwaited = std::ranges::any_of(room.members, answers), isEmpty = room.peopleHere() == 0;
+    room.waits = isEmpty ? room.waits - passed : room.keep * 1000LL;
+    for (auto& [number, member] : room.members) {
+        if (areAwaited) member.waits -= passed;
+        if (isEmpty && room.waits <= 0) member.waits = 0;
+    }
+}
+
 void Rooms::Vacate(Room& room, int number, int keep) {
+    CountDown(room);
     Member& member = room.members.at(number);
     member.link = nullptr;
     if (keep == 0) {
         Remove(room, number);
         return;
     }
-    member.until = now_() + keep * 1000LL;
-    Tell(room, RoomMessages::MEMBER, member.show(now_()));
+    member.waits = keep * 1000LL;
+    Tell(room, RoomMessages::MEMBER, member.show());
     Relist(room);
     FindMaster(room);
 }
@@ -469,9 +489,7 @@ void Rooms::Leave(Link& link, const QJsonObject& wish) {
     const Place place = std::exchange(links_[&link], {});
     if (!place.room) return;
     Room& room = *place.room;
-    const bool isMissed = room.peopleHere() > 1;  // else nobody has to wait for him
-    const int keep = isMissed ? std::min(room.keep, kKeepForLeft) : room.keep;
-    Vacate(room, place.member, wish["stay"].toBool() ? keep : 0);
+    Vacate(room, place.member, wish["stay"].toBool() ? std::min(room.keep, kKeepForLeft) : 0);
     link.Send(RoomMessages::LEFT, {{"why", ""}});
     ShowLobby(link);
 }
@@ -486,7 +504,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         Merge(properties, wish["me"].toObject());
         const bool isNews = properties != member.properties && Fits(properties, kMostOwn);
         if (isNews) member.properties = properties;
-        if (isNews) Tell(room, RoomMessages::MEMBER, member.show(now_()));
+        if (isNews) Tell(room, RoomMessages::MEMBER, member.show());
     }
     if (place.member != room.master) return;
     if (wish.contains("open")) room.isOpen = wish["open"].toBool();
@@ -581,7 +599,8 @@ bool Rooms::HasEnoughSeats(const QUuid& account) const {
 void Rooms::Tick() {
     guesses_.ForgetUntouched(now_());
     calls_.ForgetUntouched(now_());
-    const auto hasWaited = [&](const Member& member) { return !member.link && member.until <= now_(); };
+    for (const auto& [key, room] : rooms_) CountDown(*room);
+    const auto hasWaited = [](const Member& member) { return !member.link && member.waits <= 0; };
     for (const Place& seat : SeatsWhere(hasWaited)) Remove(*seat.room, seat.member);
     TellWhoIsSilent();
     ForgetCalls();
@@ -595,7 +614,7 @@ void Rooms::TellWhoIsSilent() {
     for (const Place& seat : SeatsWhere(hasChanged)) {
         Member& member = seat.room->members.at(seat.member);
         member.isSilent = !member.isSilent;
-        Tell(*seat.room, RoomMessages::MEMBER, member.show(now_()));
+        Tell(*seat.room, RoomMessages::MEMBER, member.show());
     }
 }
 

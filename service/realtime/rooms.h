@@ -14,12 +14,11 @@
 //   play {question, battle, heard}
 //                          which of the room's battles is open there, and the last call that it has heard.
 //                          Without `heard` it can't be told the rest, and waits for the master's game
-//   leave {stay}           `stay`: the seat waits as after a lost line, but a minute at most if others have
-//                          to wait for him
+//   leave {stay}           `stay`: the seat waits as after a lost line, but a minute at most
 //   set {me, room, open, keep, lead}
 //                          its own properties; the master also the room's, whether others may come, how many
-//                          seconds a lost member's seat waits, and which member shall be the master. With the
-//                          room's scene he opens the next battle
+//                          seconds a lost member's seat waits, or the room when all have gone, and which
+//                          member shall be the master. With the room's scene he opens the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   list {}                `whole` comes behind all of it
 //   bytes                  for whoever SentTo names (online/records/room_bytes.h)
@@ -97,6 +96,7 @@ class Rooms {
     void Seat(Link& link, Room& room, Member& member, const QJsonObject& wish);
     void NoteGame(const Room& room, Member& member, const QJsonObject& game);
     void TellGame(Room& room, Member& member);
+    void CountDown(Room& room);
     void Vacate(Room& room, int member, int keep);  // 0: he doesn't come back
     void Remove(Room& room, int member);
     void Expel(Room& room, int member, const char* why);

@@ -136,6 +136,9 @@ TEST_F(TransferTest, WhoeverComesBackFirstLeadsTheRoom) {
     MultiplayerManager::Instance->Reconnect();
     Host::RunFor(1);
     ASSERT_TRUE(rooms->isMaster());
+    EXPECT_EQ(Turn::now().currPlayer, nations[1].get()) << "he waits for her as long as he hasn't yet";
+    hall->now += 100'000;
+    hall->rooms.Tick();
     EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == nations[0].get(); }));
 }
 

@@ -383,7 +383,7 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     olga.Say("join", {{"room", "Olga1"}});
     const QJsonArray members = olga.texts["joined"]["members"].toArray();
     ASSERT_EQ(members.size(), 2) << "his place still waits";
-    EXPECT_EQ(members[1]["waits"].toInt(), 300) << "she reads how long";
+    EXPECT_EQ(members[1]["waits"].toInt(), 60) << "she reads how long";
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);

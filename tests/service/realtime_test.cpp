@@ -349,6 +349,37 @@ TEST_F(RoomsTest, FriendsWaitAMinuteForWhoeverHasGoneHome) {
     EXPECT_TRUE(rooms.FindRoomOf(mika, "Mika7")) << "nobody waits";
 }
 
+// All have gone home, or the last has closed his laptop.
+TEST_F(RoomsTest, NobodysMinuteRunsWhileNobodyWaits) {
+    for (const bool isAsleep : {false, true}) {
+        Join(anna);
+        Say(mika, "set", {{"keep", 300}});
+        Say(anna, "leave", {{"stay", true}});
+        if (isAsleep) {
+            now += 6000;
+            mika.isSilent = true;
+            rooms.Tick();
+            now += 60'000;
+            rooms.Tick();
+            rooms.Lose(mika);
+            rooms.Enter(mika);
+        } else {
+            Say(mika, "leave", {{"stay", true}});
+        }
+        mika.isSilent = false;
+        now += 200'000;
+        rooms.Tick();
+        Join(mika);
+        mika.take();
+        now += 59'000;
+        rooms.Tick();
+        EXPECT_EQ(mika.take(), "");
+        now += 1000;
+        rooms.Tick();
+        EXPECT_EQ(mika.take(), "gone");
+    }
+}
+
 TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
