@@ -141,6 +141,10 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
         unit.Cost = 200;
         unit.PricePaid = 0;
         const int32_t money = field.us().MoneyAmount;
+        field.us().UserId = QUuid::createUuid();
+        UpgradeDowngradeUnits(field.situation());
+        EXPECT_EQ(unit.Name, one.before) << one.what << " of a friend who is away";
+        field.us().UserId.reset();
         UpgradeDowngradeUnits(field.situation());
         EXPECT_EQ(unit.Name, one.after) << one.what;
         EXPECT_EQ(field.us().MoneyAmount, money) << one.what << " has cost nothing";
