@@ -184,6 +184,10 @@ TEST(Gifts, GoToPoorAlliesOfGreatPowers) {
     SendMoneyToAllies(field.situation());
     EXPECT_EQ(poor.MoneyAmount, 0);
     field.map().turnCount = 2;
+    field.us().UserId = QUuid::createUuid();
+    SendMoneyToAllies(field.situation());
+    EXPECT_EQ(poor.MoneyAmount, 0) << "it is a friend's, who is away";
+    field.us().UserId.reset();
     SendMoneyToAllies(field.situation());
     EXPECT_EQ(poor.MoneyAmount, 100);
     EXPECT_EQ(rich.MoneyAmount, 50);

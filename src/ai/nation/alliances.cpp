@@ -1,5 +1,6 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
+#include "ai/surroundings.h"
 #include "base/random.h"
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/relation_news.h"
@@ -49,6 +50,7 @@ void SendMoneyToAllies(Situation& situation) {
     Player& player = *situation.player;
     const bool hasAllies = player.AlliedPlayers && !player.AlliedPlayers->empty();
     if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies) return;
+    if (StandsInForFriend(player)) return;
     const auto& players = GameData::Instance().listOfPlayers;
     KeepAllBooks();
     const int32_t spare = player.MoneyAmount - player.baseIncome;
