@@ -65,6 +65,10 @@ TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {
         AddWarWith(soviets, of("Nazi Germany"), true);
         EXPECT_EQ(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
     }
+    ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = nullptr;
+    soviets.UserId = QUuid::createUuid();  // it only stands in for him
+    AddWarWith(soviets, of("Nazi Germany"), true);
+    EXPECT_FALSE(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow);
 }
 
 TEST_F(Diplomacy, AlliancesAndTrucesEndWars) {

@@ -67,8 +67,8 @@ void RunTreatyEvents(CheckTypes check, const Player& one, const Player& other) {
 void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
-    // A person's army stays where he has put it, even if he leaves it to the computer later.
-    if (player.IsComputer && player.Country == Countries::SovietUnion &&
+    // A person's army stays where he has put it, even if he leaves it to the computer.
+    if (player.IsComputer && !player.UserId && player.Country == Countries::SovietUnion &&
         enemy.Country == Countries::Germany) {
         ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = &player;
     }
