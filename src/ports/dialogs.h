@@ -25,8 +25,8 @@ inline Port<void(std::function<void()> action)> ActOnNo{"Dialogs::ActOnNo"};
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
-// It has settled itself. Another one that has taken its place stays.
-inline Port<void(const QString& text)> WithdrawQuestion{"Dialogs::WithdrawQuestion"};
+// The question or the message has settled itself. Another one that has taken its place stays.
+inline Port<void(const QString& text)> Withdraw{"Dialogs::Withdraw"};
 // Both only for what no game keeps: rules call TellNews and TellStory (battle/events/unread_messages.h).
 inline Port<void(const QString& country1, const QString& country2, const QString& news)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};

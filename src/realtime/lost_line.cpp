@@ -71,7 +71,7 @@ void LostLine::Tell(const QString& cause) {
     if (isHungUp) return;
     CallLater("Reconnect", kAnswerTakes, [this] {
         if (!IsLost()) return;
-        Dialogs::WithdrawQuestion(Translate(kQuestion));
+        Dialogs::Withdraw(Translate(kQuestion));
         Reconnect(RoomClient::Return::ByItself);
     });
 }

@@ -184,9 +184,12 @@ void DialogDesk::OnCreate() {
         if (ConfirmationWindowGO::active) ConfirmationWindowGO::active->LeaveInSight(place);
     });
     Install(Dialogs::IsConfirmationWindowOpen, [] { return bool(ConfirmationWindowGO::active); });
-    Install(Dialogs::WithdrawQuestion, [](const QString& text) {
+    Install(Dialogs::Withdraw, [this](const QString& text) {
         const auto& open = ConfirmationWindowGO::active;
         if (open && open->description_text.text() == FormatLink(text)) open->Destroy();
+        for (MessageBoxGO* const box : findChildren<MessageBoxGO*>(Qt::FindDirectChildrenOnly)) {
+            if (box->message_Text.text() == FormatLink(text)) box->Destroy();
+        }
     });
     // What no game keeps
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {

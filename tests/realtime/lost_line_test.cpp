@@ -64,7 +64,7 @@ TEST_F(TransferTest, WhoeverHasDeclinedIsAskedAgainWhenAllWaitForHim) {
     Start(SmallWar());
     hall->CutLines();
     Host::RunFor(1);
-    Dialogs::WithdrawQuestion(Translate("error-disconnected from multiplayer"));  // he says no
+    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));  // he says no
     Host::RunFor(100);
     EXPECT_FALSE(Dialogs::IsConfirmationWindowOpen());
     EXPECT_EQ(CommandBar::instance->playing.text(), Translate("error-cannot reach server"));

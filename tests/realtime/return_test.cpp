@@ -15,6 +15,7 @@
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
+#include "online/client/left_battle.h"
 #include "ports/mods.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
@@ -1121,10 +1122,22 @@ TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
     EXPECT_FALSE(ConfirmationWindowGO::active);
     EXPECT_TRUE(told().contains("Anna can host the battle again"));
+    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
     anna = std::make_unique<Hall::Guest>(*hall, "Anna");
     anna->Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
     Wait();
     EXPECT_TRUE(client.room()) << "he enters it by himself";
+    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>()) << "it would cover the room";
+}
+
+// His line has gone as well while the menu opened, or his login has run out.
+TEST_F(Return, WhoeverHasNoLineReadsThatTheRoomIsGone) {
+    client.Disconnect();
+    LeftBattle::last().whyRoomWasLost = "server.problems.game_not_found";
+    LeftBattle::last().hostOfLostRoom = "Anna";
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
 }
 
 // The service falls before she has told what her events have done; or her line hangs, and he leads a room

@@ -58,8 +58,7 @@ static void ReturnFrom(const LeftBattle& battle) {
     LastRoom::Forget();
     const QString& host = battle.hostOfLostRoom;
     if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(war, lost);
-    Dialogs::ShowMessage(Translate("info-room is gone").replace("{0}", Markup::Escape(host)),
-                         Dialogs::kUntilRead);
+    RealtimeMultiplayerMenu::TellThatRoomIsGone(host);
     if (war != 0 && wasInRoom) Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
 }
 

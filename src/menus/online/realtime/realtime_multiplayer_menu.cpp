@@ -135,6 +135,11 @@ void RealtimeMultiplayerMenu::OnHide() {
     lookingForSeat_.Stop();
 }
 
+void RealtimeMultiplayerMenu::TellThatRoomIsGone(const QString& host) {
+    roomIsGone_ = Translate("info-room is gone").replace("{0}", Markup::Escape(host));
+    Dialogs::ShowMessage(roomIsGone_, Dialogs::kUntilRead);
+}
+
 void RealtimeMultiplayerMenu::LookForSeat(int war, std::function<void()> orElse) {
     lookingForSeat_.Stop();
     lookingForSeat_ = StartRoutine(CR_LookForSeat(war, std::move(orElse)));
@@ -201,7 +206,7 @@ Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QStrin
     const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
     co_await Until([&] { return isInRoom() || find() || Clock::RealTime() > end; });
     if (isInRoom() || !find()) co_return;
-    Dialogs::WithdrawQuestion(Translate(kNoRoomYet));
+    Dialogs::Withdraw(Translate(kNoRoomYet));
     JoinRoom(*find());
 }
 
@@ -313,6 +318,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     isCreating_ = false;
     loadingIndicator.SetVisible(false);
     _sessionPasswordMenu.Close();
+    Dialogs::Withdraw(roomIsGone_);
     const RoomClient::Room& room = *Client().room();
     if (!MayPlay(room.properties)) return LeaveRoom();  // the service has led him to friends
     if (room.name != gamesRoom_) game_.reset();

@@ -38,6 +38,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
+    static void TellThatRoomIsGone(const QString& host);  // until he is in another
     // Into his last room, or the one in which friends host or play that war by now. If there is none, he may
     // do something else, or wait: he enters it as soon as it is there.
     void LookForSeat(int war, std::function<void()> orElse);
@@ -87,7 +88,8 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     QString gamesRoom_;                         // its name
     bool isCreating_ = false;
     double nextTry_ = 0;
-    QString host_;  // of the room in which he is, or has been last
+    QString host_;                      // of the room in which he is, or has been last
+    static inline QString roomIsGone_;  // a message
     RoomListener listener_;
     RunningRoutine lookingForSeat_;
 };
