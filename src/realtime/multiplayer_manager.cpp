@@ -6,6 +6,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/map_refresh.h"
 #include "battle/turn/told_turn.h"
 #include "calls/scope.h"
 #include "calls/tell.h"
@@ -281,7 +282,9 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     NoteNewLeader();
     if (Peers::IsMasterClient())
         Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
-    if (&nation == Turn::now().currPlayer) ComputersTurn::now().startAITurn = isComputer;
+    if (&nation != Turn::now().currPlayer) return;
+    ComputersTurn::now().startAITurn = isComputer;
+    if (!isComputer) ManageNotifications(Opening::Resumed);  // what has waited for him
 }
 
 void MultiplayerManager::GiveBackNations() {

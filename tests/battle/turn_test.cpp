@@ -82,8 +82,13 @@ TEST_F(TurnTest, WhoeverWasAwayReadsOnceWhichTurnsTheComputerHasPlayed) {
         }
         return read;
     };
+    Notification::Add({.Type = NotificationTypes::VP_LOST, .OwnerName = "Finland"});
     EXPECT_EQ(playRounds(3, true), (std::vector{std::pair(1, 3)}));
     EXPECT_TRUE(playRounds(1, false).empty());
+    const auto isLostTown = [](const auto& one) {
+        return one->Type == NotificationTypes::VP_LOST && one->HasBeenShown;
+    };
+    EXPECT_EQ(std::ranges::count_if(field.map().Notifications, isLostTown), 1);
     EXPECT_EQ(playRounds(1, true), (std::vector{std::pair(5, 5)}));
 }
 
