@@ -1,5 +1,6 @@
 #include "menus/scenario_sheet.h"
 
+#include "base/random.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
@@ -9,6 +10,8 @@
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "view/scenario_picture.h"
+
+#include <limits>
 
 namespace {
 
@@ -65,7 +68,11 @@ void ScenarioSheet::Clear() {
 std::shared_ptr<GameData> ReadScenario(const QFileInfo& file) {
     std::shared_ptr<GameData> game = Utils::ReadGame(file.filePath());
     game->Repair();
-    // A saved game knows which one it was.
-    if (!game->map->HasBegun()) game->map->FileName = Utils::GetFileNameWithoutExtension(file);
+    if (game->map->HasBegun()) return game;  // it knows which one it was
+    game->map->FileName = Utils::GetFileNameWithoutExtension(file);
+    // By it wars are told apart. In a lobby it is still the file's, and files have it in common. Friends who
+    // have just played together may draw the same from the dice of rules.
+    using Limits = std::numeric_limits<int32_t>;
+    game->map->WeatherSeed = Random::looks().range(Limits::min(), Limits::max());
     return game;
 }

@@ -594,6 +594,30 @@ TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Autosave");
 }
 
+// In a lobby, to play another scenario than at first. All files have one number.
+TEST_F(Return, WhateverIsHostedAnewIsAWarOfItsOwn) {
+    Hall::Guest anna(*hall, "Anna");
+    World karelia(4, 4);
+    karelia.nation("Finland").nation("Soviet Union");
+    karelia.game.map->WeatherSeed = 1939;
+    const QString file = dataFolder.filePath("Maps/Karelia.sav");
+    karelia.game.SaveData(file);
+    HostKarelia();
+    ChooseToHost(QFileInfo(file)).hostRealtimeGame_button.Click();
+    Wait();
+    Enter(anna);
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_NE(FileNote::Of(GameData::Instance()).war, 1939);
+
+    GameData::Instance().map->WeatherSeed = 1939;  // as in saves of before
+    GoHome(anna);
+    ASSERT_TRUE(SharedWar::FindSave(1939));
+    EXPECT_FALSE(ChooseToHost(QFileInfo(file)).sheet.game()->map->HasBegun());
+}
+
 // To try the last turn once more. But not to what he saved by hand before he left, in Anna's turn: whether
 // she has played on or not, what she had done by then stays.
 TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {

@@ -168,9 +168,10 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     co_await NextFrame();
     co_await NextFrame();  // now it has been drawn
     const auto note = FileNote::Read(file.filePath());
-    const auto latest = note ? SharedWar::FindSave(note->war) : std::nullopt;
     bool isThere = sheet.Load(file);
-    if (isThere && latest && *latest != file && !MayGoBackTo(*sheet.game(), note->isOfRoom)) {
+    const bool goesOn = isThere && note && sheet.game()->map->HasBegun();  // a scenario begins a new war
+    const auto latest = goesOn ? SharedWar::FindSave(note->war) : std::nullopt;
+    if (latest && *latest != file && !MayGoBackTo(*sheet.game(), note->isOfRoom)) {
         MarkChosen(scenarios, file = *latest);
         isThere = sheet.Load(file);
         Dialogs::ShowMessage(Translate("info-newest save chosen"), 4);
