@@ -4,7 +4,8 @@
 #pragma once
 
 #include "host/component.h"
-#include "realtime/room_listener.h"
+
+#include <set>
 
 class EmptyChair : public Component {
     Q_OBJECT
@@ -12,11 +13,10 @@ class EmptyChair : public Component {
   protected:
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override { listener_.End(); }
 
   private:
-    RoomListener listener_;
-    double awaited_ = 0;      // since when others wait for him, and he has touched nothing
-    double visited_ = 0;      // since when a friend is there whom he hasn't seen
-    bool isVisited_ = false;  // by one who has come since his last touch
+    double awaited_ = 0;  // since when others wait for him, and he has touched nothing
+    double visited_ = 0;  // since when a friend is there whom he hasn't seen
+    QString room_;        // in which he is, or has been last
+    std::set<int> seen_;  // who was there at his last touch, and hasn't left since
 };

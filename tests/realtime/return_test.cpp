@@ -10,6 +10,7 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
+#include "host/input.h"
 #include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
@@ -702,9 +703,12 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
     Host::Frame(700);
-    Host::RunFor(1);
+    hall->rooms.Lose(anna);
+    hall->rooms.Enter(anna);
+    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
+    Host::RunFor(40);
     EXPECT_TRUE(client.room()) << "she knows why he takes so long";
-    anna.Say("leave", {});
+    anna.Say("leave", {{"stay", true}});
     Wait();
     anna.Say("join", {{"room", room}});
     hall->behind = 18;  // his program asks again and again whether the line is there
@@ -717,7 +721,7 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
     EXPECT_TRUE(client.room());
 }
 
-// He has read a book in Anna's turn, and Olga is back from a lost line.
+// He has read a book in Anna's turn, and she is back after her seat has waited in vain.
 TEST_F(Return, NobodyIsSentAwayAsHisTurnBegins) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
@@ -725,8 +729,11 @@ TEST_F(Return, NobodyIsSentAwayAsHisTurnBegins) {
     TurnManager::instance->NextTurn();
     Host::Frame(700);
     hall->rooms.Lose(anna);
+    hall->now += 301'000;
+    hall->rooms.Tick();
     hall->rooms.Enter(anna);
-    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
+    anna.Say("join", {{"room", room}});
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
     Host::RunFor(1);
     const QByteArray ends = Calls::EndTurn::kName;
     hall->rooms.HearBytes(anna, SentTo::Write(SentTo::kAll) + char(ends.size()) + ends +
@@ -741,10 +748,50 @@ TEST_F(Return, NobodyIsSentAwayAsHisTurnBegins) {
 TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     Hall::Guest anna(*hall, "Anna");
     HostWarOfThree(anna);
+    Input::Scroll(1);  // the last touch: he hosts it anew
+    Wait();
+    anna.Say("leave", {});
+    HostWarOfThree(anna);
     Host::Frame(700);
     Host::RunFor(1);
+    EXPECT_TRUE(client.room()) << "she waits for somebody else, too";
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    Host::Frame(601);
     EXPECT_FALSE(client.room());
     EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(5);
+    EXPECT_TRUE(client.room());
+}
+
+// He has hosted the war, and reads until somebody comes.
+TEST_F(Return, WhoeverWaitsInHisLobbyStaysThere) {
+    menu.CreateRoom(WarOfThree().game, "", {});
+    Wait();
+    Host::Frame(700);
+    Hall::Guest anna(*hall, "Anna");
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Host::RunFor(40);
+    EXPECT_TRUE(client.room());
+}
+
+// He is ready. Anna, who hosts it, may wait for somebody else.
+TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    anna.Say("create", {{"room", "Anna1"}, {"most", 3}, {"inside", OfWar(7)}});
+    Wait();
+    client.JoinRoom("Anna1");
+    Wait();
+    client.SetMyProperties({{"Rdy", true}});
+    olga.Say("join", {{"room", "Anna1"}});
+    for (Hall::Guest* guest : {&anna, &olga}) guest->Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
+    Wait();
+    Host::Frame(700);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room());
 }
 
 TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
