@@ -19,6 +19,9 @@
 static QString ReachedBy(const RoomClient::Member& member) {
     return member.properties[RoomProperties::REACHED].toString();
 }
+static QString EveningOf(const RoomClient::Member& member) {
+    return ReachedBy(member).section('Z', 0, 0);  // when its room was made
+}
 
 template <typename Fits>
 static std::optional<QFileInfo> FindLatest(const Fits& fits) {
@@ -68,13 +71,17 @@ int SharedWar::NumberOf(const RoomClient::Room& room) {
     return room.properties[RoomProperties::WAR].toInt();
 }
 
+// Whoever goes back knows what he undoes, but for evenings that he has missed.
 int SharedWar::FindHost(const RoomClient::Room& room) {
-    if (room.properties[RoomProperties::GOES_BACK].toBool()) return 0;
-    const auto rank = [&room](const auto& entry) {
+    const auto host = room.members.find(room.master);
+    const bool goesBack = host != room.members.end() && room.properties[RoomProperties::GOES_BACK].toBool();
+    const QString known = goesBack ? EveningOf(host->second) : QString();
+    const auto rank = [&](const auto& entry) {
         const auto& [number, member] = entry;
         const bool hasPlayedIt =
             !RoomGame::FormerNationOf(member, room).isEmpty();  // else nobody believes him
-        return std::pair(hasPlayedIt ? ReachedBy(member) : QString(), number == room.master);
+        const bool counts = hasPlayedIt && EveningOf(member) > known;
+        return std::pair(counts ? ReachedBy(member) : QString(), number == room.master);
     };
     const auto latest = std::ranges::max_element(room.members, {}, rank);
     return rank(*latest).first.isEmpty() ? 0 : latest->first;

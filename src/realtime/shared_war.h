@@ -21,7 +21,8 @@ QString FindReached(int war);                // how far it has come; empty witho
 bool GoesBackTo(const GameData& save);
 
 int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one
-// Which member hosts it, since he has the latest save. 0 if nobody has any, or if an older one was chosen.
+// Which member hosts it, since he has the latest save. 0 if nobody has any, or if an older one was chosen by
+// somebody who knows the latest evening.
 int FindHost(const RoomClient::Room& room);
 bool HasSaveOf(const RoomClient::Room& room);  // the player's latest was played there
 // Some of what he did in it: somebody else has chosen an older one, or the others have played on without what

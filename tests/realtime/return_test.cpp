@@ -641,6 +641,9 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
         anna.Say("set", {{"me", QJsonObject{{"Rchd", reached + '1'}}}});
         Wait();
         EXPECT_EQ(client.isMaster(), isOlder) << "else what Anna has played since would be undone";
+        anna.Say("set", {{"me", QJsonObject{{"Rchd", "2099"}}}});
+        Wait();
+        EXPECT_FALSE(client.isMaster()) << "he has missed an evening";
         anna.Say("leave", {});
         client.LeaveRoom();
         Wait();

@@ -349,7 +349,9 @@ void RealtimeMultiplayerMenu::PassLead() {
     // A friend who has waited for the room may be quicker than the service's word of what the host has.
     if (!room.members.at(room.me).properties.contains(RoomProperties::IS_READY)) return;
     const int latest = SharedWar::FindHost(room);
-    if (latest != 0 && latest != room.me) Client().PassLead(latest);
+    if (latest == 0 || latest == room.me) return;
+    Client().SetRoomProperties({{RoomProperties::GOES_BACK, QJsonValue()}});
+    Client().PassLead(latest);
 }
 
 void RealtimeMultiplayerMenu::TellNewLead() {
@@ -363,7 +365,8 @@ void RealtimeMultiplayerMenu::TellNewLead() {
 void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
     const RoomClient::Room& room = *Client().room();
     const int latest = SharedWar::FindHost(room);
-    if (latest == 0 || wasStarting) {
+    const bool wentBack = room.properties[RoomProperties::GOES_BACK].toBool();
+    if (latest == 0 || wentBack || wasStarting) {
         lookingForSeat_.Stop();
         lookingForSeat_ = StartRoutine(CR_FollowHost(host_, wasStarting));
         return;
