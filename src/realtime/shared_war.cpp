@@ -64,7 +64,7 @@ bool SharedWar::GoesBackTo(const GameData& save) {
     const auto latest = FindSave(save.map->WeatherSeed);
     size_t ended = 0;
     const auto read = [&] { ended = OwnTurnsIn(*Utils::ReadGame(latest->filePath())); };
-    return latest && Log::Guard("GoesBackTo", read) && OwnTurnsIn(save) < ended;
+    return latest && Log::Guard("GoesBackTo", read) && OwnTurnsIn(save) != ended;
 }
 
 int SharedWar::NumberOf(const RoomClient::Room& room) {

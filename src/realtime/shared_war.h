@@ -16,8 +16,9 @@ namespace SharedWar {
 std::optional<QFileInfo> FindSave();         // of all wars that go on
 std::optional<QFileInfo> FindSave(int war);  // as FileNote tells it
 QString FindReached(int war);                // how far it has come; empty without one
-// He has ended turns since then, and hosts it to try them once more. What he had saved a moment before he
-// left is no older save to him, though others may have played on.
+// He has ended turns since then, and hosts it to try them once more; or they have gone back from there by
+// mistake. What he had saved a moment before he left is no older save to him, though others may have played
+// on.
 bool GoesBackTo(const GameData& save);
 
 int NumberOf(const RoomClient::Room& room);  // of its war; 0 for a new one

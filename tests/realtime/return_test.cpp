@@ -656,6 +656,36 @@ TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
         EXPECT_TRUE(told().contains(Translate("info-newest save chosen")));
         EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
     }
+    const auto begun = Utils::ReadGame(folder.filePath("Before.sav"));
+    for (const auto& nation : begun->listOfPlayers) nation->UserId.reset();
+    begun->SaveAsSaveFile("Begun alone");  // with it he has hosted the war at first
+    told();
+    ChooseToHost(QFileInfo(folder.filePath("../Begun alone.sav")));
+    EXPECT_FALSE(told().contains(Translate("info-newest save chosen")));
+}
+
+// They have gone back by mistake, and notice it after a minute.
+TEST_F(Return, WhoeverHasHostedAnOlderSaveMayReturnToTheRightOne) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    SaveBattle("Before");
+    TurnManager::instance->NextTurn();
+    SaveBattle("Right");
+    GoHome(anna);
+    const QDir folder = SharedWar::FindSave()->dir();
+    HostAgain(QFileInfo(folder.filePath("Before.sav")));
+    Enter(anna);
+    ChooseNations(anna);
+    On<RealtimeMultiplayerMenu>().start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    GoHome(anna);
+    told();
+    HostAgain(QFileInfo(folder.filePath("Right.sav")));
+    EXPECT_FALSE(told().contains(Translate("info-newest save chosen")));
+    ASSERT_TRUE(client.room());
+    EXPECT_TRUE(client.room()->properties["Back"].toBool()) << "else Anna's save of that minute goes on";
 }
 
 // Olga plays at this device, too. Her save is the latest one there.

@@ -146,11 +146,12 @@ void HostGameMenu::AddSaves() {
 
 // --- The chosen one
 
-// In a war with friends he may try his own turns once more. What they have done since isn't his to undo, and
-// what he has tried alone doesn't count.
+// In a war with friends he may try his own turns once more, or begin again with what he has brought into it.
+// What they have done since isn't his to undo, and what he has tried alone since doesn't count.
 static bool MayGoBackTo(const GameData& save, bool isOfRoom) {
-    const Player* const own = save.TryFindLocalPlayer();
-    return (isOfRoom && own && own->IsPlaying) || SharedWar::GoesBackTo(save);
+    const Player* const own = save.TryFindLocalPlayer();  // none before the war was shared
+    if (own && !isOfRoom) return false;
+    return (own && own->IsPlaying) || SharedWar::GoesBackTo(save);
 }
 
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
