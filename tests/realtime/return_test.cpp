@@ -688,6 +688,24 @@ TEST_F(Return, WhoeverHasHostedAnOlderSaveMayReturnToTheRightOne) {
     EXPECT_TRUE(client.room()->properties["Back"].toBool()) << "else Anna's save of that minute goes on";
 }
 
+// Olga comes late. Anna is there, and has a save of the war.
+TEST_F(Return, TheHostMayChangeWhatHeOffersWhileFriendsAreThere) {
+    Hall::Guest anna(*hall, "Anna");
+    SaveWarOfThree();
+    HostAgain(*SharedWar::FindSave());
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rchd", "2026-12-30"}}}});
+    Wait();
+    HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
+    for (NationRow& nation : form.nations) {
+        if (nation.player->Name == "Sweden") nation.isPerson.SetValue(false);
+    }
+    form.hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, true}));
+}
+
 // Olga plays at this device, too. Her save is the latest one there.
 TEST_F(Return, OnlyHisOwnTurnsMakeASaveAnOlderOne) {
     PortInstallations ports;

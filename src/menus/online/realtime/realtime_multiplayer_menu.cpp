@@ -250,7 +250,12 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     wanted_ = HostedRoom::Describe(*game_, description, password);
     wanted_->inside[RoomProperties::GOES_BACK] = SharedWar::GoesBackTo(game);
     gamesRoom_ = wanted_->name;
-    if (Client().room()) LeaveRoom();
+    const RoomClient::Room* const room = Client().room();
+    // He changes what he offers. His friends follow him, instead of going on there with their own saves.
+    const bool isSameWar = room && wanted_->inside[RoomProperties::WAR] == SharedWar::NumberOf(*room);
+    if (isSameWar && !IsGameRunning())
+        Client().SetRoomProperties({{RoomProperties::WAR, {}}, {RoomProperties::PEOPLE, {}}});
+    if (room) LeaveRoom();
     CreateWantedRoom();
 }
 
