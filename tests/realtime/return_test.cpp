@@ -1469,6 +1469,33 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     EXPECT_TRUE(GameSentTo(anna));
 }
 
+// Anna has played on since his program crashed, and her seat waits in vain while he is there.
+TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    SaveBattle("Autosave");
+    hall->CutLines();
+    client.HangUp();
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    BattleCalls::Instance->Begin({}, {});  // another program comes back
+    LastRoom::KeepGame({});
+    anna.Say("leave", {{"stay", true}});
+    hall->now += 240'000;
+    OpenMenu();
+    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
+    Wait();
+    client.JoinRoom(room);
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    hall->now += 61'000;
+    Wait();
+    Host::RunFor(75);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_TRUE(ConfirmationWindowGO::active) << "he may host it: then the latest save goes on";
+}
+
 // Olga has played in another room at this device since then.
 TEST_F(Return, NobodyGoesOnInTheRoomWithSomebodyElsesWar) {
     Hall::Guest anna(*hall, "Anna");

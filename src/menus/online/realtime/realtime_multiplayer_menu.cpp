@@ -400,17 +400,19 @@ void RealtimeMultiplayerMenu::AwaitRunningGame() {
         return Client().isMaster() && GameTransfer::Instance->phase() == GameTransfer::Phase::Awaited;
     };
     if (!isInVain()) return;
-    CallLater("GoOn", Client().room()->awaitsSomebody() ? kLineTakes : kNewsTakes, [isInVain] {
-        if (isInVain()) GoOnWithSave();
+    const bool awaits = Client().room()->awaitsSomebody();
+    CallLater("GoOn", awaits ? kLineTakes : kNewsTakes, [isInVain, awaits] {
+        if (isInVain()) GoOnWithSave(awaits);
     });
 }
 
-// They have taken a break: what he left there is the room's. Without it he may have an older save to host.
-void RealtimeMultiplayerMenu::GoOnWithSave() {
+// They have taken a break: what he left there is the room's, unless somebody was awaited, who may have played
+// on. Without it he may have an older save to host.
+void RealtimeMultiplayerMenu::GoOnWithSave(bool hasAwaited) {
     const RoomClient::Room& room = *Client().room();
     const int war = SharedWar::NumberOf(room);
     const auto save = SharedWar::FindSave(war);
-    const bool isLatest = SharedWar::HasSaveOf(room) && !room.awaitsSomebody();  // he may have played on
+    const bool isLatest = SharedWar::HasSaveOf(room) && !hasAwaited;
     bool isHis = false;  // others play at this device, too
     const auto goOn = [&] {
         const auto game = Utils::ReadGame(save->filePath());

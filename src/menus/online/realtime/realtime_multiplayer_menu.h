@@ -70,7 +70,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void FollowNewLead(bool wasStarting);
     void HostOwnSave();
     void AwaitRunningGame();
-    static void GoOnWithSave();
+    static void GoOnWithSave(bool hasAwaited);
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
