@@ -110,7 +110,7 @@ struct Rooms::Room {
         }
         return nullptr;
     }
-    // Whoever leads a nation of its war may always enter: also late, or after his seat has waited in vain.
+    // Whoever has led a nation of its war may always enter: also late, or after his seat has waited in vain.
     bool isOpenTo(const QUuid& account) const {
         return people.contains(account) && !kicked.contains(account) && (isOpen || master != 0);
     }
@@ -120,6 +120,7 @@ struct Rooms::Room {
         for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
             if (people.size() < kMostPeople) people.insert(QUuid::fromString(id));
         }
+        most = inside.value(RoomProperties::SEATS).toInt(most);
     }
     std::set<QUuid> friends() const {  // who see it in their lists
         std::set<QUuid> all;
@@ -357,7 +358,8 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (!guesses_.Spend(link.account, 1, now_())) return refuse(kTooMany);
         if (room->digest(wish["password"].toString()) != room->password) return refuse(kWrong);
     }
-    if (int(room->members.size()) >= (isFriend ? kMostPeople : room->most)) return refuse(kFull);
+    const bool canChoose = isFriend && room->isOpen;  // before the start, though strangers fill it
+    if (int(room->members.size()) >= (canChoose ? kMostPeople : room->most)) return refuse(kFull);
     if (HasEnoughSeats(link.account)) return refuse(kTooMany);
     Admit(link, *room, wish);
 }

@@ -26,10 +26,10 @@
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
 //                          `all`; then what has changed, at most once a second. Those where
-//                          a seat waits for him, or in whose war he leads a nation, are in his own list too,
-//                          with `waits`: he may enter while its game runs, and needs no password. There he
-//                          reads its war and its people, too, since when there is the room, and how many are
-//                          there: none while all seats wait. A room is {room, host, people, most, locked,
+//                          a seat waits for him, or in whose war he has led a nation, are in his own list
+//                          too, with `waits`: he may enter while its game runs, and needs no password. There
+//                          he reads its war and its people, too, since when there is the room, and how many
+//                          are there: none while all seats wait. A room is {room, host, people, most, locked,
 //                          listed}
 //   friends {room}         he wanted to host a war that friends have there: he may join them
 //   whole {}

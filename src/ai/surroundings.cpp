@@ -160,5 +160,5 @@ size_t CountWars(const Player& player) {
 }
 
 bool StandsInForFriend(const Player& player) {
-    return player.UserId.has_value();
+    return GameData::Instance().IsOfFriends(player);
 }

@@ -14,7 +14,6 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
-#include "realtime/room_game.h"
 
 namespace {
 
@@ -31,13 +30,6 @@ bool IsLost() {
 void LostLine::OnCreate() {
     RoomClient& rooms = *RoomClient::Instance;
     listener_.Add(rooms.onDisconnected, [this](const QString& cause) { Tell(cause); });
-    // Somebody may have come into his nation since his place was lost. The list of rooms tells him who.
-    listener_.Add(rooms.onJoined, [this, &rooms] {
-        const RoomClient::Room& room = *rooms.room();
-        if (!RoomGame::HasSuccessor(room.members.at(room.me), room)) return;
-        reconnecting_.Stop();
-        Shell::LeaveBattle();
-    });
     listener_.Add(rooms.onRefused, [this](const QString& why) { LeaveRoom(why); });
     listener_.Add(rooms.onLeft, [this](const QString& why) {
         if (!why.isEmpty()) LeaveRoom(why);

@@ -35,6 +35,8 @@
 #include "realtime/room_game.h"
 #include "realtime/senders.h"
 
+#include <set>
+
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
 // theirs too.
 static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game},
@@ -126,10 +128,16 @@ void MultiplayerManager::OnCreate() {
 
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
+    RoomGame::RememberFriends(GameData::Instance());
     GiveBackNations();  // who came while the battle opened
     LetComputersPlay();
-    if (const RoomClient::Room* room = RoomClient::Instance->room())
-        LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
+    const RoomClient::Room* const room = RoomClient::Instance->room();
+    if (!room) return;
+    LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
+    const QString name = RoomGame::OwnNationOf(room->members.at(room->me), *room);
+    const Player* const own = GameData::Instance().TryFindPlayerByName(name);
+    if (own && !own->IsComputer && !own->IsLocalClientPlayer())  // so he leads another
+        Tell(Translate("info-room nation taken").replace("{0}", Markup::Escape(own->UserName)), 4);
 }
 
 // After everybody's first frame: turns may change in what has been held back.
@@ -256,17 +264,15 @@ void MultiplayerManager::TakeOver() {
 // decides so: all hear it in its place among the calls, after what they did before they left.
 void MultiplayerManager::LetComputersPlay() {
     if (!Peers::IsMasterClient()) return;
-    const RoomClient::Room& room = *RoomClient::Instance->room();
-    for (const std::shared_ptr<Player>& nation : GameData::Instance().listOfPlayers) {
-        if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
-    }
-    TellPeople();
-}
-
-void MultiplayerManager::TellPeople() {
     const GameData& game = GameData::Instance();
     const RoomClient::Room& room = *RoomClient::Instance->room();
-    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, room)},
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
+    }
+    std::set<QString> nations;
+    for (const QString& one : game.friends) nations.insert(one.section(' ', 2));
+    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game)},
+                          {RoomProperties::SEATS, int(nations.size())},
                           {RoomProperties::WAR, FileNote::Of(game).war}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
     if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
@@ -279,6 +285,7 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
         if (isBackInTurn && unit->HasMoved) unit->ForgetWaypoints();  // the computer has led it elsewhere
     }
     nation.IsComputer = isComputer;
+    RoomGame::RememberFriends(GameData::Instance());
     NoteNewLeader();
     if (Peers::IsMasterClient())
         Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
@@ -294,16 +301,15 @@ void MultiplayerManager::GiveBackNations() {
     }
 }
 
-// Whoever has surrendered may come back, too, and who led it before somebody who has gone.
+// Whoever has surrendered may come back, too.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
     const RoomClient::Room& room = *RoomClient::Instance->room();
-    Player* const nation = RoomGame::FindNationOf(member, GameData::Instance(), room);
+    Player* const nation = RoomGame::FindSeat(member, GameData::Instance(), room);
     if (!nation || !nation->IsComputer) return;
     nation->UserId = member.id;
     nation->UserName = member.name;
     LetLead(*nation, false);
-    TellPeople();
 }
 
 void MultiplayerManager::Reconnect() {

@@ -52,7 +52,6 @@ class MultiplayerManager : public Component {
     void FollowNewMaster(int before);
     void TakeOver();
     void LetComputersPlay();
-    static void TellPeople();       // the lobby, whose nations they are
     static void GiveBackNations();  // to whoever is here
     static void GiveBackNation(const RoomClient::Member& member);
     void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;

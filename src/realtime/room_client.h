@@ -27,7 +27,7 @@ class RoomClient : public ServiceLine {
         QString host;  // the account's name
         int people = 0, most = 0;
         bool isLocked = false;   // asks for a password
-        bool waits = false;      // for the player: he has a seat there, or leads a nation in its war
+        bool waits = false;      // for the player: he has a seat there, or has led a nation in its war
         QJsonObject properties;  // those that its creator lists
     };
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }

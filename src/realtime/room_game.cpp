@@ -75,28 +75,21 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
 }
 
-static QJsonValue FindAmongPeople(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)];
+QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"]
+        .toString();
 }
 
-QString RoomGame::FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return FindAmongPeople(member, room)["nation"].toString();
-}
-
-bool RoomGame::HasSuccessor(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return FindAmongPeople(member, room)["by"].isString();
-}
-
-Player* RoomGame::FindNationOf(const RoomClient::Member& member, const GameData& game,
-                               const RoomClient::Room& room) {
-    if (Player* const own = NationOf(member, game)) return own;
-    Player* const former = game.TryFindPlayerByName(FormerNationOf(member, room));
-    return former && former->UserId && !IsLed(room, *former) ? former : nullptr;
-}
-
-bool RoomGame::IsRemoved(const RoomClient::Room& room, const Player& nation) {
-    const QJsonValue people = room.properties[RoomProperties::PEOPLE];
-    return nation.UserId && people[nation.UserId->toString(QUuid::WithoutBraces)] == QJsonObject();
+Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& game,
+                           const RoomClient::Room& room) {
+    if (Player* const nation = NationOf(member, game)) return nation;
+    Player* const own = game.TryFindPlayerByName(OwnNationOf(member, room));
+    if (!own || !IsLed(room, *own)) return own;
+    const auto isFree = [&](const auto& nation) {
+        return game.IsOfFriends(*nation) && !IsLed(room, *nation);
+    };
+    const auto free = std::ranges::find_if(game.listOfPlayers, isFree);
+    return free == game.listOfPlayers.end() ? nullptr : free->get();
 }
 
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
@@ -108,46 +101,47 @@ const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, co
 
 void RoomGame::Prepare(GameData& game) {
     LeaveFormerPlay(game);
+    RememberFriends(game);
     game.GenerateGameSettings(true);
 }
 
 void RoomGame::FreeNations(GameData& game) {
+    RememberFriends(game);
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers)
-        nation->IsComputer = nation->IsComputer && !nation->UserId;
+        nation->IsComputer = nation->IsComputer && !game.IsOfFriends(*nation);
+}
+
+void RoomGame::RememberFriends(GameData& game) {
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
+        if (!nation->UserId) continue;
+        const QString id = nation->UserId->toString(QUuid::WithoutBraces);
+        const QString one = QString("%1 %2 %3").arg(id, nation->UserName, nation->Name.text());
+        if (std::ranges::find(game.friends, one) == game.friends.end()) game.friends.push_back(one);
+    }
 }
 
 QJsonObject RoomGame::DescribePeople(const GameData& game) {
     QJsonObject people;
-    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        if (!nation->UserId) continue;
-        const QString name = nation->UserName.isEmpty() ? nation->Country.text()  // a save of before
-                                                        : nation->UserName;
-        people[nation->UserId->toString(QUuid::WithoutBraces)] =
-            QJsonObject{{"name", name}, {"nation", nation->Name.text()}};
-    }
-    return people;
-}
-
-QJsonObject RoomGame::DescribePeople(const GameData& game, const RoomClient::Room& room) {
-    QJsonObject people = DescribePeople(game);
-    const QJsonObject before = room.properties[RoomProperties::PEOPLE].toObject();
-    for (const QString& id : before.keys()) {
-        if (people.contains(id)) continue;
-        QJsonObject former = before[id].toObject();
-        const Player* const nation = game.TryFindPlayerByName(former["nation"].toString());
-        if (!nation || !nation->UserId) continue;
-        former["by"] = IsLed(room, *nation) ? nation->UserName : QJsonValue(QJsonValue::Undefined);
-        people[id] = former;
+    for (const QString& one : game.friends) {
+        const QString id = one.section(' ', 0, 0), name = one.section(' ', 1, 1),
+                      nation = one.section(' ', 2);
+        if (id.isEmpty() || people.contains(id)) continue;
+        people[id] = QJsonObject{{"name", name.isEmpty() ? nation : name},  // a save of before
+                                 {"nation", nation}};
     }
     return people;
 }
 
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
+    for (QString& one : game.friends) {
+        const QString id = one.section(' ', 0, 0);
+        const bool isRemoved = room.properties[RoomProperties::PEOPLE][id] == QJsonObject();
+        if (isRemoved) one.remove(0, id.size());  // his nation stays open to the others
+    }
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
-        // A member may have chosen another.
-        if (nation->IsComputer || IsLed(room, *nation) || IsRemoved(room, *nation)) nation->UserId.reset();
+        nation->UserId.reset();  // of another evening
         if (nation->IsComputer) continue;
         const auto chose = [&](const auto& one) {
             return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();

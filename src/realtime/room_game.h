@@ -11,13 +11,12 @@ namespace RoomGame {
 // Gets one ready to be hosted, by the rules of this device's player.
 void Prepare(GameData& game);
 
-// To be hosted again: the computer gives back what it has led for people who were away.
+// To be hosted again: the computer gives back what people have ever led.
 void FreeNations(GameData& game);
+void RememberFriends(GameData& game);  // as GameData::friends: who leads its nations now
 
 // Whose nations they are, as RoomProperties::PEOPLE tells it.
 QJsonObject DescribePeople(const GameData& game);
-// Also who leads those of the room's former people.
-QJsonObject DescribePeople(const GameData& game, const RoomClient::Room& room);
 
 // A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
 // stands in for whoever isn't there. Gives those that no member wanted though one could have led them.
@@ -33,12 +32,11 @@ void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room
 
 bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
-// That he led in its war before, or none.
-QString FormerNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
-bool HasSuccessor(const RoomClient::Member& member, const RoomClient::Room& room);  // who leads it by now
-// That he leads, or led before somebody who has left since then; or none.
-Player* FindNationOf(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
-bool IsRemoved(const RoomClient::Room& room, const Player& nation);  // who led it, by the host
+// The first that he has led in its war, or none.
+QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
+// That he leads this evening, else his own, else while a friend leads that one any other that is free. None
+// if his own has left the war: he watches.
+Player* FindSeat(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);
 

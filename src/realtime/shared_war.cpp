@@ -78,8 +78,7 @@ int SharedWar::FindHost(const RoomClient::Room& room) {
     const QString known = goesBack ? EveningOf(host->second) : QString();
     const auto rank = [&](const auto& entry) {
         const auto& [number, member] = entry;
-        const bool hasPlayedIt =
-            !RoomGame::FormerNationOf(member, room).isEmpty();  // else nobody believes him
+        const bool hasPlayedIt = !RoomGame::OwnNationOf(member, room).isEmpty();  // else nobody believes him
         const bool counts = hasPlayedIt && EveningOf(member) > known;
         return std::pair(counts ? ReachedBy(member) : QString(), number == room.master);
     };

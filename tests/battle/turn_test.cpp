@@ -71,7 +71,7 @@ class TurnTest : public testing::Test {
 }  // namespace
 
 TEST_F(TurnTest, WhoeverWasAwayReadsOnceWhichTurnsTheComputerHasPlayed) {
-    finland().UserId = QUuid::createUuid();
+    field.game.friends = {"1 Mika Finland"};  // this evening he may lead another
     const auto playRounds = [&](int count, bool isAway) {
         finland().IsComputer = isAway;
         for (int i = 0; i < 2 * count; i++) endTurn();

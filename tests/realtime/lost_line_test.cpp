@@ -31,15 +31,15 @@ TEST_F(LateTransferTest, NobodyIsCalledBackToTheDeviceThatHeHasGivenUp) {
     EXPECT_FALSE(rooms->room());
 }
 
-TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackLeavesTheBattle) {
+TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackSitsDownAnew) {
     SendGame();
     hall->CutLines();
-    Host::RunFor(0.1);
-    const QJsonObject mika{{"name", "Mika"}, {"nation", "Finland"}, {"by", "Olga"}};
-    const QJsonObject people{{Hall::IdOf("Mika").toString(QUuid::WithoutBraces), mika}};
-    Say("set", {{"room", QJsonObject{{"Ppl", people}}}});
-    MultiplayerManager::Instance->Reconnect();
-    EXPECT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::MainMenu; }));
+    for (const char* leader : {"Mika", "Olga"})  // the computer stood in for him at first
+        SendCall(Called(Calls::LeadNation{"Finland", leader == QString("Mika"), Hall::IdOf(leader)}));
+    anna.texts.clear();
+    ComeBack();
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+    EXPECT_TRUE(anna.texts.contains("wanted")) << "the game in which he leads another";
 }
 
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {

@@ -17,6 +17,7 @@
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
 #include "online/client/left_battle.h"
+#include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
@@ -122,7 +123,12 @@ struct Return : RoomMenuTest {
         OpenMenu();
     }
     // Mika has played it, too.
-    static QJsonObject OfWar(int war) { return {{"War", war}, {"Ppl", PeopleOf({{"Mika", "Finland"}})}}; }
+    static QJsonObject OfWar(int war) {
+        return {{"War", war},
+                {"Plrs", QJsonArray{"Finland"}},
+                {"AIs", QJsonArray{false}},
+                {"Ppl", PeopleOf({{"Mika", "Finland"}})}};
+    }
     void Pay(Hall::Guest& guest, Symbol nation, int amount) {
         const QByteArray name = Calls::AddMoney::kName;
         const auto pay = Peers::ValuesOf(Calls::AddMoney{nation, amount});
@@ -846,43 +852,67 @@ TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
 }
 
 TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
-    Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas");
-    const auto choose = [](Hall::Guest& guest, const char* nation) {
-        guest.Say("set", {{"me", QJsonObject{{"Nm", nation}, {"Rdy", true}}}});
-    };
+    Hall::Guest anna(*hall, "Anna");
     anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
-    choose(anna, "Finland");
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Finland"}}}});
     Wait();
     menu.LookForSeat(7, [] {});
     Host::RunFor(0.5);
     EXPECT_TRUE(told().contains("Anna plays your nation"));
     EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
-    anna.Say("leave", {});
-    client.LeaveRoom();
-    Wait();
+}
 
-    HostWarOfThree(anna);
-    Enter(jonas);
-    choose(anna, "Soviet Union");
-    choose(jonas, "Sweden");
-    Row("Finland").ready_toggle.Click();
-    Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
-    Shell::LeaveBattle();
-    Host::RunFor(1);
-    client.HangUp();
-    hall->LogIn("Olga");  // whose Sweden is
-    OpenMenu();
-    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
-    Wait();
-    told();
-    bool isAsked = false;
-    On<RealtimeMultiplayerMenu>().LookForSeat(7, [&] { isAsked = true; });
-    Host::RunFor(1);
-    EXPECT_TRUE(told().contains("Jonas plays your nation"));
-    EXPECT_FALSE(isAsked || client.room()) << "a second room would part the friends";
+// On the second evening Olga comes late, and Anna leads her Sweden.
+TEST_F(Return, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
+    std::map<QString, QString> nations{{"Anna", "Soviet Union"}, {"Mika", "Finland"}, {"Olga", "Sweden"}};
+    {
+        Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+        HostWarOfThree(anna);
+        anna.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+        Row("Finland").ready_toggle.Click();
+        Wait();
+        menu.start_button.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        const Player& free = *GameData::Instance().TryFindPlayerByName("Soviet Union");
+        EXPECT_TRUE(free.IsComputer);
+        olga.Say("join", {{"room", client.room()->name}});
+        Wait();
+        EXPECT_FALSE(free.IsComputer);
+        EXPECT_EQ(free.UserId, Hall::IdOf("Olga"));
+        olga.Say("leave", {});
+        GoHome(anna);
+    }
+    const QFileInfo save = SharedWar::FindSave().value();
+    std::vector<QString> order{"Anna", "Mika", "Olga"};
+    do {
+        SCOPED_TRACE(order[0].toStdString() + ", " + order[1].toStdString());
+        std::vector<std::unique_ptr<Hall::Guest>> here;
+        for (const QString& who : order) {
+            client.HangUp();
+            hall->LogIn(who);
+            OpenMenu();
+            On<MultiplayerGamesMenu>().ReturnToRoom(save);
+            Host::RunFor(1);
+            EXPECT_EQ(Dialogs::IsConfirmationWindowOpen(), here.empty())
+                << "whether nobody has opened a room";
+            if (here.empty()) ConfirmationWindowGO::active->yes_button.Click();
+            Host::RunFor(1);
+            Wait();
+            ASSERT_TRUE(client.room());
+            EXPECT_TRUE(Row(nations[who]).stopPlayingAs_button.visible()) << who.toStdString();
+            // He stays, while the next one comes to this device.
+            const QJsonObject properties = client.room()->properties;
+            client.LeaveRoom();
+            Wait();
+            here.push_back(std::make_unique<Hall::Guest>(*hall, who.toUtf8().constData()));
+            here.size() == 1
+                ? here[0]->Say("create", {{"room", "Third"}, {"most", 2}, {"inside", properties}})
+                : here.back()->Say("join", {{"room", "Third"}});
+            here.back()->Say("set", {{"me", QJsonObject{{"Nm", nations[who]}}}});
+            Wait();
+        }
+    } while (std::ranges::next_permutation(order).found);
 }
 
 // Jonas has led Olga's Sweden, and goes home. Whoever of them comes first has it.
@@ -891,9 +921,6 @@ TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
     HostWarOfThree(anna);
     const QString room = client.room()->name;
     const auto sweden = [] { return GameData::Instance().listOfPlayers[2]; };
-    const auto leaderToldTo = [&](const char* name) {
-        return client.room()->properties["Ppl"][Hall::IdOf(name).toString(QUuid::WithoutBraces)]["by"];
-    };
     {
         Hall::Guest jonas(*hall, "Jonas");
         Enter(jonas);
@@ -907,23 +934,19 @@ TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
         anna.Say("play", {{"battle", 1}, {"heard", 0}});
     }
     Wait();
-    EXPECT_EQ(leaderToldTo("Olga"), "Jonas") << "his place waits";
+    olga.Say("join", {{"room", room}});
+    EXPECT_EQ(olga.texts["refused"]["why"], "error-room full") << "his place waits";
     hall->now += 301'000;
     Wait();
     ASSERT_TRUE(sweden()->IsComputer);
-    EXPECT_TRUE(leaderToldTo("Olga").isUndefined());
 
     anna.heard.clear();
     olga.Say("join", {{"room", room}});
     Wait();
     EXPECT_FALSE(sweden()->IsComputer);
     EXPECT_EQ(sweden()->UserId, Hall::IdOf("Olga"));
-    EXPECT_EQ(leaderToldTo("Jonas"), "Olga");
     EXPECT_TRUE(std::ranges::any_of(
         anna.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
-    olga.Say("leave", {});
-    Wait();
-    EXPECT_TRUE(leaderToldTo("Jonas").isUndefined());
 }
 
 // Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.
@@ -1132,6 +1155,7 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Send(anna, "1", false);
     Host::RunFor(1);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_TRUE(told().contains("plays your nation in this battle today")) << "so he has got another";
 }
 
 // And the next evening nobody else sits there.

@@ -23,6 +23,8 @@
 
 TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     HostARoom();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", "Mika7"}});
     anna.heard.clear();
     const auto game = SmallWar();
     Start(game);
@@ -37,10 +39,6 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
     EXPECT_TRUE(nations[2]->IsComputer);
 
     // She is gone for good: the computer plays for her, and others hear so.
-    Hall::Guest olga(*hall, "Olga");
-    rooms->SetOpen(true);
-    Host::RunFor(0.1);
-    olga.Say("join", {{"room", "Mika7"}});
     olga.Say("play", {{"battle", 1}, {"heard", 0}});
     hall->rooms.Lose(anna);
     hall->now += 301'000;

@@ -68,8 +68,8 @@ void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
     // A person's army stays where he has put it, even if he leaves it to the computer.
-    if (player.IsComputer && !player.UserId && player.Country == Countries::SovietUnion &&
-        enemy.Country == Countries::Germany) {
+    if (player.IsComputer && !GameData::Instance().IsOfFriends(player) &&
+        player.Country == Countries::SovietUnion && enemy.Country == Countries::Germany) {
         ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = &player;
     }
     const bool isNewHere = EnterWar(player, enemy);

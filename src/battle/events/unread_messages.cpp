@@ -21,7 +21,7 @@ bool IsReader(const UnreadMessage& message, const Player& player) {
 
 // In a room the computer may only stand in for him until he is back.
 bool MayRead(const Player& player) {
-    return !player.IsComputer || (Peers::IsRealtimeMultiplayer() && player.UserId);
+    return !player.IsComputer || (Peers::IsRealtimeMultiplayer() && GameData::Instance().IsOfFriends(player));
 }
 
 // When all have closed them, or have left their nations to computers

@@ -17,7 +17,7 @@
 
 // As his turn begins. While the computer stands in for him, the towns that he has lost wait until he is back.
 static bool IsReadBy(const Player& player, const Notification& news) {
-    const bool isAway = player.IsComputer && player.UserId;
+    const bool isAway = player.IsComputer && GameData::Instance().IsOfFriends(player);
     return news.OwnerName == player.Name && !(isAway && news.Type == NotificationTypes::VP_LOST);
 }
 

@@ -259,7 +259,7 @@ void LeaveUnitsAndPanels(TurnChange&) {
 // Whoever is away reads it when he is back: one line, for all turns since he left.
 void NoteStandIn(const TurnChange& turn) {
     const Player& nation = turn.player();
-    if (!nation.IsComputer || !nation.UserId) return;
+    if (!nation.IsComputer || !turn.game.IsOfFriends(nation)) return;
     const auto& news = turn.map.Notifications;
     const auto isBefore = [&](const auto& one) {
         return one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->OwnerName == nation.Name;

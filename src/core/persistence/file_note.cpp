@@ -43,7 +43,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.unsavedMap = game.unsavedMap;
     note.isOfCampaign = game.map->IsCampaign;
     for (const auto& player : game.listOfPlayers) {
-        const bool isAwaited = note.isOfRoom && player->UserId;  // though the computer stands in for him
+        const bool isAwaited = note.isOfRoom && game.IsOfFriends(*player);  // though the computer stands in
         if (!player->IsComputer || isAwaited) note.nations << player->Country.text();
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));

@@ -28,6 +28,7 @@ const RecordType& GameData::record() {
                                      Field("_modDataBag", &GameData::_modDataBag),
                                      Field("modSignatures", &GameData::modSignatures),
                                      Field("unreadMessages", &GameData::unreadMessages),
+                                     Field("friends", &GameData::friends),
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;
@@ -78,6 +79,11 @@ Player* GameData::FindHeirOf(Symbol name) const {
     return FindPlayer(listOfPlayers, [name](const Player& player) {
         return player.Name != name && player.AlliedPlayers && player.AlliedPlayers->contains(name);
     });
+}
+
+bool GameData::IsOfFriends(const Player& nation) const {
+    const auto isIt = [&](const QString& one) { return one.section(' ', 2) == nation.Name.text(); };
+    return nation.UserId || std::ranges::any_of(friends, isIt);
 }
 
 ModPropertyBag& GameData::ModDataBag() {

@@ -61,6 +61,7 @@ struct GameData {
     Player* TryFindLocalPlayer() const;
     // Who takes over what a nation leaves behind: the first of its allies, or none.
     Player* FindHeirOf(Symbol name) const;
+    bool IsOfFriends(const Player& nation) const;  // one leads it, or has led it
     ModPropertyBag& ModDataBag();
 
     // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an
@@ -108,6 +109,9 @@ struct GameData {
     // any
     std::optional<std::vector<QString>> modSignatures;
     std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;  // of all readers, as they came
+    // Who has led which nation of a war in rooms, in this order: "account name nation". The first of each
+    // person is his own, whoever leads it meanwhile.
+    std::vector<QString> friends;
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it

@@ -20,10 +20,10 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 inline constexpr char WAR[] = "War";
 inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older save than his latest
 inline constexpr char BEGAN_AT[] = "Bgan";   // how far the war had come by then, unless he goes back
-// Who leads a nation in its war, also while the computer stands in: by account, each with its `name` and his
-// `nation`, or with neither once the host has removed him. The room is always open to the others. Whose
-// nation somebody else leads by now reads `by` whom; once he is gone, whoever of them comes first has it.
+// Who has led a nation in its war: by account, each with its `name` and his own `nation`, the first that he
+// led, or with neither once the host has removed him. The room is always open to the others.
 inline constexpr char PEOPLE[] = "Ppl";
+inline constexpr char SEATS[] = "Seats";  // how many nations they have led, once its battle runs
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";

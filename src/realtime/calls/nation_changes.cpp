@@ -3,6 +3,7 @@
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "core/units/kept_words.h"
+#include "realtime/battle_calls.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
 
@@ -30,11 +31,14 @@ static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& c
 static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& call) {
     Player* const player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player || player->IsComputer == call.isComputer) return;
+    const bool wasOwn = player->IsLocalClientPlayer();
     if (call.account) {
         player->UserId = call.account;
         player->UserName = call.userName;
     }
     MultiplayerManager::LetLead(*player, call.isComputer);
+    // While his line was lost somebody has come into his place. He gets another, with the master's game.
+    if (wasOwn && !player->IsLocalClientPlayer()) BattleCalls::Instance->onVoid();
 });
 
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {

@@ -191,10 +191,7 @@ void HostGameMenu::ListNations() {
     for (const auto& player : game.listOfPlayers) {
         nations.Add([&](NationRow& row) {
             row.Offer(*player);
-            row.isPerson.onValueChanged = [this, &row, leader = player->UserId](bool isPerson) {
-                ChangeConfiguration(row, isPerson);
-                if (isPerson) row.player->UserId = leader;  // it was the computer's for a moment only
-            };
+            row.isPerson.onValueChanged = [this, &row](bool isPerson) { ChangeConfiguration(row, isPerson); };
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
             row.income.onValueChanged = [this, &row](float tenths) { SetIncomeModifier(row, tenths); };
         });

@@ -7,7 +7,6 @@
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
-#include "host/controls/markup.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "mods/mods_manager.h"
@@ -52,7 +51,8 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()}};
-    const bool isHis = std::ranges::any_of(game.listOfPlayers, &Player::IsLocalClientPlayer);
+    const QJsonObject friends = RoomGame::DescribePeople(game);
+    const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
     const int war = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
             .password = password.trimmed(),
@@ -63,7 +63,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {AIS, computers},
                        {FIRST, first},
                        {WAR, war},
-                       {PEOPLE, RoomGame::DescribePeople(game)}}};
+                       {PEOPLE, friends}}};
 }
 
 // For whoever comes back later: the lobby shows him the room.
@@ -84,15 +84,17 @@ void HostedRoom::DescribeAnew(const GameData& game) {
 void HostedRoom::KeepOffers(GameData& game) {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     FromJson(room.properties[GAME_SETTINGS].toString().toUtf8(), game.gameSettings);
-    const QJsonObject people = room.properties[PEOPLE].toObject();
+    QJsonObject newcomers = RoomGame::DescribePeople(game);  // of whom the former host knew nothing
+    for (const QString& id : room.properties[PEOPLE].toObject().keys()) newcomers.remove(id);
     for (const Nation& offered : NationsOf(room)) {
         Player* const nation = game.TryFindPlayerByName(offered.name);
         if (!nation) continue;
-        // Of whoever has joined the war since then the former host knew nothing.
-        const bool isNew = nation->UserId && !people.contains(nation->UserId->toString(QUuid::WithoutBraces));
+        const bool isNew = std::ranges::any_of(
+            newcomers, [&](const QJsonValue& one) { return one["nation"].toString() == offered.name; });
         const bool wasComputer = std::exchange(nation->IsComputer, offered.isComputer && !isNew);
         // It only stood in for whoever has led it, and didn't change what he earns.
-        if (wasComputer && !nation->IsComputer && !nation->UserId) nation->SetDefaultIncomeModifier();
+        if (wasComputer && !nation->IsComputer && !game.IsOfFriends(*nation))
+            nation->SetDefaultIncomeModifier();
         nation->IsPlayingFirst = offered.playsFirst;
     }
 }
@@ -144,18 +146,9 @@ bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
     return hash.isEmpty() || hash == HashOfShippedCatalogues();
 }
 
-QString HostedRoom::DescribeSuccessor(const QJsonObject& properties) {
-    const QString id = PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
-    const QJsonValue name = properties[PEOPLE][id]["by"];
-    return name.isString() ? DescribeSuccessor(name.toString()) : QString();
-}
-QString HostedRoom::DescribeSuccessor(const QString& name) {
-    return Translate("info-room nation taken").replace("{0}", Markup::Escape(name));
-}
-
 static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {
     const auto isHere = [&](const auto& member) {
-        return RoomGame::FormerNationOf(member.second, room) == nation;
+        return RoomGame::OwnNationOf(member.second, room) == nation;
     };
     if (std::ranges::any_of(room.members, isHere)) return {};
     for (const QJsonValue& one : room.properties[PEOPLE].toObject()) {

@@ -21,10 +21,6 @@ struct HostedRoom {
 
     static bool HasSameCatalogues(const QJsonObject& properties);  // as this game, as far as it is known
 
-    // What the player reads whose nation somebody else leads in its war by now, or none.
-    static QString DescribeSuccessor(const QJsonObject& properties);
-    static QString DescribeSuccessor(const QString& name);
-
     struct Nation {
         QString name, country;
         bool isComputer = false, playsFirst = false;

@@ -282,10 +282,6 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
 }
 
 bool RealtimeMultiplayerMenu::MayPlay(const QJsonObject& room) const {
-    if (const QString why = HostedRoom::DescribeSuccessor(room); !why.isEmpty()) {
-        Dialogs::ShowMessage(why, 4);
-        return false;
-    }
     const std::vector<QString> others = HostedRoom::FindOtherMods(room);
     if (others.empty()) {
         const bool isAlike = HostedRoom::HasSameCatalogues(room);
@@ -307,15 +303,16 @@ void RealtimeMultiplayerMenu::LeaveRoom() {
     Client().LeaveRoom();
 }
 
-// Unless a friend leads it this evening.
-static QString ClaimFormerNation(const RoomClient::Room& room) {
-    const QString nation = RoomGame::FormerNationOf(room.members.at(room.me), room);
-    for (const auto& [number, member] : room.members) {
-        if (nation.isEmpty() || number == room.me || HostedRoom::NationOf(member) != nation) continue;
-        Dialogs::ShowMessage(HostedRoom::DescribeSuccessor(member.name), 4);
-        return {};
-    }
-    return nation;
+// Unless a friend leads it this evening, or the computer.
+static QString ClaimOwnNation(const RoomClient::Room& room) {
+    const auto nations = HostedRoom::NationsOf(room);
+    const QString name = RoomGame::OwnNationOf(room.members.at(room.me), room);
+    const auto own = std::ranges::find(nations, name, &HostedRoom::Nation::name);
+    if (own == nations.end() || own->isComputer) return {};
+    if (!own->player || own->player->number == room.me) return name;
+    Dialogs::ShowMessage(
+        Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
+    return {};
 }
 
 void RealtimeMultiplayerMenu::EnterRoom() {
@@ -330,7 +327,7 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
     if (!IsGameRunning()) {
         const QString reached = SharedWar::FindReached(SharedWar::NumberOf(room));
-        Client().SetMyProperties({{RoomProperties::NAME, ClaimFormerNation(room)},
+        Client().SetMyProperties({{RoomProperties::NAME, ClaimOwnNation(room)},
                                   {RoomProperties::IS_READY, false},
                                   // At another device of his there may be a save.
                                   {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});

@@ -12,11 +12,9 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     scenario_text = Markup::Escape(LocalizedScenario(said(RoomProperties::SCENARIO)).simplified());
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
-    const QString successor = HostedRoom::DescribeSuccessor(room.properties);
-    description_text = !successor.isEmpty() ? successor
-                       : room.waits         ? Translate("info-room waits")
-                                            : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
-    const bool waits = room.waits && successor.isEmpty();
+    const bool waits = room.waits && room.people < room.most;  // else friends lead all nations
+    description_text =
+        waits ? Translate("info-room waits") : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
     if (std::exchange(waits_, waits) != waits) Q_EMIT waitsChanged();
     const QString mods = said(RoomProperties::MODS);
     mods_text = mods.trimmed().isEmpty() ? "..." : Translate("txt-yes");
