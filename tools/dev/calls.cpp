@@ -59,7 +59,7 @@ class Stranger {
                               std::shared_ptr<Policy>, std::vector<std::shared_ptr<LineData>>,
                               std::vector<std::shared_ptr<Notification>>, std::vector<std::shared_ptr<Event>>,
                               Tile::Coordinates, std::vector<Tile::Coordinates>, ActionTypes, Symbol, QString,
-                              bool, int32_t, int16_t, uint8_t, float, std::vector<uint8_t>>;
+                              bool, int32_t, int16_t, uint8_t, float, std::vector<uint8_t>, QUuid>;
 
     void FillBox(Boxed& box) {
         if (box.is<Calls::SyncActions>()) return;  // it tells which call this is
@@ -156,6 +156,7 @@ class Stranger {
         number = std::exchange(isRow_, !isRow_) ? int16_t(place_.Y) : int16_t(place_.X);
     }
     void Fill(uint8_t& number) { number = uint8_t(dice_.Below(8)); }
+    void Fill(QUuid& account) { account = AnyPlayer().UserId.value_or(QUuid()); }
     void Fill(float& share) { share = float(dice_.Below(300) - 100) / 100; }
     void Fill(std::vector<uint8_t>& calls) {  // of events, now and then damaged
         QByteArray bytes;
