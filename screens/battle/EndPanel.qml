@@ -152,7 +152,7 @@ Item {
                     Column {
                         spacing: 6
                         Label {
-                            visible: end.panel.nextScenarioChoice1_Button.visible || end.panel.nextScenarioChoice2_Button.visible
+                            visible: next.width > 0
                             text: qsTr("txt-next battle")
                             kind: "heading"; color: Style.ink
                         }
@@ -161,6 +161,7 @@ Item {
                             spacing: 14
                             Battle { model: end.panel.nextScenarioChoice1_Button }
                             Battle { model: end.panel.nextScenarioChoice2_Button }
+                            Battle { model: end.panel.nextFirstBattle }
                         }
                     }
                 }
@@ -174,8 +175,8 @@ Item {
             anchors { right: parent.right; bottom: parent.bottom; rightMargin: end.gap; bottomMargin: end.isLow ? 12 : 18 }
             spacing: end.isLow ? 8 : 12
             Button { visible: end.hasEnded; model: end.panel.charts; iconName: "chart"; height: foot.high }
-            Button { model: end.panel.mainMenu_Button; height: foot.high }
             Button { model: end.panel.continue_Button; height: foot.high }
+            Button { model: end.panel.mainMenu_Button; height: foot.high }
         }
         Button {
             anchors { right: parent.right; top: parent.top; rightMargin: 62; topMargin: 13 }

@@ -13,5 +13,5 @@ class LoadingScreen : public LockingPanel {
     }
 
   protected:
-    void OnCreate() override { instance = this; }
+    void OnCreate() override;
 };

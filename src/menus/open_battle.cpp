@@ -148,7 +148,7 @@ void StartNewScenario(std::function<void()> exchange) {
     Scenes::Root().StartRoutine(Open([open] { return NextGame{open, {}}; }));
 }
 
-void OpenTutorial(const QFileInfo& scenario) {
+void OpenFirstBattle(const QFileInfo& scenario) {
     Scenes::Root().StartRoutine(Open([scenario] {
         const std::shared_ptr<GameData> game = ReadScenario(scenario);
         Player& first = *game->listOfPlayers.front();

@@ -27,5 +27,5 @@ void StartStandalone(std::shared_ptr<GameData> game, const StandaloneOptions& op
 void StartNewScenario(std::function<void()> exchange);
 // As the first one of a campaign that the country's person leads.
 void StartCampaign(std::shared_ptr<GameData> game, const QString& country);
-// A person plays its first nation; nothing of the player's last choices counts there.
-void OpenTutorial(const QFileInfo& scenario);
+// For new players: a person plays its first nation, and nothing of the player's last choices counts there.
+void OpenFirstBattle(const QFileInfo& scenario);

@@ -1,6 +1,5 @@
 #include "menus/standalone_scenarios.h"
 
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
@@ -27,15 +26,6 @@ static const MenuEntry kScenariosEntry({.section = MenuSection::Play,
                                         .icon = "map",
                                         .caption = "btn-standalone scenarios",
                                         .panel = [] { return StandaloneScenariosMenu::instance; }});
-
-namespace {
-
-int PlaceAmongFirst(const QFileInfo& file) {
-    const auto note = FileNote::Read(file.filePath());
-    return note ? note->firstBattle : 0;
-}
-
-}  // namespace
 
 void StandaloneScenariosMenu::OnCreate() {
     instance = this;
@@ -97,9 +87,9 @@ void StandaloneScenariosMenu::RefreshListOfMaps() {
                                .title = TitleOf,
                                .choose = [this](const QFileInfo& file) { MapChoice(file); }};
     auto files = Utils::GetAllCustomUserMadeMaps();
-    const auto others = std::stable_partition(files.begin(), files.end(), PlaceAmongFirst);
+    const auto others = std::stable_partition(files.begin(), files.end(), Utils::PlaceAmongFirstBattles);
     std::stable_sort(files.begin(), others, [](const QFileInfo& one, const QFileInfo& other) {
-        return PlaceAmongFirst(one) < PlaceAmongFirst(other);
+        return Utils::PlaceAmongFirstBattles(one) < Utils::PlaceAmongFirstBattles(other);
     });
     ScenarioListing firstBattles = maps;
     firstBattles.heading = [](const QFileInfo&) { return Translate("txt-first battles"); };

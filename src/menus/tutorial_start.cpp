@@ -11,7 +11,7 @@ namespace {
 void StartTutorial() {
     const auto maps = Utils::GetAllCustomUserMadeMaps();
     const auto tutorial = std::find_if(maps.begin(), maps.end(), IsTutorial);
-    if (tutorial != maps.end()) OpenTutorial(*tutorial);
+    if (tutorial != maps.end()) OpenFirstBattle(*tutorial);
 }
 
 const MenuEntry kTutorialEntry({.section = MenuSection::Play,

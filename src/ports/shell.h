@@ -23,5 +23,7 @@ inline Port<void()> ShowManual{"Shell::ShowManual"};
 inline Port<bool()> CloseSheet{"Shell::CloseSheet"};  // false when none is open
 // As the person who plays sees it.
 inline Port<void(GameOutcomes outcome)> EndTheGame{"Shell::EndTheGame"};
+// The next one for new players, in place of the battle that is shown.
+inline Port<void(const QString& file)> OpenFirstBattle{"Shell::OpenFirstBattle"};
 
 }  // namespace Shell

@@ -3,6 +3,7 @@
 #include "menus/campaign_menu.h"
 #include "menus/file_order.h"
 #include "menus/standalone_scenarios.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/dialogs.h"
 
 #include <gtest/gtest.h>
@@ -169,4 +170,21 @@ TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
     menu.SelectCountry_Toggle("USA");
     EXPECT_FALSE(menu.startCampaignButton.visible()) << "another country is another choice";
     EXPECT_TRUE(!isRecommended(0) && isRecommended(3)) << "whoever has won it goes on to the next";
+}
+
+TEST_F(Scenarios, WhoeverWinsAFirstBattleGoesOnWithTheNext) {
+    StandaloneScenariosMenu& menu = List();
+    Choose(menu, "Operation Sonnenblume");
+    menu.nations[0].isPerson.Click();
+    menu.startButton.Click();
+    Host::RunFor(0.5);
+    EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
+    EXPECT_FALSE(EndPanel::instance->nextFirstBattle.visible());
+    EndPanel::instance->ContinueFinishedGame();
+    EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
+    EXPECT_EQ(EndPanel::instance->nextFirstBattle.text(), "Operation Battleaxe");
+    EndPanel::instance->nextFirstBattle.Click();
+    Host::RunFor(0.5);
+    EXPECT_EQ(GameData::Instance().map->FileName, "Operation Battleaxe");
+    EXPECT_EQ(Seats::now().here()->Country, "Nazi Germany");
 }

@@ -2,6 +2,7 @@
 
 #include "base/files.h"
 #include "core/content/mod_files.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "host/assets.h"
 
@@ -57,6 +58,21 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
     std::stable_sort(files.begin(), files.end(),
                      [&](const QFileInfo& a, const QFileInfo& b) { return place(a) < place(b); });
     return files;
+}
+
+int Utils::PlaceAmongFirstBattles(const QFileInfo& scenario) {
+    const auto note = FileNote::Read(scenario.filePath());
+    return note ? note->firstBattle : 0;
+}
+
+std::optional<QFileInfo> Utils::FindNextFirstBattle(const QString& present) {
+    Found files = GetAllCustomUserMadeMaps();
+    const auto won = FindNamed(files, present);
+    const int place = won ? PlaceAmongFirstBattles(*won) : 0;
+    if (place == 0) return std::nullopt;
+    std::erase_if(files, [&](const QFileInfo& file) { return PlaceAmongFirstBattles(file) <= place; });
+    const auto next = std::ranges::min_element(files, {}, PlaceAmongFirstBattles);
+    return next == files.end() ? std::nullopt : std::optional(*next);
 }
 
 std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& name, Symbol nation,

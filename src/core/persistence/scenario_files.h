@@ -15,6 +15,9 @@ QString MapsFolder();  // of the player's own scenarios
 std::vector<QFileInfo> GetAllCampaignMaps();
 // Those of the program, of the player and of active mods, those outside a folder "Maps" first
 std::vector<QFileInfo> GetAllCustomUserMadeMaps();
+int PlaceAmongFirstBattles(const QFileInfo& scenario);  // that new players do well to begin with, or 0
+// What follows one of those. Names have no ending.
+std::optional<QFileInfo> FindNextFirstBattle(const QString& present);
 
 // What a campaign goes on with: names have no ending. Some scenarios lie on two of a nation's fronts: the one
 // on the front of the present scenario is meant.

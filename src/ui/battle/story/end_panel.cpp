@@ -8,6 +8,8 @@
 #include "board/sprites.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/refusal.h"
@@ -46,7 +48,7 @@ void EndPanel::OnCreate() {
     Localize(charts, "btn-visualize data");
     charts.onClick = WithClick([] { GraphPanelGO::instance->ManageGraphPanel(); });
     closeEndOfGameMenu_button.onClick = [this] { CloseEndOfGameStatsPanel(); };
-    Localize(continue_Button, "btn-continue");
+    Localize(continue_Button, "btn-play on");
     continue_Button.onClick = [this] { ContinueFinishedGame(); };
     Localize(mainMenu_Button, "btn-quit main menu");
     mainMenu_Button.onClick = [] { GameMenu::instance->GoToMainMenu(); };
@@ -80,6 +82,7 @@ void EndPanel::ShowStatsMidGame() {
     continue_Button.SetVisible(false);
     nextScenarioChoice1_Button.SetVisible(false);
     nextScenarioChoice2_Button.SetVisible(false);
+    nextFirstBattle.SetVisible(false);
     GenerateEndOfGameStatistics({});
     Show();
 }
@@ -182,6 +185,17 @@ void EndPanel::ClearTexts() {
     }
 }
 
+namespace {
+
+void OfferBattle(Button& button, const QString& name, const std::optional<QFileInfo>& file,
+                 std::function<void()> open) {
+    button.SetText(Markup::Escape(LocalizedScenario(name)));
+    button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
+    button.onClick = WithClick(std::move(open));
+}
+
+}  // namespace
+
 void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
     const GameData& game = GameData::Instance();
     const Map& map = *game.map;
@@ -189,14 +203,20 @@ void EndPanel::ManageNextScenarioButtons(GameOutcomes outcome) {
     const bool goesOn = map.IsCampaign && !IsShared(game) && outcome != GameOutcomes::NONE;
     const auto offer = [&](Button& button, const QString& name) {
         button.SetVisible(goesOn && !name.trimmed().isEmpty());
-        if (!button.visible()) return;
-        button.SetText(Markup::Escape(LocalizedScenario(name)));
-        const auto file = FindNextScenario(name);
-        button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
-        button.onClick = WithClick([name] { LoadNextScenario(name); });
+        if (button.visible())
+            OfferBattle(button, name, FindNextScenario(name), [name] { LoadNextScenario(name); });
     };
     offer(nextScenarioChoice1_Button, hasWon ? map.NextMap : map.NextMapDefeat);
     offer(nextScenarioChoice2_Button, hasWon ? map.NextMap2 : map.NextMap2Defeat);
+
+    const auto next = !map.IsCampaign && !game.offlinePBEM && IsWonAlone()
+                          ? Utils::FindNextFirstBattle(map.FileName)
+                          : std::nullopt;
+    nextFirstBattle.SetVisible(next.has_value());
+    if (next) {
+        OfferBattle(nextFirstBattle, Utils::GetFileNameWithoutExtension(*next), next,
+                    [path = next->filePath()] { Shell::OpenFirstBattle(path); });
+    }
 }
 
 void EndPanel::ContinueFinishedGame() {

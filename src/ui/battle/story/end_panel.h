@@ -24,6 +24,7 @@ class EndPanel : public LockingPanel {
     CONTROL(Button, mainMenu_Button)
     CONTROL(Button, nextScenarioChoice1_Button)
     CONTROL(Button, nextScenarioChoice2_Button)
+    CONTROL(Button, nextFirstBattle)  // after one of those with which new players begin
     Q_PROPERTY(bool isVictory MEMBER isVictory_ NOTIFY told)
     Q_PROPERTY(bool isMapOfNext MEMBER isMapOfNext_ NOTIFY told)  // what lies below is another person's
 
