@@ -11,15 +11,16 @@ Item {
                                     ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],
                                     ["range_text", "range"], ["visibility_text", "eye"], ["terrainModifier_text", "terrain"]]
 
-    component Halt: Row {
+    component Note: Row {
+        property alias model: words.model
+        property alias iconName: sign.name
         visible: words.text !== ""
         spacing: 7
-        Icon { id: sign; anchors.verticalCenter: parent.verticalCenter; name: "hourglass"; size: 16; color: Style.brassHigh }
+        Icon { id: sign; anchors.verticalCenter: parent.verticalCenter; size: 16; color: Style.brassHigh }
         Label {
             id: words
             anchors.verticalCenter: parent.verticalCenter
             width: parent.width - sign.width - parent.spacing
-            model: card.panel.halt_text
             kind: "small"; color: Style.chalk
         }
     }
@@ -52,7 +53,12 @@ Item {
                 }
                 Health { width: parent.width; height: 18; isLarge: true; row: card.panel }
             }
-            Halt { id: halt; anchors.verticalCenter: parent.verticalCenter; width: 260 }
+            Note {
+                id: halt
+                anchors.verticalCenter: parent.verticalCenter
+                width: 260
+                model: card.panel.halt_text; iconName: "hourglass"
+            }
             Repeater {  // as many as there is room for
                 readonly property real room: card.width - 240 - (halt.visible ? halt.width + line.spacing : 0)
                 model: card.isLow ? card.figures.filter((figure, i) => i < Math.min(10, Math.floor(room / 58))) : []
@@ -126,7 +132,8 @@ Item {
                     }
                 }
             }
-            Halt { width: parent.width }
+            Note { width: parent.width; model: card.panel.purpose_text; iconName: "handshake" }
+            Note { width: parent.width; model: card.panel.halt_text; iconName: "hourglass" }
         }
     }
 }

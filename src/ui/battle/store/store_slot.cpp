@@ -25,6 +25,7 @@ constexpr UnitAbility kAbilities[] = {
     {"carrier", "tooltip-is carrier", [](const Unit& unit) { return unit.IsCarrier; }},
     {"radar", "tooltip-radar", [](const Unit& unit) { return unit.IsRADAR; }},
     {"sonar", "tooltip-sonar", [](const Unit& unit) { return unit.HasSonar; }},
+    {"handshake", "tooltip-convoys", [](const Unit& unit) { return unit.IsConvoy; }},
 };
 
 struct LoadoutLook {

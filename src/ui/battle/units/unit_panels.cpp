@@ -176,6 +176,7 @@ void SelectedUnitUI::RefreshInfos() {
     terrainModifier_text =
         Percent(QString::number(isOnGround ? unitGO_->tileGO->tile->DamageModificator : 0));
     FillCard(*this, unit);
+    purpose_text = unit.IsConvoy ? Translate("tooltip-convoys") : QString();
     Q_EMIT refreshed();
 }
 

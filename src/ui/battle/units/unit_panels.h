@@ -74,7 +74,8 @@ class SelectedUnitUI : public Component {
     CONTROL(Picture, rank_image)
     CONTROL(Picture, unitTypeIcon_image)
     CONTROL(Picture, flag_image)
-    CONTROL(Label, halt_text)  // why it doesn't go on towards its waypoint
+    CONTROL(Label, halt_text)     // why it doesn't go on towards its waypoint
+    CONTROL(Label, purpose_text)  // of a class whose use nobody can guess
     CONTROL(Button, history)
     Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
 
