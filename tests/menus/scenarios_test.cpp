@@ -1,4 +1,5 @@
 #include "core/players/seats.h"
+#include "i18n/locales.h"
 #include "menu.h"
 #include "menus/campaign_menu.h"
 #include "menus/file_order.h"
@@ -142,11 +143,19 @@ TEST_F(Scenarios, ADamagedOneCannotBeStarted) {
 }
 
 TEST_F(Scenarios, CampaignsBeginWhereTheirFileLies) {
+    const Locale_EN english;
+    ScenarioSheet sheet;
     for (const char* country : {"Nazi Germany", "Soviet Union", "Great Britain", "USA", "Japan"}) {
         int starts = 0;
         for (const char* front : {"Eastern", "Western"}) {
-            for (int year = 1939; year <= 1945; ++year)
-                starts += FindCampaignStart({country, front, QString::number(year)}).has_value();
+            for (int year = 1939; year <= 1945; ++year) {
+                const auto start = FindCampaignStart({country, front, QString::number(year)});
+                if (!start) continue;
+                ++starts;
+                ASSERT_TRUE(sheet.Load(*start));
+                EXPECT_TRUE(english.keyValuePairs.contains(sheet.description.text()))
+                    << start->filePath().toStdString() << " is told in English alone";
+            }
         }
         EXPECT_GE(starts, 6) << country;
     }
