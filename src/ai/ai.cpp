@@ -19,6 +19,7 @@
 #include "calls/tell.h"
 #include "core/core_helpers.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
@@ -108,8 +109,9 @@ void AI::StartTurn() {
 }
 
 void AI::DecideForNation() {
+    const bool isOwn = !StandsInForFriend(*situation.player);
     InitializeAIHarboursValidity();
-    TransferVPs(situation);
+    if (isOwn) TransferVPs(situation);
     CountOwnUnits(situation);
     CountEnemyUnits(situation);
     CalculateIncomeForAllPlayers(situation);
@@ -117,6 +119,7 @@ void AI::DecideForNation() {
     ListOwnShores(situation);
     DeployUnits(situation, ShouldGuardBorders(*situation.player));
     CheckWinningWar(situation);
+    if (!isOwn) return;
     GoToWar(situation);
     UpgradeDowngradeUnits(situation);
 }
@@ -143,11 +146,12 @@ void AI::SpendWhatIsLeft() {
         unit->OthersNeedUsAsBridge = unit->OthersNeedUsAsBridgeNotArtificially = false;
     KeepBooks();  // once for all units that went back to the reserve
     PerformPurchases(situation, false);
-    if (situation.player->MoneyAmount > 0) {
+    const bool isOwn = !StandsInForFriend(*situation.player);
+    if (isOwn && situation.player->MoneyAmount > 0) {
         InvitePlayersToFaction(situation);
         SendMoneyToAllies(situation);
     }
-    PickPolicies(situation);
+    if (isOwn) PickPolicies(situation);
     ResearchTechnologies(situation);
 }
 

@@ -158,7 +158,3 @@ bool IsAnyOf(Symbol country, std::initializer_list<const char*> names) {
 size_t CountWars(const Player& player) {
     return player.PlayersAtWar ? player.PlayersAtWar->size() : 0;
 }
-
-bool StandsInForFriend(const Player& player) {
-    return GameData::Instance().IsOfFriends(player);
-}

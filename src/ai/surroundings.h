@@ -63,5 +63,3 @@ bool CanDealDamage(const UnitGO& unitGO);  // to somebody it sees, from where it
 bool IsEasyGround(const Tile& tile);  // no water and no mountains
 bool IsAnyOf(Symbol country, std::initializer_list<const char*> names);
 size_t CountWars(const Player& player);
-// Who is away, and wants to find his army and his towns again.
-bool StandsInForFriend(const Player& player);

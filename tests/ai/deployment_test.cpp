@@ -1,6 +1,7 @@
 #include "ai/deployment/reserve.h"
 #include "ai/opponent.h"
 #include "ai/orders/movement.h"
+#include "support/friends_room.h"
 
 namespace {
 
@@ -45,7 +46,8 @@ TEST(Deployment, AFriendForWhomTheComputerStandsInFindsHisArmyAgain) {
     Settle(field, 'A');
     UnitGO& sentry = *field.ours(Kinds::Infantry(), 'B').unitGO;
     const auto recruit = InReserve(field.us(), Kinds::Infantry());
-    field.us().UserId = QUuid::createUuid();
+    const FriendsRoom room;
+    FriendsRoom::LeadForFriend(field.us());
     DeployUnits(field.situation(), false);
     EXPECT_EQ(std::ranges::count(field.us().ListOfUnits, recruit), 1);
     field.us().PlayersAtWar.reset();

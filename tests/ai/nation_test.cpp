@@ -141,10 +141,6 @@ TEST(Reforms, GarrisonsOfThreatenedTownsBecomeInfantryAndBack) {
         unit.Cost = 200;
         unit.PricePaid = 0;
         const int32_t money = field.us().MoneyAmount;
-        field.us().UserId = QUuid::createUuid();
-        UpgradeDowngradeUnits(field.situation());
-        EXPECT_EQ(unit.Name, one.before) << one.what << " of a friend who is away";
-        field.us().UserId.reset();
         UpgradeDowngradeUnits(field.situation());
         EXPECT_EQ(unit.Name, one.after) << one.what;
         EXPECT_EQ(field.us().MoneyAmount, money) << one.what << " has cost nothing";
@@ -184,10 +180,6 @@ TEST(Gifts, GoToPoorAlliesOfGreatPowers) {
     SendMoneyToAllies(field.situation());
     EXPECT_EQ(poor.MoneyAmount, 0);
     field.map().turnCount = 2;
-    field.us().UserId = QUuid::createUuid();
-    SendMoneyToAllies(field.situation());
-    EXPECT_EQ(poor.MoneyAmount, 0) << "it is a friend's, who is away";
-    field.us().UserId.reset();
     SendMoneyToAllies(field.situation());
     EXPECT_EQ(poor.MoneyAmount, 100);
     EXPECT_EQ(rich.MoneyAmount, 50);

@@ -6,6 +6,7 @@
 #include "ports/port.h"
 #include "ports/turns.h"
 #include "support/battlefield.h"
+#include "support/friends_room.h"
 
 #include <gtest/gtest.h>
 
@@ -66,7 +67,8 @@ TEST_F(Diplomacy, APersonsFrontStaysWhenTheSovietUnionGoesToWar) {
         EXPECT_EQ(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow == &soviets, isComputer);
     }
     ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = nullptr;
-    soviets.UserId = QUuid::createUuid();  // it only stands in for him
+    const FriendsRoom room;
+    FriendsRoom::LeadForFriend(soviets);
     AddWarWith(soviets, of("Nazi Germany"), true);
     EXPECT_FALSE(ComputersTurn::now().playerNeedsToRedeployItsUnitsNow);
 }

@@ -10,6 +10,7 @@
 #include "battle/nation/holdings.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
 #include "core/units/unit.h"

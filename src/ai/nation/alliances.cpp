@@ -1,11 +1,11 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
-#include "ai/surroundings.h"
 #include "base/random.h"
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
@@ -17,7 +17,7 @@ namespace {
 constexpr int32_t kLeastGift = 10;
 
 bool IsFree(const Player& player, const Player& other) {
-    return other.IsComputer && &other != &player && other.noRelationWithCurrentPlayer &&
+    return !IsPersons(other) && &other != &player && other.noRelationWithCurrentPlayer &&
            other.Faction == Player::DEFAULT_FACTION;
 }
 
@@ -50,7 +50,6 @@ void SendMoneyToAllies(Situation& situation) {
     Player& player = *situation.player;
     const bool hasAllies = player.AlliedPlayers && !player.AlliedPlayers->empty();
     if (player.IsMinor() || GameData::Instance().map->turnCount < 2 || !hasAllies) return;
-    if (StandsInForFriend(player)) return;
     const auto& players = GameData::Instance().listOfPlayers;
     KeepAllBooks();
     const int32_t spare = player.MoneyAmount - player.baseIncome;

@@ -126,7 +126,7 @@ void Convert(Unit& unit, const Unit& wanted, Player& player) {
 
 void UpgradeDowngradeUnits(Situation& situation) {
     Player& player = *situation.player;
-    if (!Rules::now().manpower || !player.IsAtWar() || StandsInForFriend(player)) return;
+    if (!Rules::now().manpower || !player.IsAtWar()) return;
     const Templates templates = FindTemplates(player);
     for (const std::shared_ptr<Unit>& unit : player.ListOfUnits) {
         if (!MayChange(*unit, player)) continue;

@@ -1,6 +1,7 @@
 #include "ai/phases.h"
 #include "ai/situation.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
@@ -125,6 +126,7 @@ bool ShouldWeAttackPlayer(const Situation& situation, Symbol country) {
     if (!target) return false;
     if (target->isAtWarWithCurrentPlayer) return true;
     if (target->isAlliedWithCurrentPlayer || situation.player->HasTruceWith(*target)) return false;
+    if (StandsInForFriend(*situation.player)) return false;
     return Rules::now().historicalFocus ? IsHistoricalVictim(situation, *target)
                                         : IsStrongEnough(situation, country);
 }

@@ -40,7 +40,7 @@ bool IsForGermany(const Tile& tile, Symbol holder) {
 
 void TransferVPs(Situation& situation) {
     const Symbol country = situation.player->Country;
-    if (!Rules::now().historicalFocus || StandsInForFriend(*situation.player) ||
+    if (!Rules::now().historicalFocus ||
         !IsAnyOf(country, {"Slovakia", "Hungary", "Italy", "Romania", "Croatia", "Bulgaria"})) {
         return;
     }

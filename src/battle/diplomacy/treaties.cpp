@@ -8,6 +8,7 @@
 #include "calls/agreement.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
@@ -68,8 +69,8 @@ void AddWarWith(Player& player, Player& enemy, bool isDeclared) {
     if (&enemy == &player) return;
     const auto players = GameData::Instance().listOfPlayers;  // an event may take one out of the game
     // A person's army stays where he has put it, even if he leaves it to the computer.
-    if (player.IsComputer && !GameData::Instance().IsOfFriends(player) &&
-        player.Country == Countries::SovietUnion && enemy.Country == Countries::Germany) {
+    if (!IsPersons(player) && player.Country == Countries::SovietUnion &&
+        enemy.Country == Countries::Germany) {
         ComputersTurn::now().playerNeedsToRedeployItsUnitsNow = &player;
     }
     const bool isNewHere = EnterWar(player, enemy);

@@ -3,6 +3,7 @@
 #include "battle/session.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -19,16 +20,11 @@ bool IsReader(const UnreadMessage& message, const Player& player) {
     return std::ranges::find(message.readers, player.Name) != message.readers.end();
 }
 
-// In a room the computer may only stand in for him until he is back.
-bool MayRead(const Player& player) {
-    return !player.IsComputer || (Peers::IsRealtimeMultiplayer() && GameData::Instance().IsOfFriends(player));
-}
-
 // When all have closed them, or have left their nations to computers
 void DropReadMessages() {
     std::erase_if(GameData::Instance().unreadMessages, [](const auto& message) {
         return std::ranges::none_of(GameData::Instance().listOfPlayers, [&](const auto& player) {
-            return MayRead(*player) && IsReader(*message, *player);
+            return IsPersons(*player) && IsReader(*message, *player);
         });
     });
 }
@@ -48,7 +44,7 @@ std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     std::vector<Symbol> names;
     for (const auto& player : GameData::Instance().listOfPlayers) {
         const bool isMeant = nations.empty() || std::ranges::find(nations, player.get()) != nations.end();
-        if (isMeant && MayRead(*player)) names.push_back(player->Name);
+        if (isMeant && IsPersons(*player)) names.push_back(player->Name);
     }
     return names;
 }

@@ -1,0 +1,10 @@
+// Friends who play a war in a room: while one of them is away, the computer leads his nation.
+#pragma once
+
+struct Player;
+
+// Until he is back. The computer moves, fights and buys for him, but takes no decision that he couldn't take
+// back: whoever writes one for computer players asks this first.
+bool StandsInForFriend(const Player& nation);
+// A person leads it, or is away: what rules and other nations do with a computer's, he decides himself.
+bool IsPersons(const Player& nation);

@@ -1,0 +1,67 @@
+#include "core/players/absent_friend.h"
+
+#include "battle/diplomacy/diplomacy.h"
+#include "battle/diplomacy/hex_transfers.h"
+#include "battle/diplomacy/treaties.h"
+#include "battle/events/event_processing.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk.h"
+#include "battle/turn/computers_turn.h"
+#include "battle/turn/turn_manager.h"
+#include "core/players/turn.h"
+#include "core/world/notification.h"
+#include "core/world/scenario_events.h"
+#include "support/battlefield.h"
+#include "support/friends_room.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Finland's player is away, while Sweden's goes on.
+class AbsentFriend : public testing::Test {
+  protected:
+    AbsentFriend() {
+        field.nation("Finland").town("Turku", 0, 0).town("Vaasa", 2, 0).nation("Sweden").town("Lund", 4, 0);
+        finland.IsPlaying = finland.IsPlayingFirst = true;
+        field.map().turnCount = 1;
+        field.map().DisableWeather = true;
+        FriendsRoom::LeadForFriend(finland);
+        TakeTurn(finland);
+    }
+    void playRounds(int count) {
+        for (int i = 0; i < 2 * count; ++i) TurnManager::instance->NextTurn();
+    }
+    const Notification* findNews(NotificationTypes type) {
+        for (const auto& news : field.map().Notifications) {
+            if (news->Type == type && news->OwnerName == finland.Name && news->HasBeenShown)
+                return news.get();
+        }
+        return nullptr;
+    }
+    void lose(int column) {
+        field.at(column, 0).OwnerName = sweden.Name;
+        Notification::Add({.Type = NotificationTypes::VP_LOST,
+                           .OwnerName = finland.Name,
+                           .Description = QString("%1:0").arg(column)});
+    }
+
+    FriendsRoom room;
+    Battlefield field{5, 3};
+    Player& finland = field.nation("Finland").player("Finland");
+    Player& sweden = field.nation("Sweden").player("Sweden");
+};
+
+}  // namespace
+
+TEST_F(AbsentFriend, IsAwaitedOnlyInARoomAndWhileNobodyLeadsHisNation) {
+    EXPECT_TRUE(StandsInForFriend(finland) && IsPersons(finland));
+    sweden.IsComputer = true;
+    EXPECT_FALSE(StandsInForFriend(sweden) || IsPersons(sweden)) << "it was always a computer's";
+    finland.IsComputer = false;
+    EXPECT_FALSE(StandsInForFriend(finland));
+    finland.IsComputer = true;
+    PortInstallations alone;
+    alone.Install(Peers::IsRealtimeMultiplayer, [] { return false; });
+    EXPECT_FALSE(StandsInForFriend(finland)) << "who surrenders in a war by turns doesn't come back";
+}
