@@ -65,3 +65,16 @@ TEST_F(AbsentFriend, IsAwaitedOnlyInARoomAndWhileNobodyLeadsHisNation) {
     alone.Install(Peers::IsRealtimeMultiplayer, [] { return false; });
     EXPECT_FALSE(StandsInForFriend(finland)) << "who surrenders in a war by turns doesn't come back";
 }
+
+TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
+    for (const int column : {0, 1, 2}) lose(column);
+    playRounds(40);
+    EXPECT_EQ(field.map().Notifications.size(), 2u) << "if he never comes back";
+    field.at(1, 0).OwnerName = finland.Name;  // retaken
+    playRounds(1);
+    finland.IsComputer = false;
+    EXPECT_EQ(findNews(NotificationTypes::PLAYED_BY_COMPUTER)->Amount, 1);
+    EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "0:0;2:0");
+    playRounds(1);
+    EXPECT_TRUE(field.map().Notifications.empty()) << "he has read it";
+}

@@ -70,28 +70,6 @@ class TurnTest : public testing::Test {
 
 }  // namespace
 
-TEST_F(TurnTest, WhoeverWasAwayReadsOnceWhichTurnsTheComputerHasPlayed) {
-    field.game.friends = {"1 Mika Finland"};  // this evening he may lead another
-    const auto playRounds = [&](int count, bool isAway) {
-        finland().IsComputer = isAway;
-        for (int i = 0; i < 2 * count; i++) endTurn();
-        std::vector<std::pair<int, int>> read;
-        for (const auto& one : field.map().Notifications) {
-            if (one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->HasBeenShown)
-                read.emplace_back(int(one->Amount), one->TurnCreated);
-        }
-        return read;
-    };
-    Notification::Add({.Type = NotificationTypes::VP_LOST, .OwnerName = "Finland"});
-    EXPECT_EQ(playRounds(3, true), (std::vector{std::pair(1, 3)}));
-    EXPECT_TRUE(playRounds(1, false).empty());
-    const auto isLostTown = [](const auto& one) {
-        return one->Type == NotificationTypes::VP_LOST && one->HasBeenShown;
-    };
-    EXPECT_EQ(std::ranges::count_if(field.map().Notifications, isLostTown), 1);
-    EXPECT_EQ(playRounds(1, true), (std::vector{std::pair(5, 5)}));
-}
-
 TEST_F(TurnTest, TheTurnGoesRoundAndTheRoundBringsTimeAndMoney) {
     field.nation("Finland").town("Turku", 0, 0);
     Tile& town = field.at(0, 0);

@@ -51,6 +51,7 @@ TEST_F(News, IsPutIntoWords) {
     const std::pair<Notification, const char*> kCases[] = {
         {{.Type = T::VP_LOST, .Description = "1:1"}, "Rome was lost"},
         {{.Type = T::VP_LOST, .Description = "2:2"}, "Reinf. tile (Rome) was lost"},
+        {{.Type = T::VP_LOST, .Description = "2:2;1:1"}, "Towns lost meanwhile: Reinf. tile, Rome."},
         {{.Type = T::UNIT_UNDER_ATTACK, .Description = "Tank;Plane"}, "Tank was attacked by Plane"},
         {{.Type = T::UNIT_SUNK, .Description = "Ship"}, "Ship was sunk"},
         {{.Type = T::UNIT_AMBUSH, .Description = "Tank"}, "You ambushed: Tank"},
@@ -70,8 +71,10 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T::TERRITORY_LOSS}, "You lost territory"},
         {{.Type = T::REINFORCEMENTS_PLAYER, .Description = "Tank;Plane;Tank"},
          "You got reinforcements! 2 Tank, Plane"},
+        {{.TurnCreated = 3, .Type = T::PLAYED_BY_COMPUTER, .Amount = 3},
+         "The computer played turn 3 for you."},
         {{.TurnCreated = 4, .Type = T::PLAYED_BY_COMPUTER, .Amount = 3},
-         "Turns that the computer has played for you: 3 - 4"},
+         "The computer played turns 3 to 4 for you."},
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
     field.at(2, 2).IsReinforcementTile = true;

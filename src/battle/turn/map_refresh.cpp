@@ -15,12 +15,6 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
-// As his turn begins. While the computer stands in for him, the towns that he has lost wait until he is back.
-static bool IsReadBy(const Player& player, const Notification& news) {
-    const bool isAway = player.IsComputer && GameData::Instance().IsOfFriends(player);
-    return news.OwnerName == player.Name && !(isAway && news.Type == NotificationTypes::VP_LOST);
-}
-
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
     if (turn == Opening::New) {
@@ -28,7 +22,7 @@ void ManageNotifications(Opening turn) {
     }
     const Player* current = Turn::now().currPlayer;
     if (current) {
-        for (const auto& one : notifications) one->HasBeenShown |= IsReadBy(*current, *one);
+        for (const auto& one : notifications) one->HasBeenShown |= one->OwnerName == current->Name;
     }
 }
 

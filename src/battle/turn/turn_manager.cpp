@@ -21,6 +21,7 @@
 #include "battle/turn/new_turn.h"
 #include "battle/turn/partisans.h"
 #include "battle/turn/seating.h"
+#include "battle/turn/stand_in_note.h"
 #include "battle/turn/told_turn.h"
 #include "battle/turn/unit_upkeep.h"
 #include "battle/turn/weather_change.h"
@@ -256,22 +257,6 @@ void LeaveUnitsAndPanels(TurnChange&) {
     Turn::now().majorTownsHeld = 0;
 }
 
-// Whoever is away reads it when he is back: one line, for all turns since he left.
-void NoteStandIn(const TurnChange& turn) {
-    const Player& nation = turn.player();
-    if (!nation.IsComputer || !turn.game.IsOfFriends(nation)) return;
-    const auto& news = turn.map.Notifications;
-    const auto isBefore = [&](const auto& one) {
-        return one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->OwnerName == nation.Name;
-    };
-    const auto before = std::ranges::find_if(news, isBefore);
-    const float first = before == news.end() ? float(turn.map.turnCount) : (*before)->Amount;
-    Notification::Add({.Type = NotificationTypes::PLAYED_BY_COMPUTER,
-                       .OwnerName = nation.Name,
-                       .Amount = first,
-                       .IsImportant = true});
-}
-
 // Whoever takes the nation over finds its units elsewhere by now.
 void ForgetFormerOrders(const Player& nation) {
     if (!nation.IsComputer) return;
@@ -279,8 +264,8 @@ void ForgetFormerOrders(const Player& nation) {
 }
 
 void CloseOutgoingTurn(TurnChange& turn) {
-    NoteStandIn(turn);
     Player& outgoing = turn.player();
+    NoteStandIn(outgoing);
     ForgetFormerOrders(outgoing);
     outgoing.NumberOfPartisansLost = std::max<int16_t>(0, int16_t(outgoing.NumberOfPartisansLost - 1));
     SpawnPartisans(outgoing);

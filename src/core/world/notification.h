@@ -64,7 +64,7 @@ struct Notification {
     // name of the player it comes from (the current player, for transfers and invitations)
     Symbol SenderName;
     float Amount = 0;     // money of a MONEY_TRANSFER, the first round of those PLAYED_BY_COMPUTER
-    QString Description;  // what the text names, or all of it
+    QString Description;  // what the text names, or all of it; towns as "x:y", several with semicolons
     int32_t UnitID = 0;
     Symbol UnitResearchedFilterType;  // filter type of the unit whose research completed
     float PosX = 0;                   // where on the map (HexLayout); 0, 0 is nowhere

@@ -21,9 +21,9 @@
 
 namespace {
 
-const Tile* TileOf(const Notification& news) {
-    const QStringList place = news.Description.split(':');
-    return GameData::Instance().map->FindTile(place.value(0).toInt(), place.value(1).toInt());
+const Tile* TileAt(const QString& place) {
+    return GameData::Instance().map->FindTile(place.section(':', 0, 0).toInt(),
+                                              place.section(':', 1).toInt());
 }
 
 // The town there, or the nearest so many hexes around. " (Tobruk)"
@@ -51,7 +51,7 @@ QString PlaceOfLoss(const Notification& news) {
 // Entries of reinforcements and convoy routes have no names of their own.
 QString PlaceOfTown(const Notification& news) {
     constexpr int kInSight = 40;
-    const Tile* const tile = TileOf(news);
+    const Tile* const tile = TileAt(news.Description);
     if (!tile) return {};
     return tile->CityName.isEmpty() ? NameOfTown(*tile) + NearTown(*tile, kInSight) : NameOfTown(*tile);
 }
@@ -67,6 +67,31 @@ QString CountUnits(const QString& names) {
         if (amount > 1) name.prepend(QString::number(amount) + ' ');
     }
     return JoinNames(counted);
+}
+
+QString TurnsPlayed(int first, int last) {
+    const char* const text =
+        first == last ? "notif-turn played by computer" : "notif-turns played by computer";
+    return Translate(text).replace("{0}", QString::number(first)).replace("{1}", QString::number(last));
+}
+
+// While the computer played for him; the most important first
+QString TownsLost(const QStringList& places) {
+    constexpr int kMostNamed = 4;
+    std::vector<const Tile*> towns;
+    for (const QString& place : places) {
+        if (const Tile* const town = TileAt(place)) towns.push_back(town);
+    }
+    std::ranges::stable_sort(towns, std::greater(), [](const Tile* town) {
+        return std::tuple(town->PrimaryObjective, town->SecondaryObjective, town->MoneyProductionPerTurn);
+    });
+    QStringList names;
+    for (const Tile* town : towns) names << (town->CityName.isEmpty() ? NameOfTown(*town) : town->CityName);
+    names.removeDuplicates();  // of its harbour and its airfield
+    const QString named = JoinNames(names.mid(0, kMostNamed));
+    return Translate("notif-towns lost meanwhile")
+        .replace("{0}",
+                 names.size() <= kMostNamed ? named : QString("%1 (%2 …)").arg(names.size()).arg(named));
 }
 
 // How each kind reads: the compiler tells which is missing. Their texts hold the blanks between the parts.
@@ -89,6 +114,7 @@ QString Read(const Notification& news) {
         case DEFAULT:
             break;
         case VP_LOST:
+            if (named.contains(';')) return TownsLost(named.split(';'));
             return town() + Translate("notif-lost vp");
         case UNIT_LOW_HEALTH:
             return unitThen("notif-low health");
@@ -129,11 +155,8 @@ QString Read(const Notification& news) {
             return Translate("notif-allies got reinforcements");
         case REINFORCEMENTS_ENEMIES:
             return Translate("notif-enemy got reinforcements");
-        case PLAYED_BY_COMPUTER: {
-            const QString last = QString::number(news.TurnCreated);
-            return Translate("notif-played by computer")
-                .replace("{0}", amount == last ? last : amount + " - " + last);
-        }
+        case PLAYED_BY_COMPUTER:
+            return TurnsPlayed(int(news.Amount), news.TurnCreated);
         // From another nation, which may have left the game.
         case UNIT_PURCHASE:
             return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";

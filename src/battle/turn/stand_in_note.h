@@ -1,0 +1,7 @@
+#pragma once
+
+struct Player;
+
+// As a turn ends that the computer has played for an absent friend. He reads it when he is back: a line for
+// all turns since he left, and one for the towns lost in them.
+void NoteStandIn(const Player& nation);
