@@ -78,3 +78,34 @@ TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     playRounds(1);
     EXPECT_TRUE(field.map().Notifications.empty()) << "he has read it";
 }
+
+TEST_F(AbsentFriend, AnswersInvitationsHimself) {
+    sweden.Faction = "Allies";
+    sweden.MoneyAmount = 10'000;
+    EXPECT_FALSE(InviteToFaction(sweden, finland).areRefused());
+    playRounds(3);
+    EXPECT_EQ(finland.Faction, "Finland");
+    EXPECT_FALSE(findNews(NotificationTypes::ALLIANCE_INVITATION));
+    finland.IsComputer = false;
+    playRounds(1);
+    EXPECT_TRUE(findNews(NotificationTypes::ALLIANCE_INVITATION));
+}
+
+TEST_F(AbsentFriend, KeepsHisTownsFromAlliesAndHistory) {
+    field.alliance("Finland", "Sweden");
+    sweden.MoneyAmount = 10'000;
+    EXPECT_TRUE(RequestTile(*field.at(0, 0).tileGO, sweden).areRefused());
+    for (const bool isAway : {true, false}) {
+        if (!isAway) finland.UserId.reset();
+        const auto event = Event::New(field.map().GetNewEventID());
+        event->SetCheckType(CheckTypes::TURN_COUNT);
+        event->ExecutionsLeft = 1;
+        event->AIonly = true;
+        event->EventActions = {std::make_shared<EventAction>(*EventAction::New())};
+        event->EventActions[0]->Type = ActionTypes::CAPITULATION;
+        event->EventActions[0]->TargetPlayerName1 = "Finland";
+        finland.MoneyAmount = 100;
+        ProcessSingleEvent(*event, nullptr, nullptr);
+        EXPECT_EQ(finland.MoneyAmount, isAway ? 100 : 0) << "a computer's nation gives up";
+    }
+}

@@ -4,6 +4,7 @@
 #include "battle/nation/holdings.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -91,7 +92,7 @@ int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee) {
 Terms AskInvitation(const Player& player, const Player& invited) {
     if (player.Faction == Player::DEFAULT_FACTION)
         return {0, Translate("error-invite to alliance while neutral")};
-    if (!invited.IsComputer) {
+    if (IsPersons(invited)) {
         if (HasInvited(player, invited)) return {0, Translate("info-alliance proposition already sent")};
         return {};
     }
@@ -103,7 +104,7 @@ Terms AskInvitation(const Player& player, const Player& invited) {
 Terms InviteToFaction(Player& player, Player& invited) {
     const Terms terms = AskInvitation(player, invited);
     if (terms.areRefused()) return terms;
-    if (!invited.IsComputer) {
+    if (IsPersons(invited)) {
         Tell(invited, player, NotificationTypes::ALLIANCE_INVITATION);
         return terms;
     }

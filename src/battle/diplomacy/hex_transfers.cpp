@@ -9,6 +9,7 @@
 #include "board/tile_go.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/ledger.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
@@ -97,7 +98,7 @@ Terms TransferTile(TileGO& hex, Player& receiver) {
 
 Terms AskRequest(const Tile& tile, const Player& player) {
     if (const Terms terms = AskToManage(tile, player); terms.areRefused()) return terms;
-    if (!tile.ownerPlayer->IsComputer) return {0, Translate("error-request tile ownership")};
+    if (IsPersons(*tile.ownerPlayer)) return {0, Translate("error-request tile ownership")};
     return AskPrice(player, tile.GetRequestOwnershipCost(player));
 }
 

@@ -19,6 +19,7 @@
 #include "board/board.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
@@ -109,7 +110,7 @@ Ending ChangeTreasury(EventAction& action, const EventRun& run) {
 
 // Relations. People decide for themselves unless the event forces them.
 bool MayDecideFor(const Player& player, const EventRun& run) {
-    return player.IsComputer || run.event.ForceHumanApplyEvent;
+    return !IsPersons(player) || run.event.ForceHumanApplyEvent;
 }
 
 // Only what has changed is news: history also orders what has long come to pass.
@@ -195,7 +196,7 @@ void ChangeSides(Player& player, Symbol faction) {
     const auto players = GameData::Instance().listOfPlayers;
     std::vector<Player*> opponents;
     for (const std::shared_ptr<Player>& other : players) {
-        if (!other->IsComputer && other->IsAtWarWith(&player)) opponents.push_back(other.get());
+        if (IsPersons(*other) && other->IsAtWarWith(&player)) opponents.push_back(other.get());
     }
     ChangeFaction(player, faction, true);
     if (faction == Player::DEFAULT_FACTION) return;
@@ -341,7 +342,7 @@ Ending Finish(EventAction& action, Tile& changed) {
 bool IsSpared(const Player& loser, const Player& capturer, const Event& event) {
     const Symbol pays = event.MasterPlayer;
     const bool isNamed = !pays.isEmpty() && pays != "None" && pays != capturer.Country;
-    return event.AIonly && isNamed && !loser.IsComputer;
+    return event.AIonly && isNamed && IsPersons(loser);
 }
 
 Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {

@@ -10,6 +10,7 @@
 #include "calls/shared_dice.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
 #include "core/world/map.h"
@@ -75,7 +76,7 @@ bool IsRescue(const Event& event, const Player* capturing) {
 
 // Some are for people or for computers only.
 bool IsMeantFor(const Event& event, const Player* player) {
-    return !player || (player->IsComputer ? !event.HumansOnly : !event.AIonly);
+    return !player || (IsPersons(*player) ? !event.AIonly : !event.HumansOnly);
 }
 
 // News to all goes with the deed before it.

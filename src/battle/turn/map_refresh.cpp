@@ -6,6 +6,7 @@
 #include "board/board.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -15,6 +16,12 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
+// As his turn begins. An invitation waits until he is back to answer it.
+static bool IsReadBy(const Player& player, const Notification& news) {
+    const bool waits = news.Type == NotificationTypes::ALLIANCE_INVITATION && StandsInForFriend(player);
+    return news.OwnerName == player.Name && !waits;
+}
+
 void ManageNotifications(Opening turn) {
     auto& notifications = GameData::Instance().map->Notifications;
     if (turn == Opening::New) {
@@ -22,7 +29,7 @@ void ManageNotifications(Opening turn) {
     }
     const Player* current = Turn::now().currPlayer;
     if (current) {
-        for (const auto& one : notifications) one->HasBeenShown |= one->OwnerName == current->Name;
+        for (const auto& one : notifications) one->HasBeenShown |= IsReadBy(*current, *one);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/diplomacy/diplomacy.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
@@ -73,7 +74,7 @@ Terms NoteInvitation(DecisionNote& note, const Player& player, const Player& inv
     const Terms terms = AskInvitation(player, invited);
     if (terms.areRefused() && terms.price == 0) {
         note.Write({}, {Markup::Escape(terms.refusal)});
-    } else if (!invited.IsComputer) {
+    } else if (IsPersons(invited)) {
         note.Write({}, {Translate("txt-invite person")});
     } else {
         const Alignment alignment = ForecastFaction(invited, player.Faction);

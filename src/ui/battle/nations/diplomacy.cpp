@@ -4,6 +4,7 @@
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/player_control.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -319,7 +320,7 @@ void DiplomacyGO::InviteToAlliance(Symbol name) {
     Sounds::PlayUISound("Click");
     Player* invited = FindNation(name);
     if (!invited || !Panels::AreGranted(AskInvitation(Panels::TurnOwner(), *invited))) return;
-    if (!invited->IsComputer) {
+    if (IsPersons(*invited)) {
         if (Panels::AreGranted(InviteToFaction(Panels::TurnOwner(), *invited))) {
             Dialogs::ShowMessage(Translate("info-faction invitation sent"), 2);
         }
