@@ -109,3 +109,21 @@ TEST_F(AbsentFriend, KeepsHisTownsFromAlliesAndHistory) {
         EXPECT_EQ(finland.MoneyAmount, isAway ? 100 : 0) << "a computer's nation gives up";
     }
 }
+
+TEST_F(AbsentFriend, FindsNoUnitOnItsFormerWayThatTheComputerHasLedElsewhere) {
+    const auto send = [](Unit& unit) {
+        unit.Waypoints =
+            std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 2}});
+    };
+    Unit& led = field.put("Finland", Kinds::Infantry(), 0, 1);
+    Unit& standing = field.put("Finland", Kinds::Infantry(), 0, 2);
+    send(led);
+    send(standing);
+    FindPotentialTiles(*led.unitGO);
+    ASSERT_TRUE(MoveUnitToTile(*led.unitGO, *field.at(1, 1).tileGO));
+    Host::RunFor(5);
+    EXPECT_FALSE(led.HasWaypoints());
+    EXPECT_TRUE(standing.HasWaypoints()) << "he may be back before it has its turn";
+    playRounds(1);
+    EXPECT_FALSE(standing.HasWaypoints()) << "it may be what holds a town by now";
+}

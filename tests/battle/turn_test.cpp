@@ -260,18 +260,6 @@ TEST_F(TurnTest, WhoeverSleepsOrSkipsTheTurnLeavesForNoWaypoint) {
     }
 }
 
-TEST_F(TurnTest, WhoeverIsBackFindsNoWaypointsOfBefore) {
-    Unit& garrison = field.put("Finland", Kinds::Infantry(), 'A');
-    garrison.Waypoints =
-        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
-    endTurn();
-    endTurn();
-    EXPECT_TRUE(garrison.HasWaypoints());
-    finland().IsComputer = true;
-    endTurn();
-    EXPECT_FALSE(garrison.HasWaypoints()) << "the computer has led it elsewhere, such as into a town";
-}
-
 TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     const auto march = [](Unit& unit, std::vector<std::vector<int32_t>> way) {
         unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(std::move(way));

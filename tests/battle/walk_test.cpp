@@ -441,7 +441,7 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
         {"round it on another way", "hF", 'b', 2},
         {"driven back", "Fb", 'c', 2, fallsBack},
         {"after a beaten enemy", "Fb", 'c', 0, overruns},
-        {"by the computer", "Fb", 'c', 2, isComputers},
+        {"by the computer", "Fb", 'd', 0, isComputers},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);

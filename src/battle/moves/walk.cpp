@@ -160,10 +160,10 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
-    if (walk.isOfPerson && unitGO.overrunning) {
-        walk.unit.ForgetWaypoints();  // it holds what it has won
-    } else if (walk.isOfPerson && !unitGO.isRetreating) {
+    if (walk.isOfPerson && !unitGO.overrunning && !unitGO.isRetreating) {
         ForgetWaypointsBehind(unitGO, walk.path, walk.target);
+    } else if (!unitGO.isRetreating) {
+        walk.unit.ForgetWaypoints();  // it holds what it has won, or where the computer needs it
     }
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;
