@@ -8,6 +8,8 @@
 #include "online/records/utc.h"
 #include "ports/dialogs.h"
 
+#include <set>
+
 using ServerDTOs::GameSessionDetails;
 
 namespace {
@@ -18,6 +20,15 @@ bool IsStale(const GameSessionDetails& session) {
     return !session.IsHost() && !session.IsActivePlayer() &&
            ((session.LastPlayedAtUtc && *session.LastPlayedAtUtc <= twoDaysAgo) ||
             session.UpdatedAtUtc <= twoDaysAgo);
+}
+
+// The war is over once a single person is left in it.
+const char* AskForfeit(const GameSessionDetails& session) {
+    std::set<QUuid> people;
+    for (const auto& seat : session.PlayerSlots) {
+        if (seat.userId) people.insert(*seat.userId);
+    }
+    return people.size() > 2 ? "txt-confirmation surrender among others" : "txt-confirmation surrender";
 }
 
 void OfferIf(Button& button, bool isOffered, const char* otherwise) {
@@ -36,17 +47,19 @@ void GameSessionActionsMenu::OnCreate() {
         WithClick([this] { Begin(isPerformingAction_, [this] { return PlayTurn(); }); });
     leave_button.onClick = WithClick(
         [this] { Act([](QUuid session) { return Server::GameService().LeaveGame(session, -1); }); });
-    const auto actIfSure = [this](Button& button, const char* question,
+    const auto actIfSure = [this](Button& button, const char* (*question)(const GameSessionDetails&),
                                   Later<bool> (ServerGameService::*action)(QUuid)) {
         button.onClick = WithClick([this, question, action] {
-            Dialogs::AskToDestroy(Translate(question), [self = Handle(this), action] {
+            Dialogs::AskToDestroy(Translate(question(session_)), [self = Handle(this), action] {
                 if (self)
                     self->Act([action](QUuid session) { return (Server::GameService().*action)(session); });
             });
         });
     };
-    actIfSure(forfeit_button, "txt-confirmation surrender", &ServerGameService::Forfeit);
-    actIfSure(deleteGame_button, "info-confirm game deletion", &ServerGameService::DeleteGame);
+    actIfSure(forfeit_button, AskForfeit, &ServerGameService::Forfeit);
+    actIfSure(
+        deleteGame_button, [](const GameSessionDetails&) { return "info-confirm game deletion"; },
+        &ServerGameService::DeleteGame);
 }
 
 void GameSessionActionsMenu::OnHide() {

@@ -2,6 +2,7 @@
 
 #include "battle/session.h"
 #include "core/persistence/game_data.h"
+#include "core/players/player.h"
 #include "core/refusal.h"
 #include "core/settings/key_hint.h"
 #include "host/clock.h"
@@ -24,6 +25,7 @@
 #include "ui/with_click.h"
 
 #include <algorithm>
+#include <set>
 
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
@@ -34,6 +36,18 @@ static bool HaveAllOthersLeft() {
     return room && std::ranges::none_of(room->members, [room](const auto& entry) {
                return entry.first != room->me && entry.second.isHere;
            });
+}
+
+// A war by turns is over once a single person is left in it.
+static bool DoOthersPlayOn() {
+    const GameData& game = GameData::Instance();
+    if (!game.isPBEM) return Peers::IsRealtimeMultiplayer() && !HaveAllOthersLeft();
+    std::set<QUuid> others;
+    for (const auto& player : game.listOfPlayers) {
+        if (!player->IsComputer && player->UserId && !player->IsLocalClientPlayer())
+            others.insert(*player->UserId);
+    }
+    return others.size() > 1;
 }
 
 void GameMenu::OnCreate() {
@@ -74,7 +88,9 @@ void GameMenu::OnCreate() {
         };
     };
     forfeit.onClick = WithClick([] {
-        Dialogs::AskToDestroy(Translate("txt-confirmation surrender"), [] { EndPanel::instance->Forfeit(); });
+        const char* const question =
+            DoOthersPlayOn() ? "txt-confirmation surrender among others" : "txt-confirmation surrender";
+        Dialogs::AskToDestroy(Translate(question), [] { EndPanel::instance->Forfeit(); });
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     quitGame.onClick = ask("txt-confirmation quit game", SaveWhenLeft::Quit);
