@@ -1,4 +1,5 @@
 // The game without a window: whole scenarios with their real turn cycle, as fast as the rules run.
+#include "absence.h"
 #include "base/files.h"
 #include "base/random.h"
 #include "battle/saving.h"
@@ -165,6 +166,7 @@ int Simulate(const QCommandLineParser& given) {
     Random::MakeRepeatable(wanted.seed);
     SetUp(folder.path(), given.value("mod"));
     if (given.isSet("peer")) return PlayForPeer(FindGame(wanted.name), {wanted.rounds, given.isSet("turns")});
+    if (given.isSet("away")) return PlayForAbsentFriend(wanted.name, given.value("away"), wanted.rounds), 0;
     if (given.isSet("after")) {
         PlayBefore(given.value("after"));
         Random::MakeRepeatable(wanted.seed);
@@ -210,6 +212,11 @@ const DevCommand kSimulate(
            "country"},
           {"idle", "of that person's units get no orders in a turn; with 100 he only ends his turns",
            "percent", "0"},
+          {"away",
+           "plays it for a friend of that country who is away from his room, and tells what he finds "
+           "otherwise "
+           "than he left it",
+           "country"},
           {"all", "who wins each scenario whose name holds the word, and what is wrong with it"},
           {"incomes",
            "what each great power of those scenarios earns in its first turns when a person leads it, and "
