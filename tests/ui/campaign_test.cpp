@@ -316,6 +316,22 @@ TEST_F(Campaign, AnOnlineGameGoesOnWhenOneOfItsPlayersSurrenders) {
     EXPECT_EQ(calls.calls().filter("OnlineGames::"), QStringList{"OnlineGames::Forfeit()"});
 }
 
+TEST_F(Campaign, WhoeverSurrendersReadsWhetherOthersPlayOn) {
+    field.map().IsCampaign = false;
+    field.game.isPBEM = true;
+    field.map().turnCount = 5;
+    finland().UserId = PlayerSettings::Instance().UserId = QUuid::createUuid();
+    for (const QString other : {"Soviet Union", "Sweden"}) {
+        Player& player = field.nation(qPrintable(other)).player(qPrintable(other));
+        player.IsComputer = false;
+        player.UserId = QUuid::createUuid();
+        const PortRecorder calls;
+        GameMenu::instance->forfeit.Click();
+        const QString question = calls.calls().filter("AskToDestroy").join(' ');
+        EXPECT_EQ(question.contains("play on"), other == "Sweden") << "else the only other one has won";
+    }
+}
+
 TEST_F(Campaign, AComputerPlaysOnWhenItsTurnWasOpenedAtTheEnd) {
     Turn::now().currPlayer = &soviets();
     ComputersTurn::now().startAITurn = false;  // nobody has pressed "Resume"

@@ -77,7 +77,7 @@ void PrintArmy(const Player& nation, const Estate& before, const Estate& after) 
         if (!before.units.contains(id)) bought << name;
     }
     PrintCounted("units gone", gone);
-    std::printf("  of all his losses %d were in fights\n", nation.TotalUnitsLost);
+    std::printf("fallen, besides buildings: %d\n", nation.TotalUnitsLost);
     PrintCounted("units of another class", changed);
     PrintCounted("new units", bought);
 }
