@@ -8,6 +8,7 @@
 #include "battle/moves/walk.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/turn_manager.h"
+#include "core/players/ledger.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
@@ -108,6 +109,17 @@ TEST_F(AbsentFriend, KeepsHisTownsFromAlliesAndHistory) {
         ProcessSingleEvent(*event, nullptr, nullptr);
         EXPECT_EQ(finland.MoneyAmount, isAway ? 100 : 0) << "a computer's nation gives up";
     }
+}
+
+TEST_F(AbsentFriend, EarnsWhatAPersonEarns) {
+    finland.Faction = Player::DEFAULT_FACTION;
+    finland.BonusIncome = 1000;
+    const int32_t income = ReadIncome(finland).net;
+    finland.IsComputer = false;
+    EXPECT_EQ(ReadIncome(finland).net, income);
+    finland.IsComputer = true;
+    finland.UserId.reset();
+    EXPECT_EQ(ReadIncome(finland).net, income / 2) << "of a neutral computer";
 }
 
 TEST_F(AbsentFriend, FindsNoUnitOnItsFormerWayThatTheComputerHasLedElsewhere) {

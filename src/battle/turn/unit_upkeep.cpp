@@ -11,6 +11,7 @@
 #include "board/unit_go.h"
 #include "calls/scope.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/rules.h"
@@ -70,7 +71,7 @@ bool IsOnForeignLand(const Unit& unit, const Tile& tile) {
     if (tile.enumType == TileTypes::SEA || !unit.OwnerPlayer) return false;
     const Player& owner = *unit.OwnerPlayer;
     const Player* host = tile.terrainOwner;
-    if (!host) return owner.Faction == Player::DEFAULT_FACTION && owner.IsComputer;
+    if (!host) return owner.Faction == Player::DEFAULT_FACTION && !IsPersons(owner);
     if (host->Name == owner.Name || host->Country == "Neutral") return false;
     return !host->IsAlliedWith(&owner) && !owner.IsAtWarWith(host);
 }

@@ -1,5 +1,6 @@
 // What a nation's victory points pay each turn, and what its army costs.
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/held_tiles.h"
 #include "core/players/ledger.h"
 #include "core/players/town_yield.h"
@@ -96,7 +97,7 @@ Income IncomeFrom(const HeldTiles& tiles, const Player& player, int32_t upkeep) 
     AddTo(income.base, income.lostToRuins);
     if (!player.IsAtWar()) income.net /= 2;
     AddTo(income.net, -int64_t(upkeep));
-    if (player.IsComputer && player.Faction == Player::DEFAULT_FACTION) income.net /= 2;
+    if (player.Faction == Player::DEFAULT_FACTION && !IsPersons(player)) income.net /= 2;
     return income;
 }
 
