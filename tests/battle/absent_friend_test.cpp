@@ -55,13 +55,19 @@ class AbsentFriend : public testing::Test {
 
 }  // namespace
 
-TEST_F(AbsentFriend, IsAwaitedOnlyInARoomAndWhileNobodyLeadsHisNation) {
+TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
     EXPECT_TRUE(StandsInForFriend(finland) && IsPersons(finland));
     sweden.IsComputer = true;
     EXPECT_FALSE(StandsInForFriend(sweden) || IsPersons(sweden)) << "it was always a computer's";
     finland.IsComputer = false;
     EXPECT_FALSE(StandsInForFriend(finland));
     finland.IsComputer = true;
+    finland.UserId.reset();  // of another evening
+    field.game.friends = {"1 Mika Finland"};
+    EXPECT_TRUE(StandsInForFriend(finland));
+    field.game.friends = {" Mika Finland"};
+    EXPECT_FALSE(StandsInForFriend(finland)) << "the host has removed him";
+    finland.UserId = QUuid::createUuid();
     PortInstallations alone;
     alone.Install(Peers::IsRealtimeMultiplayer, [] { return false; });
     EXPECT_FALSE(StandsInForFriend(finland)) << "who surrenders in a war by turns doesn't come back";
