@@ -266,22 +266,39 @@ TEST_F(TurnTest, AWaypointWhereAFriendStaysIsReachedAtHisSide) {
     };
     Unit& garrison = field.put("Finland", Kinds::Gun(), 2, 0);
     Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
-    Unit& other = field.put("Finland", Kinds::Infantry(), 2, 1);
+    Unit& last = field.put("Finland", Kinds::Infantry(), 2, 1);
     const auto round = [&] {
         TurnManager::instance->NextTurnConfirmation();
         ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
         endTurn();
     };
-    march(walker, {{2, 0}});
+    march(walker, {{2, 0}, {4, 0}});
     round();
     EXPECT_EQ(Utils::GetHeuristicDistance(*walker.unitGO->tileGO->tile, field.at(2, 0)), 1);
-    EXPECT_TRUE(walker.HasWaypoints()) << "the gun may leave in the meantime";
-    march(other, {{2, 0}, {4, 0}});
+    EXPECT_EQ(walker.Waypoints->size(), 2u) << "the gun may leave in the meantime";
+    march(last, {{2, 0}});
     round();
-    EXPECT_FALSE(walker.HasWaypoints());
-    EXPECT_EQ(Utils::GetHeuristicDistance(*walker.unitGO->tileGO->tile, field.at(2, 0)), 1);
-    EXPECT_EQ(other.unitGO->tileGO->tile, &field.at(4, 0));
+    EXPECT_EQ(walker.unitGO->tileGO->tile, &field.at(4, 0));
+    EXPECT_TRUE(last.Waypoints->empty());
+    EXPECT_EQ(last.unitGO->tileGO->tile, &field.at(2, 1));
     EXPECT_TRUE(garrison.unitGO->tileGO->tile == &field.at(2, 0));
+}
+
+TEST_F(TurnTest, NobodyQueuesForAPlaceThatAllOnlyPass) {
+    for (const int y : {2, 3}) field.terrain("Sea", 2, y);
+    std::vector<Unit*> army;
+    for (const auto& [x, y] : {std::pair(0, 0), {1, 0}, {0, 1}, {1, 1}, {0, 2}, {1, 2}}) {
+        army.push_back(&field.put("Finland", Kinds::Infantry(), x, y));
+        army.back()->Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+            std::vector<std::vector<int32_t>>{{2, 0}, {4, 2}});
+    }
+    const auto hasPassed = [](const Unit* unit) { return unit->unitGO->tileGO->tile->PosX > 2; };
+    for (int round = 0; round < 2; ++round) {
+        TurnManager::instance->NextTurnConfirmation();
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+        endTurn();
+    }
+    EXPECT_TRUE(std::ranges::all_of(army, hasPassed));
 }
 
 TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {

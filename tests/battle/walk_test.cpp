@@ -500,39 +500,6 @@ TEST(Waypoints, ATankDoesntStayBehindALineOfFriends) {
     EXPECT_EQ(field.unit.CurrMP, 1);
 }
 
-TEST(Waypoints, FriendsOnAPlaceOnTheWayHoldNobodyUp) {
-    const struct {
-        const char* what;
-        Drawing ground;
-        int movement;
-        char place;
-        size_t left;
-        Unit kind = Kinds::Infantry();
-    } cases[] = {{"it goes on past them", {"AabTdeZ"}, 4, 'd', 1},
-                 {"or stays beside them", {"AabTdeZ"}, 2, 'b', 1},
-                 {"it isn't there yet", {"AabTdeZ"}, 1, 'a', 2},
-                 {"it turns back", {"ZAbT"}, 4, 'Z', 0},
-                 {"a ship gets fuel first", {"AabTdeZ"}, 4, 'b', 1, Kinds::Ship()}};
-    for (const bool isGarrison : {false, true}) {
-        for (const auto& one : cases) {
-            SCOPED_TRACE(one.what);
-            SCOPED_TRACE(isGarrison);
-            WalkField field(one.ground, one.kind);
-            PlayerSettings::Instance().IsQuickMovement = true;
-            for (const auto& tile : field.map().TilesTable) {
-                if (one.kind.Type == "Boat") field.terrain("Harbour", tile->PosX, tile->PosY);
-            }
-            Unit& other = field.put("Finland", one.kind, 'T');
-            if (!isGarrison) field.send(other, {'Z'});
-            field.unit.CurrMP = field.unit.MaxMP = uint8_t(one.movement);
-            field.send(field.unit, {'T', 'Z'});
-            MoveToWayPoint(field.unitGO);
-            EXPECT_EQ(field.place(), one.place);
-            EXPECT_EQ(field.unit.Waypoints->size(), one.left);
-        }
-    }
-}
-
 TEST(Waypoints, SlowTroopsGoRoundWhatWouldHoldThemForGood) {
     const struct {
         const char* what;

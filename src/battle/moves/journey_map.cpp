@@ -5,6 +5,12 @@
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
+// Whoever goes on from there doesn't wait until a friend has left it: the hex beside him will do.
+static bool IsOnlyPassed(const Unit& unit, const Tile& target) {
+    return unit.Waypoints && unit.Waypoints->size() > 1 &&
+           unit.Waypoints->front() == std::vector<int32_t>{target.PosX, target.PosY};
+}
+
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
                        std::vector<Coordinates>& met, bool isInHurry)
     : hexes_(memory.hexes),
@@ -20,7 +26,8 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
       isInHurry_(isInHurry) {
     hexes_.begin(links_.size());
     const Unit* const holder = known_.SeenOn(target);
-    isFriends_ = holder && !holder->IsOnJourney() && mover_.IsAllied(holder->OwnerPlayer);
+    isFriends_ = holder && mover_.IsAllied(holder->OwnerPlayer) &&
+                 (!holder->IsOnJourney() || IsOnlyPassed(unit, target));
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA) pace_.PlanToLand(memory.met);

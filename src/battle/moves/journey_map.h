@@ -84,7 +84,7 @@ class JourneyMap {
     Pace pace_;
     const Tile& target_;
     const bool isInHurry_;
-    bool isFriends_ = false;       // one stays on the target
+    bool isFriends_ = false;       // one stays on the target, or the unit only passes him there
     bool isEnemys_ = false;        // the target is his land, or he is seen there
     bool isAmongEnemies_ = false;  // where it starts, so that it may rest beside others
 };

@@ -1,7 +1,6 @@
 // Which waypoints a unit keeps. What its player decides later counts before them.
 #pragma once
 
-#include <cstddef>
 #include <vector>
 
 struct Tile;
@@ -9,7 +8,6 @@ struct Unit;
 class TileGO;
 class UnitGO;
 
-Tile* FindWaypoint(const Unit& unit, size_t number);         // counted from 0; none after the last
 Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to go next, or none
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
 // False when the hex is none of its waypoints. The owner hears of the last one.

@@ -94,38 +94,6 @@ std::vector<TileGO*> FindStepsOfToday(UnitGO& unitGO, const std::vector<TileGO*>
     return steps.empty() ? FindWayBesideFriends(unitGO, way, target) : steps;
 }
 
-// Whoever goes on to another place doesn't wait until friends have left this one: he has been there once he
-// is beside them. But troops at sea land where they are told to.
-bool IsPassedBeside(const Unit& unit, const Tile& waypoint) {
-    const Unit* const holder = FindHolder(unit, waypoint);
-    return holder && AreOwnersAllied(unit, *holder) &&
-           (!unit.IsOnBoat || waypoint.enumType == TileTypes::SEA);
-}
-
-// Which takes a night beside it.
-bool GetsFuelAt(const Unit& unit, const Tile& waypoint) {
-    const bool isShip = unit.FilterType == UnitFilters::Boat;
-    return unit.Type == UnitTypes::Plane || (isShip && waypoint.enumType != TileTypes::SEA);
-}
-
-// Today's steps past friends on the next waypoint, towards the one after it. None when it is the last, or
-// when the unit doesn't get there today.
-Journey FindStepsPastFriends(UnitGO& unitGO, const Journey& journey) {
-    const Unit& unit = *unitGO.unit;
-    const Tile& waypoint = *FindFirstWaypoint(unit);
-    Tile* const next = FindWaypoint(unit, 1);
-    std::vector<TileGO*> way = journey.path;
-    if (!next || way.empty() || journey.isBeforeEnemy || !IsPassedBeside(unit, waypoint)) return {};
-    if (way.back() == waypoint.tileGO) way.pop_back();
-    TileGO& beside = way.empty() ? *unitGO.tileGO : *way.back();
-    const bool isThere = &beside == unitGO.tileGO;
-    Journey onward = FindJourneyFrom(beside, unitGO, *next);
-    if (isThere || !GetsFuelAt(unit, waypoint)) way.insert(way.end(), onward.path.begin(), onward.path.end());
-    onward.path = way.empty() ? way : FindStepsOfToday(unitGO, way, *next);
-    if (!isThere && std::ranges::count(onward.path, &beside) == 0) onward.path.clear();
-    return onward;
-}
-
 bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
     return Utils::GetHeuristicDistance(*unitGO.tileGO->tile, town) <= kCrowdAroundTown;
 }
@@ -156,7 +124,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     // The player may have marked the hex where it stands.
     while (FindFirstWaypoint(unit) == unitGO.tileGO->tile) GiveUpWaypoint(*unitGO.unit);
     if (unit.Waypoints->empty()) return true;
-    Tile* target = FindFirstWaypoint(unit);
+    Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     unit.EnemiesSeen = journey.enemiesSeen;
     const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
@@ -168,14 +136,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
             TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
         return true;
     }
-    if (const Journey past = FindStepsPastFriends(unitGO, journey); !past.path.empty()) {
-        unit.Waypoints->erase(unit.Waypoints->begin());
-        unit.EnemiesSeen = past.enemiesSeen;
-        unitGO.currentPath = past.path;
-        target = FindFirstWaypoint(unit);
-    } else {
-        unitGO.currentPath = FindStepsOfToday(unitGO, journey.path, *target);
-    }
+    unitGO.currentPath = FindStepsOfToday(unitGO, journey.path, *target);
     if (unitGO.currentPath.empty()) {
         UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front());
         if (friendGO) SwapUnits(unitGO, *friendGO);
@@ -194,12 +155,9 @@ QString DescribeHalt(UnitGO& unitGO) {
         return {};
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove()) return {};
-    const Journey journey = FindJourney(unitGO, *target);
-    const std::vector<TileGO*>& way = journey.path;
+    const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;
     if (way.empty()) return DescribeClosedWay(unitGO, *target);
-    if (!FindStepsOfToday(unitGO, way, *target).empty() ||
-        !FindStepsPastFriends(unitGO, journey).path.empty())
-        return {};
+    if (!FindStepsOfToday(unitGO, way, *target).empty()) return {};
     if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
     const Tile& next = *way.front()->tile;
     if (FindHolder(unit, next)) return unit.IsHeldUp ? Translate("halt.friends") : QString();
@@ -219,7 +177,7 @@ void GiveUpWaypoint(Unit& unit) {
     const Tile* const target = FindFirstWaypoint(unit);
     if (!target) return;
     const Tile& here = *unit.unitGO->tileGO->tile;
-    if (Utils::GetHeuristicDistance(here, *target) <= kBeside) {
+    if (Utils::GetHeuristicDistance(here, *target) <= kBeside || unit.Waypoints->size() > 1) {
         RemoveReachedWaypoint(unit, *target);
     } else {
         unit.Waypoints->erase(unit.Waypoints->begin());

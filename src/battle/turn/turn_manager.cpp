@@ -191,8 +191,12 @@ Routine TurnManager::CR_MoveUnitsWaypoints() {
     {
         const QuickMovement quickly;
         Army kept, free;
-        std::ranges::partition_copy(player->ListOfUnits, std::back_inserter(kept), std::back_inserter(free),
-                                    IsKeptFromWaypoint);
+        for (const auto& unit : player->ListOfUnits) {
+            const bool isKept = IsKeptFromWaypoint(unit), goesOn = isKept && unit->Waypoints->size() > 1;
+            if (goesOn)
+                GiveUpWaypoint(*unit);  // before his friend leaves: else all would queue for the place
+            (isKept && !goesOn ? kept : free).push_back(unit);
+        }
         co_await CR_WalkToWaypoints(free);
         // Where a friend stays, such as a garrison, it is enough to have come to his side.
         for (const auto& unit : kept) {
