@@ -432,7 +432,7 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
         void (*prepare)(WalkField&) = [](WalkField&) {};
     } cases[] = {
         {"towards the first", "Fb", 'd', 2},
-        {"as far from it", "Fb", 'e', 2},
+        {"as far from it", "Fb", 'e', 0},
         {"away from it", "Fd", 'c', 0},
         {"onto it", "dF", 'd', 1},
         {"past it, towards the next", "dF", 'g', 1},
@@ -1234,23 +1234,45 @@ TEST(Waypoints, NobodyGathersAcrossABayThatIsFarToGoRound) {
     }
 }
 
-TEST(Waypoints, NobodyMarchesRoundAWholeSea) {
-    for (const size_t rows : {6, 40}) {
-        SCOPED_TRACE(rows);
-        Drawing ground(rows, ".~~.");
-        ground.front() = "A~~Z";
-        ground.back() = "....";
+TEST(Waypoints, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
+    const struct {
+        const char* what;
+        size_t rows;
+        size_t width;  // of the sea
+        bool isNeutral = false;
+        bool asksForShip = true;
+    } cases[] = {{"a bay", 4, 2, false, false},
+                 {"a sea", 14, 2},
+                 {"along its coast", 4, 40, false, false},
+                 {"behind which lies a neutral land", 4, 2, true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        const std::string sea(one.width, '~');
+        Drawing ground(one.rows, '.' + sea + '.');
+        ground.front() = 'A' + sea + 'Z';
+        ground.back() = '.' + std::string(one.width / 2, '.') + 'N' + std::string(one.width / 2, '.');
         WalkField field(ground);
         PlayerSettings::Instance().IsQuickMovement = true;
         const Tile& port = field.hex('A');
         field.nation("Finland").town("Turku", port.PosX, port.PosY);
         field.terrain("Harbour", port.PosX, port.PosY);
+        field.nation("Sweden");
+        if (one.isNeutral) field.hex('N').terrainOwner = &field.player("Sweden");
         field.send('Z');
         MoveToWayPoint(field.unitGO);
-        EXPECT_EQ(field.place() == 'A', rows == 40);
+        EXPECT_EQ(field.place() == 'A', one.asksForShip);
         EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
-                  rows == 40 ? Translate("tutorial.task.loadShip") : "");
+                  one.asksForShip ? Translate("tutorial.task.loadShip") : "");
     }
+}
+
+TEST(Waypoints, NoShipTakesTroopsWhereNobodyCanStand) {
+    WalkField field({"A~r", "..."});
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    field.hex('r').enumType = TileTypes::RIVER;
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('r')), Translate("info-needs bridge"));
 }
 
 TEST(Waypoints, WhoeverGoesToAPortToSailKeepsThem) {

@@ -16,7 +16,7 @@ using Stage = JourneyMap::Stage;
 using Others = JourneyMap::Others;
 
 constexpr int32_t kStart = 0, kNone = -1;  // stages
-constexpr int32_t kNever = std::numeric_limits<int32_t>::max();
+constexpr int32_t kNever = Journey::kNever;
 
 // The best stage on a hex. The search goes on from there again only with less time since room than it has
 // passed with.
@@ -57,14 +57,12 @@ class JourneySearch {
         return map_.isEnemys() ? GoToEnemy() : GoThere();
     }
 
-    // Those that it takes to the target if nobody is in the way
-    int32_t CountDays() {
-        const int32_t way = FindDirectWay();
-        return way == kNone ? kNever : CountDays(stages_[size_t(way)].time);
+    // Far round, as the crow flies, where a ship may be sooner
+    bool IsFarRound() { return length_ * 3 > DistanceOf(kStart) * 5; }
+    int32_t CountDays(int32_t time) const {
+        return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
-    int32_t CountDays(int32_t time) const { return (time + map_.pace().day() - 1) / map_.pace().day(); }
-
-    // Where troops go aboard if they are bound for the target, and on which day
+    // Where troops go aboard who are bound for the target, and on which day
     std::pair<const Tile*, int32_t> FindPort() {
         const int32_t way = Find(Others::Ignored, [this](int32_t stage) {
             const Tile& tile = TileOf(stage);
@@ -97,7 +95,7 @@ class JourneySearch {
 
     // Any room near him will do.
     Journey GoToFriend() {
-        if (DistanceOf(kStart) <= 1) return {.isOver = true};
+        if (DistanceOf(kStart) <= 1) return {.time = 0, .isOver = true};
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t room = FindNearestRoom(direct);
@@ -218,11 +216,12 @@ class JourneySearch {
 
     // Up to the first enemy. Troops at sea come to the beach, from where they go on as others do.
     Journey EndAt(int32_t way) {
-        Journey journey;
-        if (way > kStart) journey.time = stages_[size_t(way)].time;
+        if (way == kNone) return {};
+        Journey journey{.time = stages_[size_t(way)].time};
         std::vector<TileGO*>& path = journey.path;
         for (; way > kStart; way = stages_[size_t(way)].before) path.push_back(TileOf(way).tileGO);
         std::ranges::reverse(path);
+        length_ = int32_t(path.size());
         const auto beach = std::ranges::find_if(
             path, [this](const TileGO* hex) { return !map_.At(hex->tile->index).isSea; });
         if (Is(Mover::Kind::Embarked) && beach != path.end()) path.erase(std::next(beach), path.end());
@@ -242,6 +241,7 @@ class JourneySearch {
     const Tile& target_;
     const bool isLanding_;
     const float weight_;  // keeps all penalties together below one part of a day
+    int32_t length_ = 0;  // of the whole way that was chosen, in hexes
 };
 
 }  // namespace
@@ -259,40 +259,44 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     return unit.CurrAutonomy < way + (returns ? toFuel : 1);
 }
 
-// Nobody marches round a whole sea if a ship would take him there in a quarter of the time.
-static bool NeedsShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target, int32_t days) {
-    constexpr int32_t kTimes = 4, kLeast = 3;  // days by ship: aboard, at sea and ashore
-    const bool isAfloat = unit.Type == UnitTypes::Boat || unit.Type == UnitTypes::Plane || unit.IsOnBoat;
-    if (isAfloat || unit.IsTrain || unit.IsArmouredTrain || days <= kTimes * kLeast) return false;
-    std::vector<Coordinates> met;
-    const auto [port, toPort] = JourneySearch(memory, unit, start, target, met, false).FindPort();
-    if (!port || days <= kTimes * toPort) return false;
-    Unit aboard = unit;
-    aboard.EmbarkDisembarkBoat();
-    const int32_t voyage = JourneySearch(memory, aboard, *port, target, met, false).CountDays();
-    return voyage != kNever && days > kTimes * (toPort + voyage);
+static bool CanGoAboard(const Unit& unit) {
+    return unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain &&
+           !unit.IsArmouredTrain;
 }
 
-Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry) {
-    if (!unitGO.tileGO) return {};
+constexpr int32_t kLeastByShip = 3;  // aboard, at sea and ashore
+
+// With the way to the port
+static int32_t CountDaysByShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target) {
+    std::vector<Coordinates> met;
+    const auto [port, toPort] = JourneySearch(memory, unit, start, target, met, false).FindPort();
+    if (!port) return kNever;
+    Unit aboard = unit;
+    aboard.EmbarkDisembarkBoat();
+    JourneySearch search(memory, aboard, *port, target, met, false);
+    const int32_t voyage = search.CountDays(search.Run().time);
+    return voyage == kNever ? kNever : toPort + voyage;
+}
+
+Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {
     static Memory memory;
-    const Unit& unit = *unitGO.unit;
-    const Tile& start = *unitGO.tileGO->tile;
     const auto enemies = std::make_shared<std::vector<Coordinates>>();
     if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
     JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
     Journey journey = search.Run();
     const int32_t days = search.CountDays(journey.time);
-    if (!isInHurry && NeedsShip(memory, unit, start, target, days)) journey = {.needsShip = true};
+    const bool isLong =
+        days == kNever || (!journey.path.empty() && days >= 2 * kLeastByShip && search.IsFarRound());
+    if (isLong && !isInHurry && CanGoAboard(unit)) {
+        const int32_t byShip = CountDaysByShip(memory, unit, start, target);
+        if (byShip <= days / 2) journey = {.needsShip = true};
+    }
     journey.enemiesSeen = enemies;
-    journey.lacksFuel = WouldFall(*unitGO.unit, journey.path);
+    journey.lacksFuel = WouldFall(unit, journey.path);
     if (journey.lacksFuel) journey.path.clear();
     return journey;
 }
 
-Journey FindJourneyFrom(TileGO& start, UnitGO& unitGO, Tile& target) {
-    TileGO* const here = std::exchange(unitGO.tileGO, &start);
-    Journey journey = FindJourney(unitGO, target);
-    unitGO.tileGO = here;
-    return journey;
+Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry) {
+    return unitGO.tileGO ? FindJourneyFrom(*unitGO.tileGO->tile, *unitGO.unit, target, isInHurry) : Journey();
 }

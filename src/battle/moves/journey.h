@@ -4,10 +4,12 @@
 #include "core/world/coordinates.h"
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <vector>
 
 struct Tile;
+struct Unit;
 class TileGO;
 class UnitGO;
 
@@ -15,19 +17,22 @@ class UnitGO;
 constexpr int32_t kCrowdAroundTown = 8;
 
 struct Journey {
+    static constexpr int32_t kNever = std::numeric_limits<int32_t>::max();
+
     std::vector<TileGO*> path;   // empty when there is none
-    int32_t time = 0;            // that it takes, in parts of a day
+    int32_t time = kNever;       // until the unit has arrived, in parts of its day
     bool isOver = false;         // the unit has come as near to a friend on the target as it gets
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     bool lacksFuel = false;      // there is none, since a plane would fall on the way there or back
-    bool needsShip = false;      // there is none, since it would be far round by land
+    bool needsShip = false;      // there is none, since it would lead far round a sea
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
 // Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
 // round, too; on the way to a town of theirs only where that costs a day at most: else an army halts before
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
-// by land, far inland, too; ships in a strait they go round unless that takes twice as long. Who is in a
-// hurry awaits nobody: he goes round everybody who stands in his way today.
-Journey FindJourney(const UnitGO& unitGO, Tile& target, bool isInHurry = false);
-Journey FindJourneyFrom(TileGO& start, UnitGO& unitGO, Tile& target);  // as if it stood there
+// by land, far inland, too; ships in a strait they go round unless that takes twice as long. Nobody marches
+// far round a sea if a ship takes him there in half the time. Who is in a hurry awaits nobody: he goes round
+// everybody who stands in his way today.
+Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry = false);
+Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry = false);

@@ -48,27 +48,25 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     return true;
 }
 
-// The unit passes it, or is led elsewhere. On the way there it may first have to go round a bay or a cape.
-static bool LeavesBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target, Tile& waypoint) {
-    if (std::ranges::count(path, waypoint.tileGO) > 0) return &target != waypoint.tileGO;
-    const auto distanceFrom = [&waypoint](const TileGO& hex) {
-        return Utils::GetHeuristicDistance(*hex.tile, waypoint);
-    };
-    if (distanceFrom(target) <= distanceFrom(*unitGO.tileGO)) return false;
-    const Journey before = FindJourney(unitGO, waypoint);
-    if (std::ranges::count(before.path, &target) > 0) return false;
-    const bool hasNoWay = before.path.empty() && !before.isOver && !before.isBeforeEnemy;
-    if (hasNoWay && target.tile->enumType == TileTypes::HARBOUR) return false;  // it goes there to sail
-    const Journey after = FindJourneyFrom(target, unitGO, waypoint);
-    return after.path.empty() || after.time > before.time;
+// On the way it may first have to go round a bay or a cape. Whoever has no way goes to a port to sail.
+static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& waypoint) {
+    const Tile& here = *unitGO.tileGO->tile;
+    if (Utils::GetHeuristicDistance(place, waypoint) < Utils::GetHeuristicDistance(here, waypoint))
+        return true;
+    const int32_t time = FindJourney(unitGO, waypoint).time;
+    if (time == Journey::kNever) return place.enumType == TileTypes::HARBOUR;
+    return FindJourneyFrom(place, *unitGO.unit, waypoint).time < time;
 }
 
-void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target) {
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
+    const auto isBehind = [&](const Tile& waypoint) {
+        const bool isOnPath = std::ranges::count(path, waypoint.tileGO) > 0;
+        return isOnPath ? &target != waypoint.tileGO : !ComesNearer(unitGO, *target.tile, waypoint);
+    };
     auto& waypoints = unitGO.unit->Waypoints;
     if (!waypoints) return;
     // A copy: an undo brings back the list as it was.
     waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
-    Tile* next = nullptr;
-    while ((next = FindFirstWaypoint(*unitGO.unit)) && LeavesBehind(unitGO, path, target, *next))
-        waypoints->erase(waypoints->begin());
+    const Tile* next = nullptr;
+    while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) waypoints->erase(waypoints->begin());
 }

@@ -12,5 +12,5 @@ Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to g
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
-// Before its player leads it there: who goes away from its next waypoint has other plans for it by now.
-void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, TileGO& target);
+// Before its player leads it there by hand: those stay to which that brings it nearer.
+void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target);
