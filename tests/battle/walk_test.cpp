@@ -1443,19 +1443,33 @@ TEST(Walk, AGarrisonUnderAnEnemysPlaneIsRelieved) {
 }
 
 TEST(Waypoints, WhoeverRelievesAGarrisonStays) {
+    const struct {
+        const char* what;
+        std::string sent;  // where the garrison was to go before
+        AsleepStates state;
+        size_t left;
+    } cases[] = {{"a garrison", "", AsleepStates::NONE, 0},
+                 {"one that sleeps on its way", "A", AsleepStates::SLEEP, 0},
+                 {"one that only comes towards him", "A", AsleepStates::NONE, 1}};
     for (const bool isGarrisonSelected : {false, true}) {
-        SCOPED_TRACE(isGarrisonSelected);
-        WalkField field({"Abc"});
-        field.send('c');
-        UnitGO *selected = &field.unitGO, *clicked = field.put("Finland", Kinds::Infantry(), 'b').unitGO;
-        if (isGarrisonSelected) std::swap(selected, clicked);
-        SelectUnit(*selected, false);
-        Input::Press(KeyCode::LeftShift);
-        Host::Frame(0.02);
-        Obey({*clicked->tileGO, clicked});
-        Input::Release(KeyCode::LeftShift);
-        EXPECT_EQ(field.place(), 'b');
-        EXPECT_FALSE(field.unit.HasWaypoints()) << "it would leave tomorrow";
+        for (const auto& one : cases) {
+            SCOPED_TRACE(one.what);
+            SCOPED_TRACE(isGarrisonSelected);
+            WalkField field({"Abc"});
+            field.send('c');
+            Unit& garrison = field.put("Finland", Kinds::Infantry(), 'b');
+            garrison.AsleepState = one.state;
+            if (!one.sent.empty()) field.send(garrison, {one.sent[0]});
+            UnitGO *selected = &field.unitGO, *clicked = garrison.unitGO;
+            if (isGarrisonSelected) std::swap(selected, clicked);
+            SelectUnit(*selected, false);
+            Input::Press(KeyCode::LeftShift);
+            Host::Frame(0.02);
+            Obey({*clicked->tileGO, clicked});
+            Input::Release(KeyCode::LeftShift);
+            EXPECT_EQ(field.place(), 'b');
+            EXPECT_EQ(field.unit.Waypoints->size(), one.left) << "it would leave tomorrow";
+        }
     }
 }
 

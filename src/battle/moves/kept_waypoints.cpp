@@ -48,6 +48,10 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     return true;
 }
 
+bool GoesOn(const Unit& unit) {
+    return unit.HasWaypoints() && unit.AsleepState == AsleepStates::NONE;
+}
+
 // On the way it may first have to go round a bay or a cape. Whoever has no way goes to a port to sail.
 static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& waypoint) {
     const Tile& here = *unitGO.tileGO->tile;
@@ -59,6 +63,7 @@ static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& way
 }
 
 void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
+    if (unitGO.overrunning) return unitGO.unit->ForgetWaypoints();  // it holds what it has won
     const auto isBehind = [&](const Tile& waypoint) {
         const bool isOnPath = std::ranges::count(path, waypoint.tileGO) > 0;
         return isOnPath ? &target != waypoint.tileGO : !ComesNearer(unitGO, *target.tile, waypoint);
@@ -69,4 +74,10 @@ void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, con
     waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
     const Tile* next = nullptr;
     while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) waypoints->erase(waypoints->begin());
+}
+
+void ForgetWaypointsInPlace(Unit& own, Unit& other) {
+    if (GoesOn(own) && GoesOn(other)) return;
+    own.ForgetWaypoints();
+    if (other.OwnerPlayer == own.OwnerPlayer) other.ForgetWaypoints();  // an ally decides for himself
 }

@@ -1,4 +1,5 @@
-// Which waypoints a unit keeps. What its player decides later counts before them.
+// Which waypoints a unit keeps. It goes on to them until its player tells it to stay where it is, or leads it
+// away from them: what he has decided last counts.
 #pragma once
 
 #include <vector>
@@ -12,5 +13,10 @@ Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to g
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
 // False when the hex is none of its waypoints. The owner hears of the last one.
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile);
+
+// At the end of the turn. Whoever sleeps, or skips the turn, stays for so long.
+bool GoesOn(const Unit& unit);
 // Before its player leads it there by hand: those stay to which that brings it nearer.
 void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target);
+// Before they change places by hand: whoever takes the place of one who stays, stays there himself.
+void ForgetWaypointsInPlace(Unit& own, Unit& other);

@@ -153,12 +153,6 @@ void SwapUnits(UnitGO& unitGO, UnitGO& swapWithUnitGO) {
 void ConfirmationSwap(UnitGO& unitGO) {
     UnitGO* selected = Selection::now().selectedUnitGO;
     if (!CanSwapUnits(unitGO, selected)) return;
-    Unit &own = *selected->unit, &other = *unitGO.unit;
-    if (own.HasWaypoints() && other.HasWaypoints()) {  // the other one only makes room, and goes on
-        ForgetWaypointsBehind(*selected, {}, *unitGO.tileGO);
-    } else {  // whoever relieves a garrison stays
-        own.ForgetWaypoints();
-        if (other.OwnerPlayer == own.OwnerPlayer) other.ForgetWaypoints();
-    }
+    ForgetWaypointsInPlace(*selected->unit, *unitGO.unit);
     SwapUnits(unitGO, *selected);
 }

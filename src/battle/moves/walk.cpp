@@ -160,10 +160,9 @@ void SetOut(Walk& walk) {
     unitGO.listOfpotentialTiles.clear();
     LeaveHex(unitGO);
     RememberForUndo(unitGO);
-    if (walk.isOfPerson && !unitGO.overrunning && !unitGO.isRetreating) {
-        ForgetWaypointsBehind(unitGO, walk.path, walk.target);
-    } else if (!unitGO.isRetreating) {
-        walk.unit.ForgetWaypoints();  // it holds what it has won, or where the computer needs it
+    if (!unitGO.isRetreating) {
+        walk.isOfPerson ? ForgetWaypointsBehind(unitGO, walk.path, walk.target)
+                        : walk.unit.ForgetWaypoints();  // it is where the computer needs it
     }
     unitGO.isMoving = true;
     walk.unit.IsDefensive = false;

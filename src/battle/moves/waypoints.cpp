@@ -101,9 +101,8 @@ bool IsInCrowdAround(const Tile& town, const UnitGO& unitGO) {
 // On a narrow way two change places if both get nearer to their goals: else one would come back.
 UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
     const Unit* const other = FindHolder(*unitGO.unit, *ahead.tile);
-    if (!other || other->AsleepState != AsleepStates::NONE || !CanSwapUnits(unitGO, other->unitGO))
-        return nullptr;
-    Tile* const target = FindFirstWaypoint(*other);
+    if (!other || !GoesOn(*other) || !CanSwapUnits(unitGO, other->unitGO)) return nullptr;
+    const Tile* const target = FindFirstWaypoint(*other);
     if (!target) return nullptr;
     const Journey journey = FindJourney(*other->unitGO, *target);
     const auto distanceFrom = [target](const TileGO& hex) {

@@ -7,6 +7,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/events/event_processing.h"
 #include "battle/moves/capture.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/quick_movement.h"
 #include "battle/moves/waypoints.h"
 #include "battle/nation/headquarters.h"
@@ -131,9 +132,8 @@ using Army = std::vector<std::shared_ptr<Unit>>;
 
 // A walk may have changed whose turn it is, or whose unit.
 bool HasWaypointsToWalk(const Unit& unit) {
-    return !unit.IsDead && unit.AsleepState == AsleepStates::NONE && unit.unitGO &&
-           unit.OwnerPlayer == Turn::now().currPlayer && unit.ActionPoints > 0 &&
-           unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 && unit.HasWaypoints() &&
+    return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Turn::now().currPlayer && GoesOn(unit) &&
+           unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
            !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
 }
 

@@ -236,7 +236,7 @@ bool Unit::HasWaypoints() const {
 }
 
 bool Unit::IsOnJourney() const {
-    return HasWaypoints() && !IsHeldUp;
+    return HasWaypoints() && !IsHeldUp && AsleepState == AsleepStates::NONE;
 }
 
 void Unit::ForgetWaypoints() {
