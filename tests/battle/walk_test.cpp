@@ -893,6 +893,13 @@ TEST(Waypoints, AShipThatIsSentToAPortTownGoesIntoItsHarbour) {
     PointAtHex(field.at('b'));
     EXPECT_FALSE(field.unit.HasWaypoints()) << "it no longer goes there";
     Input::ReleaseAll();
+    FindPotentialTiles(field.unitGO);
+    Obey({field.at('b'), nullptr});
+    field.finish();
+    EXPECT_EQ(field.place(), 'h');
+    Unit aboard = Kinds::Infantry();
+    aboard.EmbarkDisembarkBoat();
+    EXPECT_EQ(&FindPlaceFor(aboard, field.at('b')), &field.at('b')) << "troops land in the town";
 }
 
 TEST(Waypoints, ShipsSailForNothingAtAnotherSea) {

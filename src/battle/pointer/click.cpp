@@ -7,6 +7,7 @@
 #include "battle/deployment_zone.h"
 #include "battle/moves/closed_way.h"
 #include "battle/moves/deployment.h"
+#include "battle/moves/passage.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/swap.h"
 #include "battle/moves/walk.h"
@@ -156,6 +157,19 @@ bool Tell(const QString& word, const TileGO& hex) {
 
 }  // namespace
 
+TileGO& FindPlaceFor(const Unit& unit, TileGO& hex) {
+    const Tile& town = *hex.tile;
+    if (unit.FilterType != UnitFilters::Boat || town.enumType != TileTypes::CITY || CanSail(unit, town) ||
+        !unit.OwnerPlayer->IsAlliedWith(town.terrainOwner))
+        return hex;
+    const Tile* harbour = nullptr;  // its own, or another town's
+    for (const Tile* near : town.neighbours) {
+        const bool isHarbour = near->enumType == TileTypes::HARBOUR;
+        if (isHarbour && (!harbour || near->CityName == town.CityName)) harbour = near;
+    }
+    return harbour ? *harbour->tileGO : hex;
+}
+
 bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
     return Tell(DescribeClosedWay(unitGO, *hex.tile), hex);
 }
@@ -175,11 +189,12 @@ bool Move(const Click& click) {
     UnitGO* const unitGO = FindUnitToCommand();
     if (!unitGO || !click.moves) return false;
     const Handle<UnitGO> walker = unitGO;
-    if (MoveUnitToTile(*unitGO, click.hex) || !walker || !IsOutOfReach(*walker, click.hex)) return true;
+    TileGO& place = FindPlaceFor(*unitGO->unit, click.hex);
+    if (MoveUnitToTile(*unitGO, place) || !walker || !IsOutOfReach(*walker, place)) return true;
     // Nobody wants to attack a friend: he stands where the unit was to go.
     const bool isPlace = !click.unit || AreOwnersAllied(*walker->unit, *click.unit->unit);
-    if (!Tell(DescribePeace(*walker, *click.hex.tile), click.hex) && isPlace && Input::Touches().empty())
-        TellOfWaypoints(*walker, click.hex);
+    if (!Tell(DescribePeace(*walker, *place.tile), place) && isPlace && Input::Touches().empty())
+        TellOfWaypoints(*walker, place);
     return true;
 }
 

@@ -30,35 +30,26 @@ void EnterHex(TileGO& hex) {
         return;
     }
     Board::instance->overlays.path.clear();
-    if (!IsInReach(*selected, &hex)) return;
-    GetPathToTile(*selected, *hex.tile, false);
+    const TileGO& place = FindPlaceFor(*selected->unit, hex);
+    if (!IsInReach(*selected, &place)) return;
+    GetPathToTile(*selected, *place.tile, false);
     ShowMovementPath(*selected);
 }
 
 namespace {
 
-// Most port towns lie ashore: a ship that is sent to a friendly one goes into its harbour.
-const TileGO& FindPlaceFor(const Unit& unit, const TileGO& hex) {
-    const Tile& town = *hex.tile;
-    const bool isAshore =
-        unit.Type == UnitTypes::Boat && !unit.IsPatrolBoat && town.enumType == TileTypes::CITY;
-    if (!isAshore || !unit.OwnerPlayer->IsAlliedWith(town.terrainOwner)) return hex;
-    // It may have been sent there to shell it, while an enemy held it.
-    const std::vector<int32_t> place{town.PosX, town.PosY};
-    if (unit.Waypoints && std::ranges::count(*unit.Waypoints, place) > 0) return hex;
-    const Tile* harbour = nullptr;  // its own, or another town's
-    for (const Tile* near : town.neighbours) {
-        const bool isHarbour = near->enumType == TileTypes::HARBOUR;
-        if (isHarbour && (!harbour || near->CityName == town.CityName)) harbour = near;
-    }
-    return harbour ? *harbour->tileGO : hex;
+// Unless it was sent to the town itself, before that was taken
+const TileGO& FindWaypointFor(const Unit& unit, TileGO& hex) {
+    const std::vector<int32_t> town{hex.tile->PosX, hex.tile->PosY};
+    const bool isWaypoint = unit.Waypoints && std::ranges::count(*unit.Waypoints, town) > 0;
+    return isWaypoint ? hex : FindPlaceFor(unit, hex);
 }
 
 // The hex joins or leaves those of the selected unit.
-void ManageWaypoints(const TileGO& clicked) {
+void ManageWaypoints(TileGO& clicked) {
     const Handle<UnitGO> selected = Selection::now().selectedUnitGO;
     if (!selected) return;
-    const TileGO& hex = FindPlaceFor(*selected->unit, clicked);
+    const TileGO& hex = FindWaypointFor(*selected->unit, clicked);
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
         // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
         const Unit& unit = *selected->unit;
