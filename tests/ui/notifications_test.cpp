@@ -1,5 +1,6 @@
 #include "battle/combat/death.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
 #include "core/world/notification.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
@@ -48,6 +49,11 @@ TEST_F(News, ShowsFirstWhomOneHasLost) {
 
 TEST_F(News, IsPutIntoWords) {
     using T = NotificationTypes;
+    const auto army = [](const QStringList& names) {
+        QString written;
+        for (const QString& name : names) written += WriteWords({{KeptWord::Unit, name}});
+        return written;
+    };
     const std::pair<Notification, const char*> kCases[] = {
         {{.Type = T::VP_LOST, .Description = "1:1"}, "Rome was lost"},
         {{.Type = T::VP_LOST, .Description = "2:2"}, "Reinf. tile (Rome) was lost"},
@@ -55,6 +61,16 @@ TEST_F(News, IsPutIntoWords) {
         {{.Type = T::UNIT_UNDER_ATTACK, .Description = "Tank;Plane"}, "Tank was attacked by Plane"},
         {{.Type = T::UNIT_SUNK, .Description = "Ship"}, "Ship was sunk"},
         {{.Type = T::UNIT_AMBUSH, .Description = "Tank"}, "You ambushed: Tank"},
+        {{.Type = T::UNIT_CANNOT_FIND_PATH, .Description = "Tank"},
+         "Tank could not find a path to its waypoint"},
+        {{.Type = T::UNIT_CANNOT_FIND_PATH,
+          .Description = army({"Tank", "Ship", "Tank"}),
+          .Reason = WriteWords({"halt.enemy"})},
+         "2 Tank, Ship: The enemy bars the way."},
+        {{.Type = T::UNIT_CANNOT_FIND_PATH,
+          .Description = army({"Tank", "Ship", "Tank", "Plane", "Gun"}),
+          .Reason = WriteWords({"halt.enemy"})},
+         "2 Tank, Ship + 2: The enemy bars the way."},
         {{.Type = T::UNIT_TRANSFER, .SenderName = "Italy", .Description = "Tank"},
          "Italy transferred you Tank"},
         {{.Type = T::UNIT_TRANSFER, .SenderName = "Nobody", .Description = "Tank"}, "ERROR: UNIT TRANSFER."},

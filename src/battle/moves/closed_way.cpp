@@ -6,17 +6,25 @@
 #include "board/unit_go.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
+#include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
-#include "i18n/translate.h"
 
 // The land of nations with which one is at peace is closed, however near it is.
-QString DescribePeace(const UnitGO& unitGO, const Tile& tile) {
+static QString WritePeace(const UnitGO& unitGO, const Tile& tile) {
     const Player* const owner = unitGO.unit->OwnerPlayer;
     const Player* const host = tile.terrainOwner;
     if (!owner || !host || owner->IsAlliedWith(host) || owner->IsAtWarWith(host)) return {};
-    return Translate("txt-no war income penalty") + ' ' + LocalizedCountry(host->Country);
+    return WriteWords({"txt-no war income penalty", " ", {KeptWord::Nation, host->Country}});
+}
+
+static QString ReadReason(const QString& written) {
+    return written.isEmpty() ? QString() : ReadWords(written);
+}
+
+QString DescribePeace(const UnitGO& unitGO, const Tile& tile) {
+    return ReadReason(WritePeace(unitGO, tile));
 }
 
 static bool MustGoAboard(const UnitGO& unitGO, const Tile& target) {
@@ -47,16 +55,20 @@ static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     return false;
 }
 
-QString DescribeClosedWay(const UnitGO& unitGO, Tile& target) {
+QString WriteClosedWay(const UnitGO& unitGO, const Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
-    if (RunsDry(*unitGO.unit, journey.path)) return Translate("info-too little fuel");
+    if (RunsDry(*unitGO.unit, journey.path)) return WriteWords({"info-too little fuel"});
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
-    if (journey.lacksFuel) return Translate("halt.fuel");
-    if (journey.isBeforeEnemy) return Translate("halt.enemy");
-    if (const QString peace = DescribePeace(unitGO, target); !peace.isEmpty()) return peace;
+    if (journey.lacksFuel) return WriteWords({"halt.fuel"});
+    if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
+    if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
     if (journey.needsShip || MustGoAboard(unitGO, target)) {
         const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
-        return Translate(isInPort ? "tutorial.task.loadShip" : "info-troops at sea");
+        return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
     }
-    return Translate(NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path");
+    return WriteWords({NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path"});
+}
+
+QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target) {
+    return ReadReason(WriteClosedWay(unitGO, target));
 }

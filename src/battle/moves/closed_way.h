@@ -7,4 +7,5 @@ struct Tile;
 class UnitGO;
 
 QString DescribePeace(const UnitGO& unitGO, const Tile& tile);  // with whoever owns that land
-QString DescribeClosedWay(const UnitGO& unitGO, Tile& target);
+QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target);
+QString WriteClosedWay(const UnitGO& unitGO, const Tile& target);  // for later, as kept words

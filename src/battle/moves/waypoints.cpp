@@ -10,11 +10,14 @@
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
+#include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "i18n/translate.h"
@@ -23,10 +26,24 @@
 
 namespace {
 
-void TellOwner(NotificationTypes news, const Unit& unit, const Tile& tile) {
-    Notification::Add(
-        {.Type = news, .OwnerName = unit.OwnerName, .Description = unit.WriteName(), .IsImportant = true},
-        tile.tileGO->position());
+// One line for all of a turn whom the same keeps from going on
+void TellOfHalt(const Unit& unit, const QString& reason) {
+    const Map& map = *GameData::Instance().map;
+    const auto isSame = [&](const auto& news) {
+        return news->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH && news->OwnerName == unit.OwnerName &&
+               news->TurnCreated == map.turnCount && news->Reason == reason;
+    };
+    const auto news = std::ranges::find_if(map.Notifications, isSame);
+    if (news != map.Notifications.end()) {
+        (*news)->Description += unit.WriteName();
+        return;
+    }
+    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+                       .OwnerName = unit.OwnerName,
+                       .Description = unit.WriteName(),
+                       .IsImportant = true,
+                       .Reason = reason},
+                      unit.unitGO->tileGO->position());
 }
 
 // Who would freeze to death further on rests there until he has recovered.
@@ -131,8 +148,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     if (journey.path.empty()) {
         // Said once: its card tells why, as long as it stands there.
         const bool isKnown = std::exchange(unit.IsHeldUp, true) && hadNoWay;
-        if (unit.HasNoWay && !isKnown)
-            TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, *unitGO.tileGO->tile);
+        if (unit.HasNoWay && !isKnown) TellOfHalt(unit, WriteClosedWay(unitGO, *target));
         return true;
     }
     unitGO.currentPath = FindStepsOfToday(unitGO, journey.path, *target);
@@ -180,6 +196,6 @@ void GiveUpWaypoint(Unit& unit) {
         RemoveReachedWaypoint(unit, *target);
     } else {
         unit.Waypoints->erase(unit.Waypoints->begin());
-        TellOwner(NotificationTypes::UNIT_CANNOT_FIND_PATH, unit, here);
+        TellOfHalt(unit, WriteWords({"halt.friends"}));
     }
 }

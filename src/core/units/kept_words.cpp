@@ -91,6 +91,12 @@ QString WriteWords(const Words& words) {
     return written;
 }
 
+QStringList ReadEachWord(const QString& written) {
+    QStringList read;
+    for (const KeptWord& word : FindWords(written, KeptWord::Text)) read << Read(word);
+    return read;
+}
+
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise) {
     QString text;
     QStringList nations;

@@ -31,6 +31,7 @@ QString WriteWords(const std::vector<KeptWord>& words);
 // `isOtherwise` is what a text is that doesn't say so itself: an author's, another program's, an older
 // save's.
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise = KeptWord::Key);
+QStringList ReadEachWord(const QString& written);  // of several that were written one after the other
 
 // A line of a unit's history: the day, a text's key, the class or hero that it names, and the place
 std::vector<KeptWord> WordsOfHistory(const QString& day, const QString& text, const QString& name,

@@ -57,6 +57,7 @@ const RecordType& Notification::record() {
             Property("PosY", &Notification::PosY),
             Property("IsImportant", &Notification::IsImportant),
             Property("HasBeenShown", &Notification::HasBeenShown),
+            Property("Reason", &Notification::Reason),
         });
     return type;
 }

@@ -71,4 +71,5 @@ struct Notification {
     float PosY = 0;
     bool IsImportant = false;
     bool HasBeenShown = false;
+    QString Reason;  // why a UNIT_CANNOT_FIND_PATH, as kept words
 };

@@ -56,17 +56,19 @@ QString PlaceOfTown(const Notification& news) {
     return tile->CityName.isEmpty() ? NameOfTown(*tile) + NearTown(*tile, kInSight) : NameOfTown(*tile);
 }
 
-// "2 Tank, Plane" for "Tank;Plane;Tank"
-QString CountUnits(const QString& names) {
-    const QStringList all = names.split(';', Qt::SkipEmptyParts);
+// "2 Tank, Plane" for Tank, Plane and Tank. Of more kinds than there is room for, only two are named: "2
+// Tank, Plane + 6".
+QString CountNames(const QStringList& all, qsizetype room) {
     QStringList counted = all;
     counted.removeDuplicates();
+    auto others = all.size();
+    if (counted.size() > room) counted = counted.first(2);
     for (QString& name : counted) {
         const auto amount = all.count(name);
-        name = Unit::TryTranslateUnitName(name);
+        others -= amount;
         if (amount > 1) name.prepend(QString::number(amount) + ' ');
     }
-    return JoinNames(counted);
+    return JoinNames(counted) + (others > 0 ? " + " + QString::number(others) : QString());
 }
 
 QString TurnsPlayed(int first, int last) {
@@ -92,6 +94,12 @@ QString TownsLost(const QStringList& places) {
     return Translate("notif-towns lost meanwhile")
         .replace("{0}",
                  names.size() <= kMostNamed ? named : QString("%1 (%2 …)").arg(names.size()).arg(named));
+}
+
+QString CountUnits(const QString& names) {
+    QStringList all = names.split(';', Qt::SkipEmptyParts);
+    std::ranges::transform(all, all.begin(), Unit::TryTranslateUnitName);
+    return CountNames(all, all.size());
 }
 
 // How each kind reads: the compiler tells which is missing. Their texts hold the blanks between the parts.
@@ -138,7 +146,9 @@ QString Read(const Notification& news) {
         case UNIT_BLEW_UP:
             return unitThen("notif-detonated");
         case UNIT_CANNOT_FIND_PATH:
-            return unitThen("notif-no path found");
+            return news.Reason.isEmpty()  // an earlier version's
+                       ? unitThen("notif-no path found")
+                       : Captioned(CountNames(ReadEachWord(named), 3), ReadWords(news.Reason));
         case UNIT_REACHED_DESTINATION:
             return unitThen("notif-reached destination");
         case RESEARCH_COMPLETE:
