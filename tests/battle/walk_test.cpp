@@ -1248,8 +1248,10 @@ TEST(Waypoints, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         size_t width;  // of the sea
         bool isNeutral = false;
         bool asksForShip = true;
+        bool hasSetOut = false;
     } cases[] = {{"a bay", 4, 2, false, false},
                  {"a sea", 14, 2},
+                 {"on which it has set out", 14, 2, false, false, true},
                  {"along its coast", 4, 40, false, false},
                  {"behind which lies a neutral land", 4, 2, true}};
     for (const auto& one : cases) {
@@ -1265,6 +1267,7 @@ TEST(Waypoints, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         field.terrain("Harbour", port.PosX, port.PosY);
         field.nation("Sweden");
         if (one.isNeutral) field.hex('N').terrainOwner = &field.player("Sweden");
+        if (one.hasSetOut) field.unit.EnemiesSeen = std::make_shared<std::vector<Coordinates>>();
         field.send('Z');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place() == 'A', one.asksForShip);

@@ -58,7 +58,7 @@ class JourneySearch {
     }
 
     // Far round, as the crow flies, where a ship may be sooner
-    bool IsFarRound() { return length_ * 3 > DistanceOf(kStart) * 5; }
+    bool IsFarRound() { return length_ * 4 > DistanceOf(kStart) * 7; }
     int32_t CountDays(int32_t time) const {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
@@ -289,7 +289,9 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
         days == kNever || (!journey.path.empty() && days >= 2 * kLeastByShip && search.IsFarRound());
     if (isLong && !isInHurry && CanGoAboard(unit)) {
         const int32_t byShip = CountDaysByShip(memory, unit, start, target);
-        if (byShip <= days / 2) journey = {.needsShip = true};
+        // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
+        const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
+        if (byShip <= days / (hasSetOut ? 4 : 2)) journey = {.needsShip = true};
     }
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);
