@@ -6,6 +6,7 @@
 #include <QTcpSocket>
 #include <QTimer>
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -43,7 +44,8 @@ class Cable {
         far->connectToHost(QHostAddress::LocalHost, to_);
         const auto lead = [this](QTcpSocket* from, QTcpSocket* to) {
             const auto pass = [this, from = QPointer<QTcpSocket>(from), to = QPointer<QTcpSocket>(to)] {
-                if (from && to && from->isOpen() && to->isOpen()) to->write(from->read(pace_.most));
+                if (!from || !to || !from->isOpen() || !to->isOpen()) return;
+                to->write(from->read(std::min<qint64>(pace_.most, from->bytesAvailable())));
             };
             passes_.push_back(pass);
             QObject::connect(from, &QTcpSocket::readyRead, [this, pass] {
