@@ -95,6 +95,7 @@ struct Rooms::Room {
     std::set<QUuid> people = {};  // of its war
     int lastMember = 0, lastArrival = 0, master = 0;
     int battle = 0;               // how many it has opened
+    bool isPlaying = false;       // the last of them; else it is a lobby
     std::deque<Call> calls = {};  // of this one, the latest of them
     qsizetype callBytes = 0;
     uint32_t lastNumber = 0;  // of these
@@ -110,9 +111,19 @@ struct Rooms::Room {
         }
         return nullptr;
     }
+    // What its host offers to play.
+    void Offer(const QJsonObject& wish) {
+        password = digest(wish["password"].toString());
+        most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
+        const QJsonValue since = inside[RoomProperties::SINCE];
+        listed = wish["listed"].toObject();
+        inside = wish["inside"].toObject();
+        inside[RoomProperties::SINCE] = since;  // by one clock, whoever has made it
+        NotePeople();
+    }
     // Whoever has led a nation of its war may always enter: also late, or after his seat has waited in vain.
     bool isOpenTo(const QUuid& account) const {
-        return people.contains(account) && !kicked.contains(account) && (isOpen || master != 0);
+        return people.contains(account) && !kicked.contains(account);
     }
     // It is the master's word alone, so it reaches no more people than a room can hold.
     void NotePeople() {
@@ -120,7 +131,6 @@ struct Rooms::Room {
         for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
             if (people.size() < kMostPeople) people.insert(QUuid::fromString(id));
         }
-        most = inside.value(RoomProperties::SEATS).toInt(most);
     }
     std::set<QUuid> friends() const {  // who see it in their lists
         std::set<QUuid> all;
@@ -161,6 +171,11 @@ struct Rooms::Room {
     }
     int peopleHere() const {  // a kept seat is nobody to play with
         return int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
+    }
+    // Nobody's time runs before his turn has come.
+    bool isAwaited(const Member& member) const {
+        const QString turn = inside[RoomProperties::TURN_OF].toString();
+        return !isPlaying || turn.isEmpty() || QUuid::fromString(turn) == member.account;
     }
 };
 
@@ -305,33 +320,48 @@ Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) c
 
 void Rooms::Create(Link& link, const QJsonObject& wish) {
     const QString name = wish["room"].toString();
-    const QJsonObject listed = wish["listed"].toObject(), inside = wish["inside"].toObject();
-    const bool isSound = !links_[&link].room && !name.isEmpty() && name.size() <= kMostName &&
-                         !FindRoom(link, name) && rooms_.size() < kMostRooms && Fits(listed, kMostListed) &&
-                         Fits(inside, kMostInside);
-    const bool isGreedy = HasEnoughSeats(link.account);
+    const auto [own, me] = links_[&link];
+    const bool isHost = own && !own->isPlaying && own->master == me;
+    const bool isNew = !own && !name.isEmpty() && name.size() <= kMostName && !FindRoom(link, name) &&
+                       rooms_.size() < kMostRooms;
+    const bool isSound = (isHost || isNew) && Fits(wish["listed"].toObject(), kMostListed) &&
+                         Fits(wish["inside"].toObject(), kMostInside);
+    const bool isGreedy = !own && HasEnoughSeats(link.account);
     if (!isSound || isGreedy) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
-    if (const Room* const others = FindRoomOfFriends(link, inside[RoomProperties::WAR]))
-        return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
+    const Room* const others = FindRoomOfFriends(link, wish["inside"][RoomProperties::WAR]);
+    if (others && others != own) return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
+    if (own) return OfferAnew(*own, wish);
     auto made = std::make_unique<Room>();
     Room& room = *made;
     room.number = ++lastRoom_;
     room.name = name;
     room.version = link.version;
     room.formOfCalls = link.calls;
-    room.password = room.digest(wish["password"].toString());
-    room.most = std::clamp(wish["most"].toInt(), 2, kMostPeople);
-    room.listed = listed;
-    room.inside = inside;
-    room.inside[RoomProperties::SINCE] = UtcText(UtcNow());  // by one clock, whoever has made it
-    room.NotePeople();
+    room.inside[RoomProperties::SINCE] = UtcText(UtcNow());
+    room.Offer(wish);
     link.device = wish["device"].toInt();
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room, wish);
     if (!SpeaksAlike(wish)) Expel(room, room.master, kOtherCalls);  // of a refusal they don't tell the reason
+}
+
+// Whoever sits there stays, with the nation that he has chosen. What else he has told was of the game before.
+void Rooms::OfferAnew(Room& room, const QJsonObject& wish) {
+    for (auto& [number, member] : room.members) {
+        for (const char* key : {RoomProperties::IS_READY, RoomProperties::REACHED})
+            member.properties.remove(key);
+        Tell(room, RoomMessages::MEMBER, member.show());
+    }
+    QJsonObject changes = room.properties();
+    for (auto one = changes.begin(); one != changes.end(); ++one) *one = QJsonValue();
+    room.Offer(wish);
+    const QJsonObject offered = room.properties();
+    for (auto one = offered.begin(); one != offered.end(); ++one) changes[one.key()] = *one;
+    Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
+    Relist(room);
 }
 
 void Rooms::Join(Link& link, const QJsonObject& wish) {
@@ -358,8 +388,7 @@ void Rooms::Join(Link& link, const QJsonObject& wish) {
         if (!guesses_.Spend(link.account, 1, now_())) return refuse(kTooMany);
         if (room->digest(wish["password"].toString()) != room->password) return refuse(kWrong);
     }
-    const bool canChoose = isFriend && room->isOpen;  // before the start, though strangers fill it
-    if (int(room->members.size()) >= (canChoose ? kMostPeople : room->most)) return refuse(kFull);
+    if (int(room->members.size()) >= (isFriend ? kMostPeople : room->most)) return refuse(kFull);
     if (HasEnoughSeats(link.account)) return refuse(kTooMany);
     Admit(link, *room, wish);
 }
@@ -382,7 +411,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
     member.arrival = ++room.lastArrival;
     NoteGame(room, member, wish);
     // Nobody leads a battle before he has heard what he has missed of it.
-    const bool isBack = room.battle > 0 && member.hasGame();
+    const bool isBack = room.isPlaying && member.hasGame();
     if (isBack && room.master == member.number) room.master = 0;
     if (!isBack) FindMaster(room);
     QJsonArray members;
@@ -403,7 +432,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
 
 // In the lobby all will begin with the same.
 void Rooms::NoteGame(const Room& room, Member& member, const QJsonObject& game) {
-    if (room.battle == 0) return;
+    if (!room.isPlaying) return;
     member.question = game["question"].toInt();
     const int battle = game["battle"].toInt();
     const qint64 missed = room.lastNumber - std::max<qint64>(-1, game["heard"].toInteger(-1));
@@ -419,12 +448,28 @@ void Rooms::NoteGame(const Room& room, Member& member, const QJsonObject& game) 
 }
 
 void Rooms::TellGame(Room& room, Member& member) {
-    if (room.battle == 0) return;
+    if (!room.isPlaying) return;
     for (auto call = room.calls.end() - std::exchange(member.missed, 0); call != room.calls.end(); ++call)
         call->Tell(member);
     FindMaster(room);
     member.link->Send(RoomMessages::GAME, {{"question", member.question}, {"isCurrent", member.hasGame()}});
     if (!member.hasGame()) Tell(room, RoomMessages::WANTED, {{"member", member.number}});
+    EndLostBattle(room);
+}
+
+// Nobody has it any more, there or away: the room is a lobby again.
+void Rooms::EndLostBattle(Room& room) {
+    const auto hasNone = [](const auto& one) { return one.second.game == Member::None; };
+    if (!room.isPlaying || !std::ranges::all_of(room.members, hasNone)) return;
+    room.isPlaying = false;
+    room.isOpen = true;
+    room.forgetCalls(0);
+    for (auto& [number, member] : room.members)
+        member.game = Member::Current;  // all will begin with the same
+    room.inside.remove(RoomProperties::SCENE);
+    const QJsonObject changes{{RoomProperties::SCENE, QJsonValue()}};
+    Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
+    Relist(room);
 }
 
 void Rooms::Play(Link& link, const QJsonObject& wish) {
@@ -435,14 +480,17 @@ void Rooms::Play(Link& link, const QJsonObject& wish) {
     TellGame(*place.room, member);
 }
 
-// Before anybody comes or goes, and once a second. Nobody's time runs while nobody waits for him.
+// Before anybody comes or goes, and once a second. Nobody's time runs while nobody waits for him. If nobody
+// who is there has the game, all wait for whoever may bring it back.
 void Rooms::CountDown(Room& room) {
     const qint64 passed = now_() - std::exchange(room.counted, now_());
     const auto answers = [](const auto& one) { return one.second.link && !one.second.link->isSilent; };
-    const bool areAwaited = std::ranges::any_of(room.members, answers), isEmpty = room.peopleHere() == 0;
+    const auto canPlay = [](const auto& one) { return one.second.link && one.second.hasGame(); };
+    const bool isAnybodyHere = std::ranges::any_of(room.members, answers), isEmpty = room.peopleHere() == 0;
+    const bool goesOn = std::ranges::any_of(room.members, canPlay);
     room.waits = isEmpty ? room.waits - passed : room.keep * 1000LL;
     for (auto& [number, member] : room.members) {
-        if (areAwaited) member.waits -= passed;
+        if (isAnybodyHere && (!goesOn || room.isAwaited(member))) member.waits -= passed;
         if (isEmpty && room.waits <= 0) member.waits = 0;
     }
 }
@@ -470,15 +518,17 @@ void Rooms::Remove(Room& room, int number) {
     }
     Tell(room, RoomMessages::GONE, {{"member", number}});
     FindMaster(room);
+    EndLostBattle(room);
 }
 
 // Somebody who has the game: best of all who led when the last call was told, so that what he has done since
-// isn't done twice, else who leads now.
+// isn't done twice, else who leads now, or one of the war's people, since a stranger could keep it from them.
 void Rooms::FindMaster(Room& room) {
     const auto rank = [&room](const auto& entry) {
         const Member& member = entry.second;
         return std::tuple(!member.link, -member.game, member.number != room.leader,
-                          member.number != room.master, member.arrival);
+                          member.number != room.master, !room.people.contains(member.account),
+                          member.arrival);
     };
     const Member& first = std::ranges::min_element(room.members, {}, rank)->second;
     const int master = first.link ? first.number : 0;
@@ -524,6 +574,7 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
         if (changes.contains(RoomProperties::SCENE)) {  // a battle that only he has, until others say so
             ++room.battle;
+            room.isPlaying = true;
             room.forgetCalls(0);
             room.lastNumber = 0;
             room.leader = room.master;
@@ -534,12 +585,20 @@ void Rooms::Set(Link& link, const QJsonObject& wish) {
         room.inside = inside;
         if (changes.contains(RoomProperties::PEOPLE)) room.NotePeople();
         Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
+        if (changes.contains(RoomProperties::TURN_OF)) TellWhoIsAwaited(room);
     }
     if (wish.contains("lead")) {
         room.leader = wish["lead"].toInt();
         FindMaster(room);
     }
     Relist(room);
+}
+
+// His time begins to run: all read how much he has.
+void Rooms::TellWhoIsAwaited(Room& room) {
+    for (const auto& [number, member] : room.members) {
+        if (!member.link && room.isAwaited(member)) Tell(room, RoomMessages::MEMBER, member.show());
+    }
 }
 
 void Rooms::Kick(Link& link, const QJsonObject& wish) {

@@ -7,7 +7,9 @@
 // A client says (JSON, named as in Link::Write):
 //   create {protocol, room, password, most, listed, inside, device}
 //                          the properties that the lobby shows, and those for members alone. A player may
-//                          change devices: each has a number. Who speaks another protocol is refused
+//                          change devices: each has a number. Who speaks another protocol is refused. From
+//                          the master of a lobby: all who sit there stay, and he offers them this. Whether
+//                          they are ready, and how far they have come, they tell anew
 //   join {protocol, room, password, device, byItself, question, battle, heard}
 //                          after a lost line too: the seat has waited. `byItself`: nobody has asked for it,
 //                          so he stays where he plays by now. The last three as in `play`
@@ -17,22 +19,23 @@
 //   leave {stay}           `stay`: the seat waits as after a lost line, but a minute at most
 //   set {me, room, open, keep, lead}
 //                          its own properties; the master also the room's, whether others may come, how many
-//                          seconds a lost member's seat waits, or the room when all have gone, and which
-//                          member shall be the master. With the room's scene he opens the next battle
+//                          seconds a lost member's seat waits once his turn has come, or the room when all
+//                          have gone, and which member shall be the master. With the room's scene he opens
+//                          the next battle
 //   kick {member}          only the master; his account doesn't come back into this room
 //   list {}                `whole` comes behind all of it
 //   bytes                  for whoever SentTo names (online/records/room_bytes.h)
 // and hears:
 //   lobby {people, rooms, gone, all}
 //                          the whole list at first, perhaps in several messages, of which only the first has
-//                          `all`; then what has changed, at most once a second. Those where
-//                          a seat waits for him, or in whose war he has led a nation, are in his own list
-//                          too, with `waits`: he may enter while its game runs, and needs no password. There
-//                          he reads its war and its people, too, since when there is the room, and how many
-//                          are there: none while all seats wait. A room is {room, host, people, most, locked,
-//                          listed}
-//   friends {room}         he wanted to host a war that friends have there: he may join them
+//                          `all`; then what has changed, at most once a second. A room is {room, host,
+//                          people, most, locked, listed}. Those where a seat waits for him, or in whose war
+//                          he has led a nation, come once more, for him alone, with `waits`: he may enter
+//                          while the game runs, and needs no password. There he also reads its war and its
+//                          people, since when there is the room, and how many are there: none while all seats
+//                          wait
 //   whole {}
+//   friends {room}         he wanted to host a war that friends have there: he may join them
 //   joined {protocol, room, me, master, battle, members, properties}
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his
 //                          device doesn't answer, and how many seconds his seat still waits
@@ -42,6 +45,8 @@
 //   refused {why}, left {why}
 //                          the key of a text
 //   member {...}, gone {member}, room {properties, master}
+//                          once nobody has the battle any more, there or away, the room loses its scene, and
+//                          is a lobby again
 //   bytes                  with who has said them (SentFrom)
 #pragma once
 
@@ -84,6 +89,7 @@ class Rooms {
     };
 
     void Create(Link& link, const QJsonObject& wish);
+    void OfferAnew(Room& room, const QJsonObject& wish);
     void Join(Link& link, const QJsonObject& wish);
     void Leave(Link& link, const QJsonObject& wish);
     void Set(Link& link, const QJsonObject& wish);
@@ -96,6 +102,7 @@ class Rooms {
     void Seat(Link& link, Room& room, Member& member, const QJsonObject& wish);
     void NoteGame(const Room& room, Member& member, const QJsonObject& game);
     void TellGame(Room& room, Member& member);
+    void EndLostBattle(Room& room);
     void CountDown(Room& room);
     void Vacate(Room& room, int member, int keep);  // 0: he doesn't come back
     void Remove(Room& room, int member);
@@ -103,6 +110,7 @@ class Rooms {
     void FindMaster(Room& room);
     void Tell(Room& room, const char* message, const QJsonObject& content);
     void Relist(const Room& room);
+    void TellWhoIsAwaited(Room& room);
     void TellWhoIsSilent();
     void ForgetCalls();
     void TellLobbies();

@@ -9,7 +9,6 @@
 #include "menus/open_battle.h"
 #include "menus/saves_folder.h"
 #include "realtime/last_room.h"
-#include "realtime/shared_war.h"
 
 namespace {
 
@@ -38,12 +37,12 @@ bool CanContinue() {
 
 // A room's game goes on with the others.
 void ContinueLastSave() {
-    if (RoomWithoutSave()) return MultiplayerMenuManager::Instance->ReturnToRoom({});
+    if (const auto room = RoomWithoutSave()) return MultiplayerMenuManager::Instance->GoOnWithFriends(room->war);
     const auto save = NewestSave();
     if (!save) return;
     const auto note = FileNote::Read(save->filePath());
     if (!note || !note->isOfRoom) return OpenSave(*save);
-    MultiplayerMenuManager::Instance->ReturnToRoom(SharedWar::FindSave(note->war).value_or(*save));
+    MultiplayerMenuManager::Instance->GoOnWithFriends(note->war);
 }
 
 const MenuEntry kContinueEntry({.place = 10,

@@ -161,9 +161,9 @@ void SavesMenu::Load() {
     const QFileInfo save(selected_);
     const auto note = FileNote::Read(selected_);
     if (!note || !note->isOfRoom || Peers::IsRealtimeMultiplayer()) return OpenSave(save);
-    Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [save] {
-        if (MultiplayerMenuManager::Instance) return MultiplayerMenuManager::Instance->ReturnToRoom(save);
-        LeftBattle::last().saveOfFriends = save.filePath();
+    Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [war = note->war] {
+        if (MultiplayerMenuManager::Instance) return MultiplayerMenuManager::Instance->GoOnWithFriends(war);
+        LeftBattle::last().war = war;
         Shell::LeaveBattle();
     });
     Dialogs::ActOnNo([save] { OpenSave(save); });

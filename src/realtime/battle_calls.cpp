@@ -46,6 +46,7 @@ void BattleCalls::End() {
     reached_ = reached();
     state_ = State::Behind;
     game_ = {};
+    ordered_ = 0;
     from_ = {};
     unheard_.clear();
     events_ = {};
@@ -68,11 +69,12 @@ void BattleCalls::NoteSave(const QString& path) const {
     const QFileInfo save = !isWhole           ? QFileInfo()
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
-    LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), {game_, unheard_, events.Write()}});
+    LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), {game_, ordered_, unheard_, events.Write()}});
 }
 
 void BattleCalls::GoOn(const Kept& game) {
     Begin(game.game, {});
+    ordered_ = game.ordered;
     unheard_ = game.unheard;
     events_ = game.events;
 }
@@ -87,6 +89,10 @@ static void Count(RoomClient::Progress& game, const QByteArray& kind) {
     game.orders = endsTurn ? 0 : game.orders + 1;
 }
 
+static QString Write(qint64 number) {
+    return QString::number(number).rightJustified(10, '0');
+}
+
 // The turns that all have heard of count first: nothing that only this device knows undoes one. In the turn
 // that goes on, nobody knows more than its player, whose last orders may be on their way. What he has done
 // here after its end, perhaps alone, comes no further.
@@ -97,12 +103,18 @@ QString BattleCalls::reached() const {
         if (own.isOrder()) Count(game, own.kind);
         if (own.kind == Calls::EndTurn::kName) break;
     }
-    QString reached = since_;
-    for (const qint64 number :
-         {qint64(game.battle), qint64(game.turns), qint64(game.orders), qint64(*game.heard)})
-        reached += QString::number(number).rightJustified(10, '0');
-    const auto isUntold = [](const Own& own) { return own.isOrder() && !own.isTold; };
-    return std::ranges::any_of(unheard_, isUntold) ? reached + kOrderedAlone : reached;
+    // Last his own last order. What nobody else has heard is later than all that they know.
+    const auto isOrder = [](const Own& own) { return own.isOrder(); };
+    const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? 9'999'999'999 : ordered_;
+    return since_ + Write(game.battle) + Write(game.turns) + Write(game.orders) + Write(*game.heard) +
+           Write(ordered);
+}
+
+bool BattleCalls::LacksOrdersOf(const QString& game, const QString& own) {
+    const auto read = [](const QString& reached, int number) {  // from the end
+        return reached.mid(reached.size() - 10 * number, 10).toLongLong();
+    };
+    return game != own && std::pair(read(game, 5), read(game, 2)) < std::pair(read(own, 5), read(own, 1));
 }
 
 // Sending
@@ -184,6 +196,7 @@ bool BattleCalls::IsNextOfUnheard(const RoomClient::Message& call) const {
 
 bool BattleCalls::HasHappened(const RoomClient::Message& call) {
     if (IsNextOfUnheard(call)) {
+        if (unheard_.front().isOrder()) ordered_ = call.number;
         unheard_.pop_front();
         return true;
     }

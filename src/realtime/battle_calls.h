@@ -44,6 +44,7 @@ class BattleCalls : public Component {
     // With a save of his, whoever has left goes on as after a lost line.
     struct Kept {
         RoomClient::Progress game = {};
+        uint32_t ordered = 0;  // the number of his last order
         std::deque<Own> unheard = {};
         QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
     };
@@ -51,8 +52,9 @@ class BattleCalls : public Component {
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
 
-    QString reached() const;                     // as Peers::Reached says
-    static constexpr QChar kOrderedAlone = '+';  // ends it if nobody else can know his last orders
+    QString reached() const;  // as Peers::Reached says
+    // Of two games that one room has played, as reached() wrote them.
+    static bool LacksOrdersOf(const QString& game, const QString& own);
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
@@ -80,7 +82,8 @@ class BattleCalls : public Component {
     State state_ = State::Behind;
     RoomClient::Progress game_;
     QString since_;    // its room is there
-    QString reached_;  // when it was the room's for the last time
+    QString reached_;       // when it was the room's for the last time
+    uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;
     std::deque<Own> unheard_;
     QJsonObject events_;  // of the game that will open

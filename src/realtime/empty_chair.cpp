@@ -9,6 +9,7 @@
 #include "online/records/room_properties.h"
 #include "ports/dialogs.h"
 #include "realtime/game_slices.h"
+#include "realtime/multiplayer_manager.h"
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
 
@@ -19,9 +20,9 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-constexpr float kThinks = 600;       // seconds without a touch, since others wait for him
+constexpr float kThinks = 600;       // seconds without a touch in his turn
+constexpr float kReads = 120;        // in a lobby
 constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
-constexpr float kWaitsForLeft = 60;  // a seat whose player has left by choice
 
 bool IsSomebodyHere() {
     return !Input::HeldKeys().empty() || !Input::Touches().empty() || !Input::MouseMovement().isNull() ||
@@ -38,45 +39,38 @@ bool IsAwaited(const RoomClient::Room& room) {
         const bool isReady = one.second.properties[RoomProperties::IS_READY].toBool();
         return one.first == room.me ? !isReady || room.me == room.master : isReady;
     };
-    const bool isBattle = RoomGame::IsRunning(room);
-    return SharedWar::NumberOf(room) != 0 &&
-           (isBattle ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim));
+    return RoomGame::IsRunning(room) ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim);
 }
 
-// By choice, or long ago: when he is back, he has come. After a lost line he knows what goes on.
-bool HasLeft(const RoomClient::Member& member) {
-    return !member.isHere && member.waitsUntil <= Clock::RealTimeIn(kWaitsForLeft);
-}
-
-// The game, perhaps, to a friend who needs this line as long as it takes.
-bool IsSending() {
-    return RoomClient::Instance->bytesToWrite() >= GameSlice::CHUNK_SIZE;
+// Who could play on without him. The game may be on its way to a friend, who needs this line as long as it
+// takes.
+bool IsAnybodyWaiting(const RoomClient::Room& room) {
+    const auto isFriend = [&room](const auto& one) { return one.second.isHere && one.first != room.me; };
+    const bool isSending = RoomClient::Instance->bytesToWrite() >= GameSlice::CHUNK_SIZE;
+    return SharedWar::NumberOf(room) != 0 && std::ranges::any_of(room.members, isFriend) && !isSending;
 }
 
 }  // namespace
 
 void EmptyChair::OnFirstFrame() {
-    awaited_ = visited_ = Clock::RealTime();
+    touched_ = visited_ = Clock::RealTime();
 }
 
 void EmptyChair::OnFrame() {
     const double now = Clock::RealTime();
     const RoomClient::Room* const room = FindRoom();
-    if (!room || IsSomebodyHere() || !IsAwaited(*room)) awaited_ = now;
+    if (!room || IsSomebodyHere() || !IsAwaited(*room)) touched_ = now;
+    if (!room || !IsAnybodyWaiting(*room)) visited_ = now;
     if (!room) return;
-    const bool seesAll = std::exchange(room_, room->name) != room->name || IsSomebodyHere();
-    if (seesAll) seen_.clear();
-    for (const auto& [number, member] : room->members) {
-        if (seesAll) seen_.insert(number);
-        if (HasLeft(member)) seen_.erase(number);
-    }
-    const auto isNew = [this](const auto& one) { return one.second.isHere && !seen_.contains(one.first); };
-    if (std::ranges::none_of(room->members, isNew) || IsSending()) visited_ = now;
-    if (now < std::max(awaited_ + kThinks, visited_ + kWelcomeTakes)) return;
-    Log::Info("Nobody is at this device, though a friend has come: its line to the room ends.");
-    RoomClient::Instance->HangUp();  // friends have waited long enough
+    const float patience = RoomGame::IsRunning(*room) ? kThinks : kReads;
+    if (now < std::max(touched_ + patience, visited_ + kWelcomeTakes)) return;
+    Log::Info("Nobody is at this device, though friends wait: its line to the room ends.");
+    RoomClient::Instance->HangUp();
     RoomClient::Instance->onDisconnected(Sockets::kHungUp);
-    if (Scenes::Active() == Scene::Game) return;  // there LostLine asks him
-    Dialogs::ShowConfirmationWindow(Translate("error-disconnected from multiplayer"),
-                                    [] { RoomClient::Instance->Rejoin(); });
+    // In a battle this is LostLine's question, with another reason.
+    Dialogs::Withdraw(Translate("error-disconnected from multiplayer"));
+    Dialogs::ShowConfirmationWindow(Translate("info-was away"), [] {
+        MultiplayerManager::Instance ? MultiplayerManager::Instance->Reconnect()
+                                     : void(RoomClient::Instance->Rejoin());
+    });
 }

@@ -35,8 +35,7 @@ Routine GameSender::CR_SendStart(std::shared_ptr<GameData> game,
         then(blob);
         co_return;
     }
-    rooms.SetOpen(true);
-    rooms.SetWaiting(0);
+    rooms.OpenLobby();
     then({});
     const char* const why = rooms.room() ? "error-unexpected" : "error-realtime connexion";
     Dialogs::ShowMessage(Translate(why), 2);

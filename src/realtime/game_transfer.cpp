@@ -72,8 +72,13 @@ void GameTransfer::OnCreate() {
         const bool isHere = rooms.isMaster() || (phase_ == Phase::Here && !IsInBattle());
         isHere ? OpenBattle() : AskForMastersGame();
     };
-    rooms.onMasterChanged += [this](int) {
+    const auto isLobby = [&rooms] { return !IsInBattle() && !RoomGame::IsRunning(*rooms.room()); };
+    rooms.onRoomChanged += [this, isLobby] {
+        if (isLobby() && phase_ == Phase::Awaited) ForgetRoom();  // nobody has the battle any more
+    };
+    rooms.onMasterChanged += [this, isLobby](int) {
         sender_.Stop();
+        if (isLobby()) return ForgetRoom();  // who has started it has lost the line
         if (isAwaiting()) AskForMastersGame();
     };
     rooms.onLeft += [this](const QString&) { ForgetRoom(); };
@@ -147,12 +152,7 @@ void GameTransfer::GiveUpWaiting() {
     lastNews_ = Clock::RealTime();  // he may stay for a while, asked whether to leave without a save
     if (!RoomClient::Instance->isMaster()) return void(StartRoutine(CR_LeaveBattle()));
     PutOnRecord();
-    GoOnWith(GameData::Instance());
-}
-
-void GameTransfer::GoOnWith(GameData& game) {
-    const QByteArray copy = Utils::ConvertObjectToByteArray(Boxed::borrow(game));
-    Install(GameOf(copy), false);
+    Install(GameOf(Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance()))), false);
     OpenForAll();
 }
 
@@ -310,8 +310,7 @@ void GameTransfer::Install(const std::shared_ptr<GameData>& game, bool isStart) 
     const RoomClient::Room& room = *RoomClient::Instance->room();
     const bool isNext = IsInBattle() && BattleCalls::Instance->game().battle != room.battle;
     const bool isSameWar = FileNote::Of(*game).IsOfSameWar(FileNote::Of(present));
-    goesBack_ = isStart ? room.properties[RoomProperties::GOES_BACK].toBool()
-                        : isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
+    goesBack_ = isNext && isSameWar && game->map->turnCount <= present.map->turnCount;
     isAnother_ = isNext && !goesBack_;
     const auto left = std::exchange(left_, {});
     if (!isStart && left && left->IsOfSameWar(FileNote::Of(*game)))

@@ -36,9 +36,8 @@ class GameTransfer : public Component {
     void SendRunningGame() { isWanted_ = true; }  // of the master, to all who lack it
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && isAnother_; }
-    void Open();                    // the battle stands
-    void OpenForAll();              // by the master: the game that is here begins the room's next battle
-    void GoOnWith(GameData& game);  // by the master, where nobody has the room's
+    void Open();        // the battle stands
+    void OpenForAll();  // by the master: the game that is here begins the room's next battle
 
   protected:
     void OnCreate() override;

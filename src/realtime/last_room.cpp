@@ -47,6 +47,7 @@ void Write(const LastRoom& room) {
                                    {"written", TextOf(room.game->written)},
                                    {"battle", room.game->calls.game.battle},
                                    {"heard", qint64(*room.game->calls.game.heard)},
+                                   {"ordered", qint64(room.game->calls.ordered)},
                                    {"turns", room.game->calls.game.turns},
                                    {"orders", room.game->calls.game.orders},
                                    {"unheard", unheard},
@@ -79,6 +80,7 @@ std::optional<LastRoom> LastRoom::Find() {
                                          .heard = uint32_t(game["heard"].toInteger()),
                                          .turns = game["turns"].toInt(),
                                          .orders = game["orders"].toInt()},
+                                .ordered = uint32_t(game["ordered"].toInteger()),
                                 .events = game["events"].toObject()};
         for (const QJsonValue& call : game["unheard"].toArray()) calls.unheard.push_back(ReadCall(call));
         room.game = {QFileInfo(game["save"].toString()), TimeOf(game["written"]), calls};

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/session.h"
 #include "battle/turn/told_turn.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -37,9 +38,6 @@ void LostLine::OnCreate() {
 }
 
 void LostLine::OnFrame() {
-    const RoomClient::Room* const room = RoomClient::Instance->room();
-    if (room && room->members.contains(room->master))
-        host_ = room->master == room->me ? QString() : room->members.at(room->master).name;
     if (Dialogs::IsConfirmationWindowOpen()) return;
     CancelCall("Reconnect");  // he has answered
     // Whoever declined to reconnect has given an order, perhaps by the answer to another question.
@@ -96,8 +94,9 @@ void LostLine::Remind() {
 void LostLine::LeaveRoom(const QString& why) {
     reconnecting_.Stop();
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
-    LeftBattle::last().whyRoomWasLost = why;
-    LeftBattle::last().hostOfLostRoom = host_;
+    const bool isGone = why == "server.problems.game_not_found";  // for all of them
+    LeftBattle::last().whyRoomWasLost = isGone ? "info-room is gone" : why;
+    if (isGone) LeftBattle::last().war = FileNote::Of(GameData::Instance()).war;
     Shell::LeaveBattle();
 }
 

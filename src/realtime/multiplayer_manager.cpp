@@ -17,10 +17,10 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
-#include "core/units/unit.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
 #include "host/scenes.h"
+#include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "online/client/left_battle.h"
 #include "online/records/room_properties.h"
@@ -34,8 +34,6 @@
 #include "realtime/received_call.h"
 #include "realtime/room_game.h"
 #include "realtime/senders.h"
-
-#include <set>
 
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
 // theirs too.
@@ -128,7 +126,7 @@ void MultiplayerManager::OnCreate() {
 
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
-    RoomGame::RememberFriends(GameData::Instance());
+    RoomGame::RememberLeaders(GameData::Instance());
     GiveBackNations();  // who came while the battle opened
     LetComputersPlay();
     const RoomClient::Room* const room = RoomClient::Instance->room();
@@ -136,8 +134,13 @@ void MultiplayerManager::OnFirstFrame() {
     LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
     const QString name = RoomGame::OwnNationOf(room->members.at(room->me), *room);
     const Player* const own = GameData::Instance().TryFindPlayerByName(name);
-    if (own && !own->IsComputer && !own->IsLocalClientPlayer())  // so he leads another
-        Tell(Translate("info-room nation taken").replace("{0}", Markup::Escape(own->UserName)), 4);
+    const Player* const led = GameData::Instance().TryFindLocalPlayer();
+    if (!own || own->IsComputer || own->IsLocalClientPlayer()) return;
+    const char* const text = led ? "info-room leads other" : "info-room nation taken";
+    Tell(Translate(text)
+             .replace("{0}", Markup::Escape(own->UserName))
+             .replace("{1}", led ? LocalizedCountry(led->Country) : QString()),
+         Dialogs::kUntilRead);
 }
 
 // After everybody's first frame: turns may change in what has been held back.
@@ -147,7 +150,9 @@ void MultiplayerManager::OnFrame() {
         GameTransfer::Instance->Open();
     }
     TakeOver();
-    if (Peers::IsMasterClient() && !takesOver_) RunAwaited();
+    if (!Peers::IsMasterClient()) return;
+    if (!takesOver_) RunAwaited();
+    TellWhoseTurnItIs();
 }
 
 void MultiplayerManager::OnDestroy() {
@@ -237,6 +242,7 @@ void MultiplayerManager::SayGoodbye(const RoomClient::Member& member) {
 }
 
 void MultiplayerManager::FollowNewMaster(int before) {
+    turnOf_.reset();
     const auto& members = RoomClient::Instance->room()->members;
     const auto former = members.find(before);
     if (before != 0 && (former == members.end() || !former->second.isHere))
@@ -269,23 +275,24 @@ void MultiplayerManager::LetComputersPlay() {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
     }
-    std::set<QString> nations;
-    for (const QString& one : game.friends) nations.insert(one.section(' ', 2));
     const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game)},
-                          {RoomProperties::SEATS, int(nations.size())},
                           {RoomProperties::WAR, FileNote::Of(game).war}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
     if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
 }
 
+// If he is away, his seat waits from now on.
+void MultiplayerManager::TellWhoseTurnItIs() {
+    const Player* const next = Seats::now().next();
+    const QString account = next && next->UserId ? next->UserId->toString(QUuid::WithoutBraces) : QString();
+    if (RoomClient::Instance && std::exchange(turnOf_, account) != account)
+        RoomClient::Instance->SetRoomProperties({{RoomProperties::TURN_OF, account}});
+}
+
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
-    const bool isBackInTurn = !isComputer && nation.IsComputer && &nation == Turn::now().currPlayer;
-    for (const auto& unit : nation.ListOfUnits) {
-        if (isBackInTurn && unit->HasMoved) unit->ForgetWaypoints();  // the computer has led it elsewhere
-    }
     nation.IsComputer = isComputer;
-    RoomGame::RememberFriends(GameData::Instance());
+    RoomGame::RememberLeaders(GameData::Instance());
     NoteNewLeader();
     if (Peers::IsMasterClient())
         Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
@@ -306,7 +313,7 @@ void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
     const RoomClient::Room& room = *RoomClient::Instance->room();
     Player* const nation = RoomGame::FindSeat(member, GameData::Instance(), room);
-    if (!nation || !nation->IsComputer) return;
+    if (!nation || (!nation->IsComputer && nation->UserId == member.id)) return;
     nation->UserId = member.id;
     nation->UserName = member.name;
     LetLead(*nation, false);

@@ -9,6 +9,7 @@
 #include <QUuid>
 
 #include <map>
+#include <optional>
 
 class LostLine;
 struct Player;
@@ -52,6 +53,7 @@ class MultiplayerManager : public Component {
     void FollowNewMaster(int before);
     void TakeOver();
     void LetComputersPlay();
+    void TellWhoseTurnItIs();
     static void GiveBackNations();  // to whoever is here
     static void GiveBackNation(const RoomClient::Member& member);
     void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;
@@ -62,4 +64,5 @@ class MultiplayerManager : public Component {
     LostLine* lostLine_ = nullptr;   // none outside a room
     bool isOpening_ = true;
     bool takesOver_ = false;  // what the former master has left
+    std::optional<QString> turnOf_;  // as he has told it last, as the master
 };

@@ -53,16 +53,18 @@ void RoomClient::Forget() {
     people_ = 0;
     hasLostRoom_ |= room_ && Scenes::Active() == Scene::Game;
     room_.reset();
-    isEntering_ = isLeaving_ = false;
+    isEntering_ = isCreating_ = isLeaving_ = false;
     givenUp_ = 0;
-    onWholeList_ = {};
+    hasAllRooms_ = false;
+    friends_.clear();
 }
 
 void RoomClient::CreateRoom(const Wishes& wishes) {
-    if (!isConnected() || room_) return;
-    isEntering_ = true;
+    if (!isConnected() || (room_ && !isMaster())) return;
+    isCreating_ = true;
+    isEntering_ = !room_;
     returns_.reset();
-    wanted_ = wishes.name;
+    if (!room_) wanted_ = wishes.name;
     Say(RoomMessages::CREATE, {{"protocol", RoomMessages::kProtocol},
                                {"room", wishes.name},
                                {"password", wishes.password},
@@ -77,6 +79,7 @@ void RoomClient::JoinRoom(const QString& name, const QString& password) {
 void RoomClient::Join(const QString& name, const QString& password, Return how) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
+    isCreating_ = false;
     returns_.reset();
     wanted_ = name;
     const Progress game = findOpenGame ? findOpenGame(name) : Progress();
@@ -93,10 +96,6 @@ void RoomClient::LeaveRoom(bool staysInactive) {
     givenUp_ += std::exchange(isEntering_, false);
     Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
 }
-void RoomClient::AwaitRooms(std::function<void()> act) {
-    onWholeList_ = std::move(act);
-    Say(RoomMessages::LIST, {});
-}
 bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
     if (isEntering_) return true;
@@ -106,7 +105,7 @@ bool RoomClient::Rejoin(Return how) {
     return returns_.has_value();
 }
 void RoomClient::HangUp() {
-    LeaveRoom(true);
+    LeaveRoom(room_ && room_->properties.contains(RoomProperties::SCENE));  // in a lobby nobody waits for him
     Disconnect();
 }
 
@@ -130,6 +129,10 @@ void RoomClient::SetOpen(bool isOpen) {
 }
 void RoomClient::SetWaiting(int seconds) {
     if (isMaster()) Say(RoomMessages::SET, {{"keep", seconds}});
+}
+void RoomClient::OpenLobby() {
+    SetOpen(true);
+    SetWaiting(60);
 }
 void RoomClient::Kick(int member) {
     if (isMaster()) Say(RoomMessages::KICK, {{"member", member}});
@@ -156,17 +159,22 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
 
 void RoomClient::Hear(const QString& message, const QJsonObject& content) {
     if (message == RoomMessages::LOBBY) return HearLobby(content);
-    if (message == RoomMessages::WHOLE) return onWholeList_ ? std::exchange(onWholeList_, {})() : void();
+    if (message == RoomMessages::WHOLE) {
+        hasAllRooms_ = true;
+        return onLobbyChanged();
+    }
     const bool isAnswer = message == RoomMessages::JOINED || message == RoomMessages::FRIENDS ||
                           message == RoomMessages::REFUSED;
     if (isAnswer && givenUp_ > 0) return void(--givenUp_);
     if (message == RoomMessages::JOINED) return HearJoined(content);
-    if (message == RoomMessages::FRIENDS) return Join(content["room"].toString(), {}, Return::Asked);
+    if (message == RoomMessages::FRIENDS) return HearFriends(content["room"].toString());
     if (message == RoomMessages::REFUSED) {
         isEntering_ = false;
         const QString why = content["why"].toString();
-        if (why == "server.problems.game_not_found" && rooms_.erase(wanted_)) onLobbyChanged();
-        return onRefused(why);
+        const bool isGone = why == "server.problems.game_not_found" && rooms_.erase(wanted_);
+        onRefused(why);
+        isCreating_ = false;
+        return isGone ? onLobbyChanged() : void();
     }
     if (!room_ || (isLeaving_ && message != RoomMessages::LEFT)) return;
     if (message == RoomMessages::MEMBER) HearMember(content);
@@ -181,7 +189,11 @@ void RoomClient::Hear(const QString& message, const QJsonObject& content) {
 }
 
 void RoomClient::HearLobby(const QJsonObject& news) {
-    if (news["all"].toBool()) rooms_.clear();
+    if (news["all"].toBool()) {
+        rooms_.clear();
+        hasAllRooms_ = false;
+        Say(RoomMessages::LIST, {});  // answered behind all of it
+    }
     people_ = news["people"].toInt();
     for (const QJsonValue& name : news["gone"].toArray()) rooms_.erase(name.toString());
     for (const QJsonValue& room : news["rooms"].toArray()) {
@@ -198,8 +210,15 @@ void RoomClient::HearLobby(const QJsonObject& news) {
     if (returns_) Join(wanted_, {}, *returns_);
 }
 
+// He wanted to host a war that they have there.
+void RoomClient::HearFriends(const QString& room) {
+    if (!room_) return Join(room, {}, Return::Asked);
+    friends_ = room;
+    LeaveRoom();
+}
+
 void RoomClient::HearJoined(const QJsonObject& news) {
-    isEntering_ = hasLostRoom_ = false;
+    isEntering_ = isCreating_ = hasLostRoom_ = hasAllRooms_ = false;
     if (news["protocol"].toInt() != RoomMessages::kProtocol) {
         LeaveRoom();
         return HearLeft("error-other catalogues");
@@ -237,6 +256,7 @@ void RoomClient::HearGone(int number) {
 }
 
 void RoomClient::HearRoom(const QJsonObject& news) {
+    isCreating_ = false;
     const QJsonObject changes = news["properties"].toObject();
     Merge(room_->properties, changes);
     const int master = news["master"].toInt(), before = room_->master;
@@ -245,9 +265,9 @@ void RoomClient::HearRoom(const QJsonObject& news) {
         onMasterChanged(before);
     }
     if (!room_ || changes.isEmpty()) return;
-    room_->battle += changes.contains(RoomProperties::SCENE);
-    onRoomChanged();
     const QString scene = changes[RoomProperties::SCENE].toString();
+    room_->battle += !scene.isEmpty();
+    onRoomChanged();
     if (!scene.isEmpty()) onScene(scene);
 }
 
@@ -256,5 +276,6 @@ void RoomClient::HearLeft(const QString& why) {
     room_.reset();
     isLeaving_ = false;
     wanted_.clear();
+    if (!friends_.isEmpty()) Join(std::exchange(friends_, {}), {}, Return::Asked);
     onLeft(why);
 }

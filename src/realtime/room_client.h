@@ -31,8 +31,9 @@ class RoomClient : public ServiceLine {
         QJsonObject properties;  // those that its creator lists
     };
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
-    int people() const { return people_; }  // connected to the region, oneself too
-    Listeners<> onLobbyChanged;             // rooms or people
+    bool hasAllRooms() const { return hasAllRooms_; }  // with the seats that wait, since the line is there
+    int people() const { return people_; }             // connected to the region, oneself too
+    Listeners<> onLobbyChanged;                        // rooms or people
 
     // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
 
@@ -42,12 +43,12 @@ class RoomClient : public ServiceLine {
         QJsonObject listed;      // properties that the lobby shows
         QJsonObject inside;      // properties for members alone
     };
-    void CreateRoom(const Wishes& wishes);
+    void CreateRoom(const Wishes& wishes);  // whoever leads a lobby offers it there
     void JoinRoom(const QString& name, const QString& password = {});
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
-    // Acts once the list is whole, with the seats that wait. Not without the line.
-    void AwaitRooms(std::function<void()> act);
     bool isEntering() const { return isEntering_; }
+    bool isLeaving() const { return isLeaving_; }
+    bool isCreating() const { return isCreating_; }  // all three until the answer has been heard
     // The game that is open here
     struct Progress {
         int battle = 0;                 // of the room's, 0 for none of them
@@ -96,6 +97,7 @@ class RoomClient : public ServiceLine {
     void SetRoomProperties(const QJsonObject& changes);
     void SetOpen(bool isOpen);     // shown in the lobby, and others may come
     void SetWaiting(int seconds);  // a lost member's seat, up to 600; 0 at first
+    void OpenLobby();              // whoever loses the line there has a minute to come back
     void Kick(int member);
     void PassLead(int member);
     void LoadSceneForAll(const QString& scene);
@@ -134,6 +136,7 @@ class RoomClient : public ServiceLine {
     void Join(const QString& name, const QString& password, Return how);
     QJsonObject AskAbout(const Progress& game, QJsonObject wish);  // the wish with a new question's number
     void HearLobby(const QJsonObject& news);
+    void HearFriends(const QString& room);
     void HearJoined(const QJsonObject& news);
     void HearMember(const QJsonObject& news);
     void HearGone(int member);
@@ -145,9 +148,10 @@ class RoomClient : public ServiceLine {
     std::map<QString, ListedRoom> rooms_;
     int people_ = 0;
     std::optional<Room> room_;
-    QString wanted_;  // the room that was asked for last
-    std::function<void()> onWholeList_;
-    bool isEntering_ = false;
+    QString wanted_;   // the room that was asked for last
+    QString friends_;  // the room that he enters next
+    bool hasAllRooms_ = false;
+    bool isEntering_ = false, isCreating_ = false;
     bool isLeaving_ = false;         // what the room says until it has heard so isn't for him
     int givenUp_ = 0;                // answers on their way to him, who left before he was let in
     std::optional<Return> returns_;  // to the room, once the line is there

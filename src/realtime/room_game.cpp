@@ -2,6 +2,7 @@
 
 #include "battle/turn/seating.h"
 #include "core/persistence/game_data.h"
+#include "core/players/leader.h"
 #include "core/players/player.h"
 #include "core/world/map.h"
 #include "online/records/room_properties.h"
@@ -67,12 +68,22 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
 
 }  // namespace
 
+static bool IsRemoved(const QUuid& account, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)] == QJsonObject();
+}
+
 bool RoomGame::IsRunning(const RoomClient::Room& room) {
     return room.properties.contains(RoomProperties::SCENE);
 }
 
+static const RoomClient::Member* FindLeader(const RoomClient::Room& room, const Player& nation) {
+    const auto leadsIt = [&](const auto& one) { return nation.UserId == one.second.id; };
+    const auto found = std::ranges::find_if(room.members, leadsIt);
+    return found == room.members.end() ? nullptr : &found->second;
+}
+
 bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
-    return std::ranges::any_of(room.members, [&](const auto& one) { return nation.UserId == one.second.id; });
+    return FindLeader(room, nation);
 }
 
 QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
@@ -80,11 +91,17 @@ QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient
         .toString();
 }
 
+static bool HasLedFirst(const RoomClient::Member& member, const Player& nation, const GameData& game) {
+    const auto first = std::ranges::find(game.leaders, nation.Name, &Leader::nation);
+    return first != game.leaders.end() && (*first)->account == member.id;
+}
+
 Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& game,
                            const RoomClient::Room& room) {
     if (Player* const nation = NationOf(member, game)) return nation;
     Player* const own = game.TryFindPlayerByName(OwnNationOf(member, room));
-    if (!own || !IsLed(room, *own)) return own;
+    const RoomClient::Member* const leader = own ? FindLeader(room, *own) : nullptr;
+    if (!leader || (!leader->isHere && HasLedFirst(member, *own, game))) return own;
     const auto isFree = [&](const auto& nation) {
         return game.IsOfFriends(*nation) && !IsLed(room, *nation);
     };
@@ -93,50 +110,48 @@ Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& gam
 }
 
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {
-    for (const auto& [number, member] : room.members) {
-        if (!nation.IsComputer && nation.UserId == member.id && !member.isHere) return &member;
-    }
-    return nullptr;
+    const RoomClient::Member* const leader = nation.IsComputer ? nullptr : FindLeader(room, nation);
+    return leader && !leader->isHere ? leader : nullptr;
 }
 
 void RoomGame::Prepare(GameData& game) {
     LeaveFormerPlay(game);
-    RememberFriends(game);
+    RememberLeaders(game);
     game.GenerateGameSettings(true);
 }
 
 void RoomGame::FreeNations(GameData& game) {
-    RememberFriends(game);
+    RememberLeaders(game);
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers)
         nation->IsComputer = nation->IsComputer && !game.IsOfFriends(*nation);
 }
 
-void RoomGame::RememberFriends(GameData& game) {
+void RoomGame::RememberLeaders(GameData& game) {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
-        if (!nation->UserId) continue;
-        const QString id = nation->UserId->toString(QUuid::WithoutBraces);
-        const QString one = QString("%1 %2 %3").arg(id, nation->UserName, nation->Name.text());
-        if (std::ranges::find(game.friends, one) == game.friends.end()) game.friends.push_back(one);
+        const auto isKnown = [&](const auto& one) {
+            return one->account == nation->UserId && one->nation == nation->Name;
+        };
+        if (!nation->UserId || std::ranges::any_of(game.leaders, isKnown)) continue;
+        game.leaders.push_back(
+            std::make_shared<Leader>(Leader{nation->UserId, nation->UserName, nation->Name}));
     }
 }
 
 QJsonObject RoomGame::DescribePeople(const GameData& game) {
     QJsonObject people;
-    for (const QString& one : game.friends) {
-        const QString id = one.section(' ', 0, 0), name = one.section(' ', 1, 1),
-                      nation = one.section(' ', 2);
-        if (id.isEmpty() || people.contains(id)) continue;
-        people[id] = QJsonObject{{"name", name.isEmpty() ? nation : name},  // a save of before
+    for (const std::shared_ptr<Leader>& one : game.leaders) {
+        if (!one->account) continue;
+        const QString id = one->account->toString(QUuid::WithoutBraces), nation = one->nation.text();
+        if (people.contains(id)) continue;
+        people[id] = QJsonObject{{"name", one->name.isEmpty() ? nation : one->name},  // a save of before
                                  {"nation", nation}};
     }
     return people;
 }
 
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
-    for (QString& one : game.friends) {
-        const QString id = one.section(' ', 0, 0);
-        const bool isRemoved = room.properties[RoomProperties::PEOPLE][id] == QJsonObject();
-        if (isRemoved) one.remove(0, id.size());  // his nation stays open to the others
+    for (const std::shared_ptr<Leader>& one : game.leaders) {
+        if (one->account && IsRemoved(*one->account, room)) one->account.reset();
     }
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {

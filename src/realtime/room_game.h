@@ -13,7 +13,7 @@ void Prepare(GameData& game);
 
 // To be hosted again: the computer gives back what people have ever led.
 void FreeNations(GameData& game);
-void RememberFriends(GameData& game);  // as GameData::friends: who leads its nations now
+void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
 
 // Whose nations they are, as RoomProperties::PEOPLE tells it.
 QJsonObject DescribePeople(const GameData& game);
@@ -34,8 +34,8 @@ bool IsRunning(const RoomClient::Room& room);                    // its master h
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
 // The first that he has led in its war, or none.
 QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
-// That he leads this evening, else his own, else while a friend leads that one any other that is free. None
-// if his own has left the war: he watches.
+// That he leads this evening, else his own; if he was the first who led it, also while the seat of another
+// waits there. Else any other that is free. None if his own has left the war: he watches.
 Player* FindSeat(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);

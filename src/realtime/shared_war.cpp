@@ -1,27 +1,19 @@
 #include "realtime/shared_war.h"
 
 #include "base/files.h"
-#include "base/log.h"
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
-#include "core/players/player.h"
-#include "core/world/map.h"
 #include "online/records/room_properties.h"
 #include "realtime/battle_calls.h"
 #include "realtime/room_game.h"
+#include "realtime/room_game.h"
 
 #include <QDirIterator>
+#include <QJsonArray>
 
 #include <map>
 #include <ranges>
-
-static QString ReachedBy(const RoomClient::Member& member) {
-    return member.properties[RoomProperties::REACHED].toString();
-}
-static QString EveningOf(const RoomClient::Member& member) {
-    return ReachedBy(member).section('Z', 0, 0);  // when its room was made
-}
 
 template <typename Fits>
 static std::optional<QFileInfo> FindLatest(const Fits& fits) {
@@ -54,58 +46,25 @@ QString SharedWar::FindReached(int war) {
     return save ? FileNote::Read(save->filePath())->reached : QString();
 }
 
-static size_t OwnTurnsIn(const GameData& game) {
-    const Player* const own = game.TryFindLocalPlayer();
-    return own ? own->Stats.size() : 0;
-}
-
-// The latest may be that of another player of the war, who shares this device.
-bool SharedWar::GoesBackTo(const GameData& save) {
-    const auto latest = FindSave(save.map->WeatherSeed);
-    size_t ended = 0;
-    const auto read = [&] { ended = OwnTurnsIn(*Utils::ReadGame(latest->filePath())); };
-    return latest && Log::Guard("GoesBackTo", read) && OwnTurnsIn(save) != ended;
+void SharedWar::NoteEvening(GameData& game) {
+    const QString reached = FindReached(FileNote::Of(game).war);
+    if (reached.isEmpty() || (!game.evenings.empty() && game.evenings.back() == reached)) return;
+    game.evenings.push_back(reached);
 }
 
 int SharedWar::NumberOf(const RoomClient::Room& room) {
     return room.properties[RoomProperties::WAR].toInt();
 }
 
-// Whoever goes back knows what he undoes, but for evenings that he has missed.
-int SharedWar::FindHost(const RoomClient::Room& room) {
-    const auto host = room.members.find(room.master);
-    const bool goesBack = host != room.members.end() && room.properties[RoomProperties::GOES_BACK].toBool();
-    const QString known = goesBack ? EveningOf(host->second) : QString();
-    const auto rank = [&](const auto& entry) {
-        const auto& [number, member] = entry;
-        const bool hasPlayedIt = !RoomGame::OwnNationOf(member, room).isEmpty();  // else nobody believes him
-        const bool counts = hasPlayedIt && EveningOf(member) > known;
-        return std::pair(counts ? ReachedBy(member) : QString(), number == room.master);
-    };
-    const auto latest = std::ranges::max_element(room.members, {}, rank);
-    return rank(*latest).first.isEmpty() ? 0 : latest->first;
-}
-
-bool SharedWar::HasSaveOf(const RoomClient::Room& room) {
+// An evening that the played game doesn't know has been undone.
+bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     const QString own = FindReached(NumberOf(room));
-    return !own.isEmpty() && own.startsWith(room.properties[RoomProperties::SINCE].toString());
-}
-
-bool SharedWar::IsUndoneIn(const RoomClient::Room& room) {
-    const QString own = FindReached(NumberOf(room));
-    if (own.isEmpty() || HasSaveOf(room) || room.me == room.master) return false;
-    const QString began = room.properties[RoomProperties::BEGAN_AT].toString();
-    return own > began || (own != began && own.endsWith(BattleCalls::kOrderedAlone));
-}
-
-std::optional<QString> SharedWar::FindRoom(int war) {
-    const auto rank = [](const RoomClient::ListedRoom& room) {
-        return std::pair(room.people, room.properties[RoomProperties::SINCE].toString());
-    };
-    const RoomClient::ListedRoom* best = nullptr;
-    for (const auto& [name, room] : RoomClient::Instance->rooms()) {
-        const bool isOfWar = war != 0 && room.properties[RoomProperties::WAR].toInt() == war;
-        if (isOfWar && room.people > 0 && (!best || rank(room) > rank(*best))) best = &room;
-    }
-    return best ? std::optional(best->name) : std::nullopt;
+    const auto roomOf = [](const QString& reached) { return reached.section('Z', 0, 0); };  // when it was made
+    const bool isThisOne = roomOf(own) == roomOf(room.properties[RoomProperties::SINCE].toString());
+    if (own.isEmpty() || isThisOne || room.me == room.master) return false;
+    const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();
+    if (!RoomGame::IsRunning(room) && own > evenings.last().toString()) return false;  // he will host it
+    const auto isHis = [&](const QJsonValue& one) { return roomOf(one.toString()) == roomOf(own); };
+    const auto played = std::ranges::find_if(evenings, isHis);
+    return played == evenings.end() || BattleCalls::LacksOrdersOf(played->toString(), own);
 }

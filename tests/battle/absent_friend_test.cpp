@@ -7,7 +7,9 @@
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/turn/computers_turn.h"
+#include "battle/turn/map_refresh.h"
 #include "battle/turn/turn_manager.h"
+#include "core/players/leader.h"
 #include "core/players/ledger.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
@@ -63,9 +65,9 @@ TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
     EXPECT_FALSE(StandsInForFriend(finland));
     finland.IsComputer = true;
     finland.UserId.reset();  // of another evening
-    field.game.friends = {"1 Mika Finland"};
+    field.game.leaders = {std::make_shared<Leader>(Leader{QUuid::createUuid(), "Mika", "Finland"})};
     EXPECT_TRUE(StandsInForFriend(finland));
-    field.game.friends = {" Mika Finland"};
+    field.game.leaders[0]->account.reset();
     EXPECT_FALSE(StandsInForFriend(finland)) << "the host has removed him";
     finland.UserId = QUuid::createUuid();
     PortInstallations alone;
@@ -79,11 +81,31 @@ TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     EXPECT_EQ(field.map().Notifications.size(), 2u) << "if he never comes back";
     field.at(1, 0).OwnerName = finland.Name;  // retaken
     playRounds(1);
+    EXPECT_FALSE(findNews(NotificationTypes::PLAYED_BY_COMPUTER)) << "he isn't there to read it";
     finland.IsComputer = false;
+    ManageNotifications(Opening::Resumed);
     EXPECT_EQ(findNews(NotificationTypes::PLAYED_BY_COMPUTER)->Amount, 1);
     EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "0:0;2:0");
     playRounds(1);
     EXPECT_TRUE(field.map().Notifications.empty()) << "he has read it";
+}
+
+TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
+    const std::optional<QUuid> his = finland.UserId;
+    field.game.leaders = {std::make_shared<Leader>(Leader{his, "Mika", "Finland"})};
+    playRounds(1);  // the computer
+    finland.IsComputer = false;
+    finland.UserId = QUuid::createUuid();
+    finland.UserName = "Anna";
+    playRounds(2);
+    EXPECT_FALSE(findNews(NotificationTypes::PLAYED_BY_COMPUTER)) << "it isn't for her";
+    finland.UserId = his;
+    playRounds(1);
+    std::vector<std::pair<QString, int>> read;
+    for (const auto& news : field.map().Notifications) {
+        if (news->HasBeenShown) read.emplace_back(news->Description, int(news->Amount));
+    }
+    EXPECT_EQ(read, (std::vector<std::pair<QString, int>>{{"", 1}, {"Anna", 2}}));
 }
 
 TEST_F(AbsentFriend, AnswersInvitationsHimself) {

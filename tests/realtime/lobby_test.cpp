@@ -18,7 +18,8 @@ using Lobby = RoomMenuTest;
 
 TEST_F(Lobby, AGameStartsWhenEverybodyHasANationAndIsReady) {
     HostKarelia();
-    EXPECT_EQ(client.room()->members.at(1).properties, (QJsonObject{{"Nm", ""}, {"Rdy", false}}));
+    EXPECT_EQ(client.room()->members.at(1).properties,
+              (QJsonObject{{"Nm", ""}, {"Rdy", false}, {"Rchd", "0"}}));
     ASSERT_EQ(menu.players.size(), 4) << "Mika, who plays nothing yet, and three nations";
     Row("Finland").playAs_button.Click();
     Wait();
@@ -116,30 +117,46 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(told().contains(Translate("info-host left game")));
 }
 
-// Only to the same battle, if she hosts that anew at once.
-TEST_F(Lobby, NobodyIsTakenToWhateverAStrangerHostsNext) {
+// Whoever sits with her stays, hears it and says anew that he is ready.
+TEST_F(Lobby, TheHostMayChangeWhatSheOffers) {
     Hall::Guest anna(*hall, "Anna");
-    const auto host = [&](const char* room, const char* scenario, const char* password) {
-        anna.Say("leave", {});
-        Wait();
-        anna.Say("create",
-                 {{"room", room}, {"password", password}, {"listed", QJsonObject{{"Scn", scenario}}}});
-        Wait();
-    };
-    host("Anna1", "Karelia", "");
+    HostRoom(anna, "Anna1", {{"Plrs", QJsonArray{"Finland"}}, {"AIs", QJsonArray{false}}});
     menu.JoinRoom("Anna1");
     Wait();
-    ASSERT_TRUE(client.room());
-    host("Anna2", "Leyte", "");
-    host("Anna3", "Karelia", "taiga");
-    EXPECT_FALSE(client.room() || On<SessionPasswordMenu>().shown());
-    anna.Say("leave", {});
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    const auto me = [this] { return client.room()->members.at(client.room()->me).properties; };
+    for (const char* nation : {"Finland", "Norway"}) {
+        const QJsonObject inside{{"Plrs", QJsonArray{nation}}, {"AIs", QJsonArray{false}}};
+        HostRoom(anna, "Anna2", inside);
+        HostRoom(anna, "Anna2", {{"Plrs", QJsonArray{nation, "Sweden"}}, {"AIs", QJsonArray{false, false}}});
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(client.room()->name, "Anna1");
+        EXPECT_EQ(me()["Nm"], nation == QString("Finland") ? "Finland" : "");
+        EXPECT_FALSE(me()["Rdy"].toBool());
+    }
+    told();
+    anna.Say("create", {{"listed", QJsonObject{{"Mds", "Winter"}, {"MdSg", "Winter#12"}}}});
     Wait();
-    EXPECT_EQ(menu.empty.text(), Translate("info-room awaited"));
-    Host::RunFor(200);
-    EXPECT_EQ(menu.empty.text(), Translate("txt-no games hosted"));
-    host("Anna4", "Karelia", "");
     EXPECT_FALSE(client.room());
+    EXPECT_TRUE(told().contains("Winter"));
+}
+
+// Before the others know of it
+TEST_F(Lobby, NobodyStartsWhatTheOthersArentReadyFor) {
+    Hall::Guest anna(*hall, "Anna");
+    HostKarelia();
+    Enter(anna);
+    ChooseNations(anna);
+    ASSERT_TRUE(menu.start_button.visible());
+    World leyte(4, 4);
+    leyte.nation("Japan").nation("USA");
+    hall->isSlow = true;
+    menu.CreateRoom(leyte.game, "", {});
+    EXPECT_FALSE(menu.start_button.visible());
+    hall->Deliver();
+    Wait();
+    EXPECT_FALSE(menu.start_button.visible());
+    EXPECT_FALSE(client.isCreating());
 }
 
 TEST_F(Lobby, ARoomWithOtherModsStaysClosed) {
@@ -189,17 +206,11 @@ TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
         Wait();
         client.JoinRoom(hasGame ? menu.rooms[0].objectName() : "Mika1");
         Wait();
-        ASSERT_TRUE(client.isMaster());
-        Enter(anna);
-        ChooseNations(anna);
-        ASSERT_TRUE(menu.start_button.visible());
-        EXPECT_EQ(menu.start_button.interactable(), hasGame);
-        EXPECT_EQ(menu.hint.text() == Translate("info-room lacks game"), !hasGame);
-        if (hasGame) break;
-        menu.leaveRoom_button.Click();
-        Wait();
-        anna.Say("leave", {});
+        EXPECT_EQ(client.isMaster(), hasGame) << "else there is nothing to play";
     }
+    Enter(anna);
+    ChooseNations(anna);
+    ASSERT_TRUE(menu.start_button.visible());
     menu.start_button.Click();
     Host::RunFor(1);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
@@ -247,16 +258,12 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     EXPECT_TRUE(LoadingScreen::instance->shown());
     anna.reset();  // after the last piece
     Wait();
-    EXPECT_FALSE(client.room() || LoadingScreen::instance->shown());
-    EXPECT_TRUE(told().contains(Translate("info-host left game")));
-    anna = std::make_unique<Hall::Guest>(*hall, "Anna");
-    anna->Say("join", {{"room", "Anna1"}});
-    anna->Say("set", {{"open", true}});
-    Wait();
+    EXPECT_FALSE(LoadingScreen::instance->shown());
     EXPECT_TRUE(client.room()) << "only her line was lost";
-    client.LeaveRoom();
-    anna->Say("leave", {});
+    hall->now += 301'000;
     Wait();
+    EXPECT_FALSE(client.room());
+    EXPECT_TRUE(told().contains(Translate("info-host left game")));
 
     Hall::Guest olga(*hall, "Olga");
     olga.Say("create", {{"room", "Olga1"}});
@@ -280,14 +287,13 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     client.JoinRoom("Olga1");
     Wait();
     hall->rooms.Lose(olga);
-    Host::RunFor(60);
+    Host::RunFor(100);
     ASSERT_TRUE(client.room()) << "she may bring it back";
-    EXPECT_EQ(menu.hint.text(), Translate("txt-waiting for human player"));
-    Host::RunFor(20);
+    EXPECT_EQ(menu.hint.text(), Translate("txt-waiting for human player") + " Olga");
+    hall->now += 301'000;
+    Wait();
+    Wait();
     EXPECT_FALSE(client.room());
-    hall->rooms.Enter(olga);
-    olga.Say("join", {{"room", "Olga1"}});
-    EXPECT_EQ(olga.texts["joined"]["members"].toArray().size(), 2) << "the place of who waits is still there";
 }
 
 TEST_F(Lobby, WhoeverWaitsHereMaySitDownAtAnotherDevice) {
@@ -388,11 +394,77 @@ TEST_F(Lobby, ALostLineIsFoundAgain) {
     hall->CutLines();
     Host::RunFor(0.1);
     EXPECT_TRUE(client.isConnected()) << "at once";
-    EXPECT_FALSE(client.room());
-    HostKarelia();
+    EXPECT_TRUE(client.isMaster()) << "his seat has waited";
     Scenes::Load(Scene::MainMenu);
     Wait();
     EXPECT_FALSE(client.room()) << "another scene without the room's game leaves it";
+}
+
+TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForAnotherRegion) {
+    Hall::Guest anna(*hall, "Anna");
+    HostRoom(anna, "Anna1");
+    client.JoinRoom("Anna1");
+    Wait();
+    menu.ConnectToRegion();
+    Wait();
+    ASSERT_TRUE(client.isConnected());
+    ASSERT_FALSE(client.room());
+    hall->CutLines();
+    Host::RunFor(1);
+    EXPECT_FALSE(client.room());
+}
+
+// He leads a room whose battle only Anna has, who is away.
+TEST_F(Lobby, WhoeverWaitsForABattleMayHostAnother) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterStartingRoom(anna);
+    anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
+    Wait();
+    hall->rooms.Lose(anna);
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    HostKarelia();
+    EXPECT_TRUE(client.room()->name.startsWith("Mika"));
+    Hall::Guest olga(*hall, "Olga");
+    Enter(olga);
+    ChooseNations(olga);
+    EXPECT_TRUE(menu.start_button.visible());
+}
+
+// The line is slow.
+TEST_F(Lobby, WhoeverHostsOnceMoreBeforeHeIsLetInHasOneRoom) {
+    Hall::Guest anna(*hall, "Anna");
+    World world(4, 4);
+    world.nation("Finland").nation("Soviet Union");
+    for (const bool isLeaving : {false, true}) {
+        hall->isSlow = true;
+        if (isLeaving) menu.LeaveRoom();
+        menu.CreateRoom(world.game, "first", {});
+        menu.CreateRoom(world.game, "second", {});
+        hall->Deliver();
+        Wait();
+        ASSERT_TRUE(client.room());
+        EXPECT_EQ(client.room()->properties["Desc"], "second");
+        anna.texts.clear();
+        Enter(anna);
+        ASSERT_TRUE(anna.texts.contains("joined"));
+        ChooseNations(anna);
+        EXPECT_TRUE(menu.start_button.visible());
+        anna.Say("leave", {});
+    }
+}
+
+TEST_F(Lobby, ASeatWaitsAlsoWhenTheHostHasGone) {
+    Hall::Guest anna(*hall, "Anna");
+    HostKarelia();
+    const QString room = Enter(anna);
+    menu.LeaveRoom();
+    Wait();
+    hall->rooms.Lose(anna);
+    hall->rooms.Enter(anna);
+    anna.texts.clear();
+    anna.Say("join", {{"room", room}});
+    EXPECT_TRUE(anna.texts.contains("joined"));
 }
 
 TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {

@@ -89,22 +89,6 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     EXPECT_FALSE(sweden.IsComputer);
 }
 
-TEST_F(TransferTest, WhoeverIsBackInHisTurnFindsNoWaypointsOfUnitsThatTheComputerHasLed) {
-    HostARoom();
-    Start(SmallWar());
-    Player& nation = *Turn::now().currPlayer;
-    for (const bool hasMoved : {true, false}) {
-        const auto unit = std::make_shared<Unit>();
-        unit->HasMoved = hasMoved;
-        unit->Waypoints =
-            std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{0, 0}});
-        nation.ListOfUnits.push_back(unit);
-        nation.IsComputer = true;
-        MultiplayerManager::LetLead(nation, false);
-        EXPECT_EQ(unit->HasWaypoints(), !hasMoved);
-    }
-}
-
 TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {
     const auto game = SmallWar();
     game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");

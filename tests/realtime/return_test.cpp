@@ -122,12 +122,12 @@ struct Return : RoomMenuTest {
         Wait();
         OpenMenu();
     }
-    // Mika has played it, too.
+    // Anna and Mika have played it.
     static QJsonObject OfWar(int war) {
         return {{"War", war},
                 {"Plrs", QJsonArray{"Finland"}},
                 {"AIs", QJsonArray{false}},
-                {"Ppl", PeopleOf({{"Mika", "Finland"}})}};
+                {"Ppl", PeopleOf({{"Anna", "Soviet Union"}, {"Mika", "Finland"}})}};
     }
     void Pay(Hall::Guest& guest, Symbol nation, int amount) {
         const QByteArray name = Calls::AddMoney::kName;
@@ -172,7 +172,7 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     ASSERT_TRUE(PressContinue());
     hall->Deliver();
     anna.Say("leave", {{"stay", true}});  // the list changes at the same time
-    anna.Say("join", {{"room", "Anna1"}});
+    anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
     hall->rooms.Tick();
     Host::RunFor(0.2);
     ASSERT_TRUE(client.room()) << "he needn't look for it";
@@ -185,16 +185,13 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     Wait();
     EXPECT_TRUE(rooms.IsEmpty());
 
-    told();
     const int war = LastRoom::Find()->war;
-    ASSERT_TRUE(PressContinue());
-    EXPECT_TRUE(told().contains(Translate("server.problems.game_not_found")));
     anna.Say("leave", {});
-    anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
     Wait();
+    ASSERT_TRUE(PressContinue());
+    EXPECT_EQ(On<RealtimeMultiplayerMenu>().empty.text(), Translate("info-room awaited"));
+    HostRoom(anna, "Anna2", OfWar(war));
     EXPECT_TRUE(client.room()) << "she hosts it anew";
-    client.LeaveRoom();
-    EXPECT_FALSE(PressContinue());
 }
 
 TEST_F(Return, ContinueLeadsToWhereHeHasPlayedLast) {
@@ -261,11 +258,9 @@ TEST_F(Return, ASaveOfTheirWarLeadsToHisFriendsOrLeavesThemToTheComputer) {
     SaveMenu::instance->Load();
     ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    MultiplayerMenuManager::Instance->ShowMultiplayerGames();  // he has logged in
-    Host::RunFor(1);
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, room);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
 }
 
 TEST_F(Return, ASaveLeadsToNoOtherWarInWhichHisSeatWaits) {
@@ -274,9 +269,10 @@ TEST_F(Return, ASaveLeadsToNoOtherWarInWhichHisSeatWaits) {
     Shell::LeaveBattle();
     Host::RunFor(1);
     SaveWarOfThree();
-    On<MultiplayerGamesMenu>().ReturnToRoom(SharedWar::FindSave(7).value());
+    On<MultiplayerGamesMenu>().GoOnWithFriends(7);
     Host::RunFor(1);
-    EXPECT_FALSE(client.room());
+    ASSERT_TRUE(client.room());
+    EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
     EXPECT_TRUE(LastRoom::Find()) << "there he may go on later";
 }
 
@@ -284,7 +280,10 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
     const std::function<void()> ways[] = {[this] { client.LeaveRoom(); }, [this] { client.HangUp(); },
                                           [this] { HostKarelia(); }};
     for (const auto& goElsewhere : ways) {
+        menu.Show();
+        Wait();
         HostKarelia();
+        menu.Hide();  // which would go back
         const QString left = client.room()->name;
         client.SetWaiting(300);
         Wait();
@@ -295,7 +294,6 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
         told();
         goElsewhere();
         Wait();
-        EXPECT_TRUE(client.isConnected());
         EXPECT_FALSE(client.isEntering() || (client.room() && client.room()->name == left));
         EXPECT_EQ(told().toStdString(), "");
     }
@@ -304,18 +302,20 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
 // Else the battle would open again, in a copy without his friends.
 TEST_F(Return, WhoeverLeavesBeforeHeIsLetInStaysOut) {
     HostKarelia();
-    client.SetWaiting(300);
-    Wait();
+    const auto list = client.onLobbyChanged.Add([this] { hall->isSlow = true; });
     hall->CutLines();
     Host::RunFor(0.1);
     int entered = 0;
     client.onJoined += [&entered] { ++entered; };
-    ASSERT_TRUE(client.Rejoin());
-    while (!client.isEntering()) Host::Frame(0.01);
+    client.onLobbyChanged.Remove(list);
+    ASSERT_TRUE(client.isEntering()) << "by himself";
+    menu.Hide();
     client.LeaveRoom(true);
+    hall->Deliver();
     Wait();
     EXPECT_EQ(entered, 0);
     EXPECT_FALSE(client.room());
+    menu.Show();
     HostKarelia();
     EXPECT_EQ(entered, 1) << "he may enter another";
 }
@@ -354,49 +354,11 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     hall->isReachable = true;
     Host::RunFor(4);
     ASSERT_EQ(Scenes::Active(), Scene::MainMenu) << "nobody plays on in a copy of his own";
-    ASSERT_TRUE(ConfirmationWindowGO::active);
-    EXPECT_TRUE(ConfirmationWindowGO::active->description_text.text().contains("“Autosave - Multiplayer"));
-    const auto isHosted = [&] {
-        Host::RunFor(1);
-        const bool isIt = client.isMaster() && SharedWar::NumberOf(*client.room()) == war;
-        client.LeaveRoom();
-        Wait();
-        return isIt;
-    };
-    ConfirmationWindowGO::active->yes_button.Click();
-    EXPECT_TRUE(isHosted());
-
-    EXPECT_TRUE(PressContinue());
-    ConfirmationWindowGO::active->yes_button.Click();
-    EXPECT_TRUE(isHosted());
-    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
-
-    // Two friends take a break: both seats wait, but nobody is there who has the game.
-    {
-        Hall::Guest olga(*hall, "Olga");
-        olga.Say("create", {{"room", "Olga1"}, {"inside", OfWar(war)}});
-        olga.Say("set", {{"keep", 300}});
-        client.JoinRoom("Olga1");
-        Wait();
-        client.LeaveRoom(true);
-        Wait();
-        olga.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    }
-    On<MultiplayerGamesMenu>().ShowRealtimeMultiplayerMenu();
-    Wait();
-    On<RealtimeMultiplayerMenu>().JoinRoom("Olga1");
-    Host::RunFor(75);
-    EXPECT_FALSE(client.room());
-    Hall::Guest olga(*hall, "Olga");  // had only lost the line
-    olga.Say("join", {{"room", "Olga1"}});
-    const QJsonArray members = olga.texts["joined"]["members"].toArray();
-    ASSERT_EQ(members.size(), 2) << "his place still waits";
-    EXPECT_EQ(members[1]["waits"].toInt(), 60) << "she reads how long";
-    ASSERT_TRUE(ConfirmationWindowGO::active);
-    ConfirmationWindowGO::active->yes_button.Click();
+    EXPECT_TRUE(told().contains(Translate("info-room is gone")));
     Host::RunFor(1);
-    ASSERT_TRUE(client.room());
-    EXPECT_EQ(client.room()->name, "Olga1") << "nobody needs a second one";
+    ASSERT_TRUE(client.isMaster()) << "he waits for the others";
+    EXPECT_EQ(SharedWar::NumberOf(*client.room()), war);
+    EXPECT_EQ(client.room()->properties["Turn"], 2);
 }
 
 // The next evening: each has a save of it, and any of them may be the first.
@@ -409,11 +371,8 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
-    const auto host = [&](const char* room) {
-        anna.Say("create", {{"room", room}, {"inside", battle}});
-        Wait();
-    };
     const auto isWithAnna = [&](const char* room) {
+        Host::RunFor(1);
         Wait();
         const bool isThere = client.room() && client.room()->name == room;
         client.LeaveRoom();
@@ -422,38 +381,31 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
         return isThere;
     };
 
+    HostRoom(anna, "Anna2", battle);
     ASSERT_TRUE(PressContinue());
-    ASSERT_TRUE(ConfirmationWindowGO::active) << "he may host it";
-    host("Anna2");
-    EXPECT_TRUE(isWithAnna("Anna2"));
-    EXPECT_FALSE(ConfirmationWindowGO::active);
+    EXPECT_TRUE(isWithAnna("Anna2")) << "she was the first";
 
     ASSERT_TRUE(PressContinue());
-    ConfirmationWindowGO::active->yes_button.Click();
-    anna.Say("create", {{"room", "Anna3"}, {"inside", battle}});  // she is quicker
-    Host::RunFor(0.2);
-    EXPECT_TRUE(isWithAnna("Anna3"));
+    Host::RunFor(1);
+    ASSERT_TRUE(client.isMaster());
+    anna.Say("create", {{"room", "Anna3"}, {"inside", battle}});
+    EXPECT_EQ(anna.texts["friends"]["room"], client.room()->name) << "he was";
+    client.LeaveRoom();
+    Wait();
 
-    host("Anna4");
+    hall->isSlow = true;
     ASSERT_TRUE(PressContinue());
+    anna.Say("create", {{"room", "Anna4"}, {"inside", battle}});  // both at once
+    hall->Deliver();
     EXPECT_TRUE(isWithAnna("Anna4"));
 
     ASSERT_TRUE(PressContinue());
-    ConfirmationWindowGO::active->no_button.Click();
+    const QJsonObject listed{{"MdSg", "Winter#12"}};
+    client.LeaveRoom();
     Wait();
-    EXPECT_EQ(On<RealtimeMultiplayerMenu>().empty.text(), Translate("info-room awaited"));
-    host("Anna6");
-    EXPECT_TRUE(isWithAnna("Anna6"));
-
-    for (const bool playsAlike : {true, false}) {
-        ASSERT_TRUE(PressContinue());
-        told();
-        ConfirmationWindowGO::active->yes_button.Click();
-        const QJsonObject listed{{"MdSg", playsAlike ? "" : "Winter#12"}};
-        anna.Say("create", {{"room", "Anna5"}, {"listed", listed}, {"inside", battle}});
-        Host::RunFor(0.2);
-        EXPECT_EQ(isWithAnna("Anna5"), playsAlike);
-    }
+    anna.Say("create", {{"room", "Anna5"}, {"listed", listed}, {"inside", battle}});
+    ASSERT_TRUE(PressContinue());
+    EXPECT_FALSE(isWithAnna("Anna5"));
 }
 
 TEST_F(Return, WhoeverHasOtherModsThanHisFriendsReadsSoBeforeHeHostsTheWar) {
@@ -470,19 +422,27 @@ TEST_F(Return, WhoeverHasOtherModsThanHisFriendsReadsSoBeforeHeHostsTheWar) {
 }
 
 // All have left a minute ago, and one who has missed that evening begins the next.
-TEST_F(Return, NobodyGoesBackToAnEmptyRoomWhileAFriendHostsTheWar) {
+TEST_F(Return, AWarHasOneRoomAlsoWhileNobodyIsThere) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    const QString room = StartKarelia(anna);
-    const int war = GameData::Instance().map->WeatherSeed;
+    SaveWarOfThree();
+    HostWarOfThree(anna);
+    const QString room = client.room()->name;
+    Row("Finland").ready_toggle.Click();
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    anna.Say("leave", {{"stay", true}});
     Shell::LeaveBattle();
     Host::RunFor(1);
-    anna.Say("leave", {{"stay", true}});
-    olga.Say("create", {{"room", "Olga1"}, {"inside", OfWar(war)}});
-    Wait();
-    ASSERT_TRUE(hall->rooms.FindRoomOf(anna, room));
+    olga.Say("create", {{"room", "Olga1"}, {"inside", OfWar(7)}});
+    EXPECT_EQ(olga.texts["friends"]["room"], room);
+    olga.Say("join", {{"room", room}});
     ASSERT_TRUE(PressContinue());
     ASSERT_TRUE(client.room());
-    EXPECT_EQ(client.room()->name, "Olga1");
+    EXPECT_EQ(client.room()->name, room);
+    EXPECT_EQ(Scenes::Active(), Scene::Game) << "he still has it, and she gets it";
 }
 
 TEST_F(Return, WhoeverChangesDevicesFindsTheRoomThatHisOtherOneLeads) {
@@ -625,73 +585,25 @@ TEST_F(Return, WhateverIsHostedAnewIsAWarOfItsOwn) {
     EXPECT_FALSE(ChooseToHost(QFileInfo(file)).sheet.game()->map->HasBegun());
 }
 
-// To try the last turn once more. But not to what he saved by hand before he left, in Anna's turn: whether
-// she has played on or not, what she had done by then stays.
-TEST_F(Return, OnlyWhoeverHostsAnOlderSaveGoesBackToIt) {
+// Whoever wants to go back loads his save in the battle, where all see it.
+TEST_F(Return, TheLatestSaveIsHostedWhicheverIsChosen) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
     anna.Say("play", {{"battle", 1}, {"heard", 0}});
     SaveBattle("Before");
     TurnManager::instance->NextTurn();
-    SaveBattle("By hand");
     const int money = GameData::Instance().TryFindPlayerByName("Soviet Union")->MoneyAmount;
     Pay(anna, "Soviet Union", 1000);
     Host::RunFor(1);
     GoHome(anna);
-    for (const char* save : {"By hand", "Before"}) {
-        const bool isOlder = qstrcmp(save, "Before") == 0;
-        HostAgain(QFileInfo(SharedWar::FindSave()->dir().filePath(QString(save) + ".sav")));
-        ASSERT_TRUE(client.isMaster());
-        const QString reached = client.room()->members.at(1).properties["Rchd"].toString();
-        Enter(anna);
-        anna.Say("set", {{"me", QJsonObject{{"Rchd", reached + '1'}}}});
-        Wait();
-        EXPECT_EQ(client.isMaster(), isOlder) << "else what Anna has played since would be undone";
-        anna.Say("set", {{"me", QJsonObject{{"Rchd", "2099"}}}});
-        Wait();
-        EXPECT_FALSE(client.isMaster()) << "he has missed an evening";
-        anna.Say("leave", {});
-        client.LeaveRoom();
-        Wait();
-    }
     const QDir folder = SharedWar::FindSave()->dir();
-    Utils::ReadGame(folder.filePath("By hand.sav"))->SaveAsSaveFile("Alone");  // what he has tried
-    for (const char* save : {"By hand.sav", "../Alone.sav"}) {
+    Utils::ReadGame(folder.filePath("Before.sav"))->SaveAsSaveFile("Alone");  // what he has tried
+    for (const char* save : {"Before.sav", "../Alone.sav"}) {
         told();
         const GameData& hosted = *ChooseToHost(QFileInfo(folder.filePath(save))).sheet.game();
         EXPECT_TRUE(told().contains(Translate("info-newest save chosen")));
         EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
     }
-    const auto begun = Utils::ReadGame(folder.filePath("Before.sav"));
-    for (const auto& nation : begun->listOfPlayers) nation->UserId.reset();
-    begun->SaveAsSaveFile("Begun alone");  // with it he has hosted the war at first
-    told();
-    ChooseToHost(QFileInfo(folder.filePath("../Begun alone.sav")));
-    EXPECT_FALSE(told().contains(Translate("info-newest save chosen")));
-}
-
-// They have gone back by mistake, and notice it after a minute.
-TEST_F(Return, WhoeverHasHostedAnOlderSaveMayReturnToTheRightOne) {
-    Hall::Guest anna(*hall, "Anna");
-    StartKarelia(anna);
-    anna.Say("play", {{"battle", 1}, {"heard", 0}});
-    SaveBattle("Before");
-    TurnManager::instance->NextTurn();
-    SaveBattle("Right");
-    GoHome(anna);
-    const QDir folder = SharedWar::FindSave()->dir();
-    HostAgain(QFileInfo(folder.filePath("Before.sav")));
-    Enter(anna);
-    ChooseNations(anna);
-    On<RealtimeMultiplayerMenu>().start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
-    GoHome(anna);
-    told();
-    HostAgain(QFileInfo(folder.filePath("Right.sav")));
-    EXPECT_FALSE(told().contains(Translate("info-newest save chosen")));
-    ASSERT_TRUE(client.room());
-    EXPECT_TRUE(client.room()->properties["Back"].toBool()) << "else Anna's save of that minute goes on";
 }
 
 // Olga comes late. Anna is there, and has a save of the war.
@@ -710,20 +622,6 @@ TEST_F(Return, TheHostMayChangeWhatHeOffersWhileFriendsAreThere) {
     Wait();
     ASSERT_TRUE(client.isMaster());
     EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, true}));
-}
-
-// Olga plays at this device, too. Her save is the latest one there.
-TEST_F(Return, OnlyHisOwnTurnsMakeASaveAnOlderOne) {
-    PortInstallations ports;
-    ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
-    for (const size_t nation : {2, 0}) {
-        WarOfThree war;
-        war.game.listOfPlayers[nation]->AddTurnStats();
-        hall->LogIn("Olga");
-        war.game.SaveAsSaveFile("Olga's");
-        hall->LogIn("Mika");
-        EXPECT_EQ(SharedWar::GoesBackTo(WarOfThree().game), nation == 0);
-    }
 }
 
 TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
@@ -750,23 +648,20 @@ TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     GoHome(anna);
     const QString left = SharedWar::FindSave()->completeBaseName();
     ASSERT_TRUE(PressContinue());
-    ConfirmationWindowGO::active->yes_button.Click();
-    Host::RunFor(0.2);
     EXPECT_EQ(On<HostGameMenu>().search_inputfield.value(), left);
 }
 
 // Mika has gone to bed with the battle open, in his turn.
-TEST_F(Return, AProgramThatWasLeftOpenGivesWayToAFriendWhoComesBack) {
+TEST_F(Return, AProgramThatWasLeftOpenGivesWayToWhoeverWaits) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
-    Host::Frame(700);
-    hall->rooms.Lose(anna);
-    hall->rooms.Enter(anna);
-    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
-    Host::RunFor(40);
-    EXPECT_TRUE(client.room()) << "she knows why he takes so long";
+    Host::Frame(590);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room()) << "he may be reading";
     anna.Say("leave", {{"stay", true}});
-    Wait();
+    Host::Frame(100);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room()) << "nobody waits";
     anna.Say("join", {{"room", room}});
     hall->behind = 18;  // his program asks again and again whether the line is there
     Host::RunFor(31);
@@ -816,7 +711,7 @@ TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     Wait();
     Host::Frame(601);
     EXPECT_FALSE(client.room());
-    EXPECT_EQ(anna.texts["room"]["master"].toInt(), 2);
+    EXPECT_EQ(anna.texts["room"]["master"].toInt(), 3);
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(5);
@@ -838,8 +733,7 @@ TEST_F(Return, WhoeverWaitsInHisLobbyStaysThere) {
 // He is ready. Anna, who hosts it, may wait for somebody else.
 TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    anna.Say("create", {{"room", "Anna1"}, {"most", 3}, {"inside", OfWar(7)}});
-    Wait();
+    HostRoom(anna, "Anna1", OfWar(7));
     client.JoinRoom("Anna1");
     Wait();
     client.SetMyProperties({{"Rdy", true}});
@@ -853,10 +747,10 @@ TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
 
 TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
     Hall::Guest anna(*hall, "Anna");
-    anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
+    HostRoom(anna, "Anna2", OfWar(7));
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Finland"}}}});
     Wait();
-    menu.LookForSeat(7, [] {});
+    menu.GoOnWith(7);
     Host::RunFor(0.5);
     EXPECT_TRUE(told().contains("Anna plays your nation"));
     EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
@@ -892,11 +786,7 @@ TEST_F(Return, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
             client.HangUp();
             hall->LogIn(who);
             OpenMenu();
-            On<MultiplayerGamesMenu>().ReturnToRoom(save);
-            Host::RunFor(1);
-            EXPECT_EQ(Dialogs::IsConfirmationWindowOpen(), here.empty())
-                << "whether nobody has opened a room";
-            if (here.empty()) ConfirmationWindowGO::active->yes_button.Click();
+            On<MultiplayerGamesMenu>().GoOnWithFriends(7);
             Host::RunFor(1);
             Wait();
             ASSERT_TRUE(client.room());
@@ -934,12 +824,7 @@ TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
         anna.Say("play", {{"battle", 1}, {"heard", 0}});
     }
     Wait();
-    olga.Say("join", {{"room", room}});
-    EXPECT_EQ(olga.texts["refused"]["why"], "error-room full") << "his place waits";
-    hall->now += 301'000;
-    Wait();
-    ASSERT_TRUE(sweden()->IsComputer);
-
+    ASSERT_EQ(sweden()->UserId, Hall::IdOf("Jonas")) << "his place waits";
     anna.heard.clear();
     olga.Say("join", {{"room", room}});
     Wait();
@@ -956,8 +841,7 @@ TEST_F(Return, WhoeverHasJoinedTheWarSinceThenLeadsHerNation) {
     QJsonObject inside = OfWar(7);
     inside["Plrs"] = QJsonArray{"Finland", "Sweden"};
     inside["AIs"] = QJsonArray{false, true};
-    anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
-    Wait();
+    HostRoom(anna, "Anna2", inside);
     menu.JoinRoom("Anna2");
     Wait();
     ASSERT_TRUE(client.room());
@@ -988,13 +872,16 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
                                                {"AIs", QJsonArray{false, false, true, false}},
                                                {"Frst", "Norway"},
                                                {"Ppl", people}}}});
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "2026-12-31"}}}});
     Wait();
     menu.JoinRoom("Anna2");
     Wait();
     ASSERT_TRUE(client.room());
     const QJsonObject before = client.room()->properties;
+    anna.Say("set", {{"me", QJsonObject{{"Rchd", ""}}}});
     for (const char* lead : {"first", "second"}) {
         client.PassLead(1);
+        Wait();
         anna.Say("set", {{"lead", client.room()->me}});  // as her program does
         Wait();
         ASSERT_TRUE(client.isMaster());
@@ -1014,23 +901,40 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Norway")->IncomeModifier, 10) << "a person's";
 }
 
-// Anna goes back to a save of before. The battle that opens tells so to whoever begins with her.
-TEST_F(Return, WhoseTurnsAreUndoneReadsSoOnce) {
-    SaveWarOfThree();
+// In the room of an evening: of so many calls he had heard so many, and had ordered the last of some.
+TEST_F(Return, WhoeverLosesOrdersReadsSo) {
+    const auto reached = [](const char* evening, int heard, int ordered) {
+        return QString("2026-12-%1T18:00:00.000Z%2%3%4")
+                   .arg(evening)
+                   .arg(1, 10, 10, QChar('0'))
+                   .arg(0, 20, 10, QChar('0'))
+                   .arg(heard, 10, 10, QChar('0')) +
+               QString::number(ordered).rightJustified(10, '0');
+    };
+    struct Case {
+        const char* what;
+        QString own;
+        std::vector<QString> evenings;
+        bool loses;
+    };
+    const QString hers = reached("30", 50, 50);
+    const Case cases[] = {
+        {"she has heard his last order", reached("30", 60, 40), {hers}, false},
+        {"she hasn't", reached("30", 60, 55), {hers}, true},
+        {"they have played since", reached("29", 60, 55), {reached("29", 60, 1), hers}, false},
+        {"they have gone back", reached("30", 60, 1), {reached("29", 60, 1)}, true},
+    };
     Hall::Guest anna(*hall, "Anna");
-    QJsonObject inside = OfWar(7);
-    inside["Back"] = true;
-    for (const bool isLate : {false, true}) {
-        anna.Say("create", {{"room", "Anna2"}, {"inside", inside}});
-        const auto begin = [&] { anna.Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}}); };
-        if (isLate) begin();
-        Wait();
+    for (const Case& one : cases) {
+        SaveWarOfThree(one.own);
+        QJsonObject inside = OfWar(7);
+        QStringList evenings(one.evenings.begin(), one.evenings.end());
+        inside["Evngs"] = QJsonArray::fromStringList(evenings << "2100");
+        HostRoom(anna, "Anna2", inside, "2100");
         told();
         menu.JoinRoom("Anna2");
         Wait();
-        if (!isLate) begin();
-        Wait();
-        EXPECT_EQ(told().contains(Translate("info-order is void")), isLate);
+        EXPECT_EQ(told().contains(Translate("info-orders lost")), one.loses) << one.what;
         client.LeaveRoom();
         anna.Say("leave", {});
         Wait();
@@ -1046,42 +950,17 @@ TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
-    ASSERT_TRUE(PressContinue());
-    ASSERT_TRUE(ConfirmationWindowGO::active) << "nobody is there";
-    ConfirmationWindowGO::active->no_button.Click();
-    const QString own = SharedWar::FindReached(war);
-    for (const QString& began : {QString("2100"), own}) {
-        anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
+    const QString own = SharedWar::FindReached(war), hers = QString(own).replace("9999999999", "0000000001");
+    for (const QString& played : {hers, own}) {
+        QJsonObject inside = OfWar(war);
+        inside["Evngs"] = QJsonArray{played, "2100"};
+        HostRoom(anna, "Anna2", inside, "2100");
+        told();
         ASSERT_TRUE(PressContinue());
         ASSERT_TRUE(client.room());
-        told();
-        anna.Say("set", {{"room", QJsonObject{{"Bgan", began}, {"Scene", "Game"}}}});
-        Wait();
-        EXPECT_EQ(told().contains(Translate("info-order is void")), began != own);
+        EXPECT_EQ(told().contains(Translate("info-orders lost")), played != own) << "before they begin";
         client.LeaveRoom();
         anna.Say("leave", {});
-        Wait();
-    }
-}
-
-// Anna began with hers, which was later than his, and has gone since.
-TEST_F(Return, WhoeverComesLateReadsOnlyWhatIsUndone) {
-    SaveWarOfThree("2026-12-30");
-    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    for (const char* began : {"2026-12-31", "2026-12-29"}) {
-        anna.Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
-        olga.Say("join", {{"room", "Anna2"}});
-        anna.Say("set", {{"room", QJsonObject{{"Bgan", began}, {"Scene", "Game"}}}});
-        olga.Say("play", {{"battle", 1}, {"heard", 0}});
-        anna.Say("leave", {});
-        Wait();
-        told();
-        menu.JoinRoom("Anna2");
-        Wait();
-        ASSERT_TRUE(client.room());
-        EXPECT_EQ(told().contains(Translate("info-order is void")), began < QString("2026-12-30"));
-        client.LeaveRoom();
-        olga.Say("leave", {});
         Wait();
     }
 }
@@ -1102,16 +981,18 @@ TEST_F(Return, WhoeverComesWithALaterSaveWhileTheBattleStartsFindsItRunning) {
         Host::RunFor(1);
         ASSERT_EQ(GameTransfer::Instance->phase(), GameTransfer::Phase::Starting);
         olga.Say("join", {{"room", client.room()->name}});
-        olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rchd", "2027"}}}});
+        olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", false}, {"Rchd", "2027"}}}});
         Wait();
         EXPECT_TRUE(client.isMaster());
         if (isInTime) hall->behind = 0;
         Host::RunFor(15);
         EXPECT_EQ(client.isMaster(), isInTime);
         EXPECT_EQ(Scenes::Active(), isInTime ? Scene::Game : Scene::MainMenu);
-        EXPECT_EQ(client.room()->properties["Bgan"], "2026-12-30");
+        EXPECT_EQ(client.room()->properties["Evngs"], QJsonArray{"2026-12-30"});
         hall->behind = 0;
-        if (!isInTime) client.LeaveRoom();
+        if (isInTime) continue;
+        client.LeaveRoom();
+        for (Hall::Guest* guest : {&anna, &olga}) guest->Say("leave", {});
         Wait();
     }
 }
@@ -1181,9 +1062,8 @@ TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
         EXPECT_FALSE(sweden()->IsComputer);
         EXPECT_TRUE(GameSentTo(olga));
     }
-    hall->now += 301'000;
     Wait();
-    EXPECT_TRUE(sweden()->IsComputer);
+    EXPECT_FALSE(sweden()->IsComputer) << "nobody waits for her yet";
     GoHome(anna);
     HostAgain(*SharedWar::FindSave());
     EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
@@ -1219,8 +1099,10 @@ TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
     anna->Say("leave", {});
     hall->now += 301'000;
     Wait();
-    anna->Say("create", {{"room", "Anna2"}, {"inside", OfWar(war)}});
+    HostRoom(*anna, "Anna2", OfWar(war), "2100");
     ASSERT_TRUE(PressContinue());
+    ASSERT_TRUE(client.room());
+    EXPECT_FALSE(client.isMaster());
     anna->Say("set", {{"open", false}});
     anna->Say("leave", {});
     Wait();
@@ -1230,60 +1112,57 @@ TEST_F(Return, FriendsStayTogetherWhenTheirHostLeavesTheLobby) {
         << "he has a save of it";
     Enter(*anna);
     EXPECT_EQ(anna->texts["joined"]["master"].toInt(), client.room()->me);
+    client.LeaveRoom();
+    anna->Say("leave", {});
 
-    // Nobody else has what she hosts.
-    QJsonObject olderSave = OfWar(war);
-    olderSave["Back"] = true;
-    for (const QJsonObject& inside : {QJsonObject(), olderSave}) {
-        client.LeaveRoom();
-        anna->Say("leave", {});
-        anna->Say("create", {{"room", "Anna3"}, {"inside", inside}});
-        Wait();
-        On<RealtimeMultiplayerMenu>().JoinRoom("Anna3");
-        Wait();
-        ASSERT_TRUE(client.room());
-        anna->Say("leave", {});
-        Wait();
-        EXPECT_FALSE(client.room());
-        anna->Say("create", {{"room", "Anna4"}});
-        Wait();
-        ASSERT_TRUE(client.room());
-        EXPECT_EQ(client.room()->name, "Anna4");
-    }
-}
-
-// Else each would sit alone in a room of his own.
-TEST_F(Return, OnlyTheHostIsAskedToHostAgainAfterTheServiceHasFallen) {
-    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
-    EnterBattle(*anna);
-    hall->CutLines();
-    anna.reset();
-    hall->now += 301'000;
-    hall->rooms.Tick();
-    Host::RunFor(0.1);
-    ASSERT_TRUE(ConfirmationWindowGO::active);
-    told();
-    ConfirmationWindowGO::active->yes_button.Click();  // back to the room
-    Host::RunFor(5);
-    ASSERT_EQ(Scenes::Active(), Scene::MainMenu);
-    EXPECT_FALSE(ConfirmationWindowGO::active);
-    EXPECT_TRUE(told().contains("Anna can host the battle again"));
-    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
-    anna = std::make_unique<Hall::Guest>(*hall, "Anna");
-    anna->Say("create", {{"room", "Anna2"}, {"inside", OfWar(7)}});
+    HostRoom(*anna, "Anna3");
+    On<RealtimeMultiplayerMenu>().JoinRoom("Anna3");
     Wait();
-    EXPECT_TRUE(client.room()) << "he enters it by himself";
-    EXPECT_FALSE(Scenes::Root().Find<MessageBoxGO>()) << "it would cover the room";
+    ASSERT_TRUE(client.room());
+    anna->Say("leave", {});
+    Wait();
+    EXPECT_FALSE(client.room()) << "nobody else has what she hosts";
 }
 
-// His line has gone as well while the menu opened, or his login has run out.
-TEST_F(Return, WhoeverHasNoLineReadsThatTheRoomIsGone) {
-    client.Disconnect();
-    LeftBattle::last().whyRoomWasLost = "server.problems.game_not_found";
-    LeftBattle::last().hostOfLostRoom = "Anna";
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    EXPECT_TRUE(Scenes::Root().Find<MessageBoxGO>());
+// Anna has the latest save, but no line.
+TEST_F(Return, NobodyStartsAnOlderGameWhileTheHostIsAway) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    SaveWarOfThree();
+    HostAgain(*SharedWar::FindSave());
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.room());
+    for (Hall::Guest* guest : {&anna, &olga}) Enter(*guest);
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}, {"Rchd", "2099"}}}});
+    Wait();
+    ASSERT_FALSE(client.isMaster());
+    hall->rooms.Lose(anna);
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    EXPECT_FALSE(menu.start_button.visible());
+    EXPECT_TRUE(menu.hint.text().contains("Anna")) << menu.hint.text().toStdString();
+}
+
+// They sit in the lobby of the war of last evening, and go on with an older one.
+TEST_F(Return, WhoHostsAnotherWarInTheLobbyKeepsTheLead) {
+    Hall::Guest anna(*hall, "Anna");
+    SaveWarOfThree("2026-12-30");
+    HostAgain(*SharedWar::FindSave());
+    Enter(anna);
+    On<HostGameMenu>().hostRealtimeGame_button.Click();
+    Wait();
+    ASSERT_TRUE(client.room());
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Rchd", "2026-12-30"}}}});
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    WarOfThree older;
+    older.game.map->WeatherSeed = 8;
+    menu.CreateRoom(older.game, "", {});
+    Wait();
+    EXPECT_TRUE(client.isMaster());
 }
 
 // The service falls before she has told what her events have done; or her line hangs, and he leads a room
@@ -1469,6 +1348,7 @@ TEST_F(Return, NobodyComesBackWithAnotherWar) {
 TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     Hall::Guest anna(*hall, "Anna");
     const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
     AddMoney(*Turn::now().currPlayer, 777);
     const int money = Turn::now().currPlayer->MoneyAmount;
     anna.Say("leave", {{"stay", true}});
@@ -1482,15 +1362,18 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
 
     client.JoinRoom(room);
     Host::RunFor(10);
-    EXPECT_EQ(Scenes::Active(), Scene::MainMenu) << "she may have lost the line with the game open";
+    EXPECT_TRUE(client.room()->properties.contains("Scene"))
+        << "she may have lost the line with the game open";
     anna.Say("join", {{"room", room}});
-    Host::RunFor(3);
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}}}});
+    Wait();
+    EXPECT_FALSE(client.room()->properties.contains("Scene")) << "nobody has it";
+    ASSERT_TRUE(client.isMaster());
+    ChooseNations(anna);
+    On<RealtimeMultiplayerMenu>().start_button.Click();
+    Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
-    anna.heard.clear();
-    anna.Say("play", {});
-    Host::RunFor(1);
-    EXPECT_TRUE(GameSentTo(anna));
 }
 
 // Anna has played on since his program crashed, and her seat waits in vain while he is there.
@@ -1515,9 +1398,12 @@ TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
     ASSERT_TRUE(client.isMaster());
     hall->now += 61'000;
     Wait();
-    Host::RunFor(75);
     EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
-    EXPECT_TRUE(ConfirmationWindowGO::active) << "he may host it: then the latest save goes on";
+    ASSERT_TRUE(client.isMaster()) << "in the lobby, where he waits for her";
+    anna.Say("join", {{"room", room}});
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "2100"}}}});
+    Wait();
+    EXPECT_FALSE(client.isMaster()) << "the latest save goes on";
 }
 
 // Olga has played in another room at this device since then.

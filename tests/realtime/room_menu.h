@@ -33,8 +33,16 @@ class RoomMenuTest : public LobbyTest {
     }
     QString Enter(Hall::Guest& guest) {
         guest.Say("join", {{"room", client.room()->name}});
+        guest.Say("set", {{"me", QJsonObject{{"Nm", ""}, {"Rdy", false}}}});  // as her program does
         Wait();
         return client.room()->name;
+    }
+
+    // She hosts what she has played until then, or a new scenario.
+    void HostRoom(Hall::Guest& guest, const char* room, const QJsonObject& inside = {}, const char* reached = "0") {
+        guest.Say("create", {{"room", room}, {"most", 3}, {"inside", inside}});
+        guest.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", reached}}}});
+        Wait();
     }
 
     // Both have a nation and are ready.

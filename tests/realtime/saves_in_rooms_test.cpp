@@ -1,8 +1,10 @@
 // A room goes on with every kind of save, hosted from the lobby or loaded by its host in the battle: each
 // member leads a nation of his own, by rules that all have.
+#include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "core/players/turn.h"
 #include "menus/loading_screen.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/realtime/realtime_multiplayer_menu.h"
@@ -264,6 +266,12 @@ TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     };
     for (const bool comesBack : {true, false}) {
         hall->rooms.Lose(*anna);
+        hall->now += 301'000;
+        Wait();
+        EXPECT_FALSE(isComputers()) << "nobody waits for her yet";
+        TurnManager::instance->NextTurn();
+        Host::RunUntil([] { return Turn::now().currPlayer->Name == "Soviet Union"; });
+        Host::RunFor(0.1);
         hall->now += 301'000;
         Wait();
         EXPECT_TRUE(isComputers());

@@ -51,64 +51,35 @@ TEST_F(TransferTest, TheMasterSendsTheGameAndOpensTheBattleForAll) {
         olga.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
 }
 
-TEST_F(TransferTest, WhoeverOpensItInsteadSendsItToThoseWhoCameMeanwhile) {
-    OpenRoom(false);
-    Send(Utils::ConvertObjectToByteArray(SmallWar()), true);
-    Host::RunFor(0.1);
-    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Here);
-    Hall::Guest olga(*hall, "Olga");
-    olga.Say("join", {{"room", "Anna1"}});
-    hall->rooms.Lose(anna);
-    Host::RunFor(0.1);
-    ASSERT_TRUE(rooms->isMaster());
-    rooms->LoadSceneForAll("Game");
-    olga.Say("play", {});
-    Host::RunFor(1);
-    EXPECT_TRUE(GameSentTo(olga));
-}
+struct AtAStart : TransferTest, testing::WithParamInterface<bool> {};
 
-TEST_F(TransferTest, WhoeverBeginsWithAnOlderSaveReadsWhoHasChosenIt) {
-    OpenRoom(false);
-    Say("set", {{"room", QJsonObject{{"Back", true}}}});
-    Send(Utils::ConvertObjectToByteArray(SmallWar()), true);
-    Host::RunFor(0.1);
-    PortRecorder recorder;
-    Say("set", {{"room", QJsonObject{{"Scene", "Game"}}}});
-    Host::RunFor(1);
-    EXPECT_TRUE(recorder.take().join(' ').contains("Anna has gone back to turn"));
-}
-
-TEST_F(TransferTest, AtAStartEverybodyGetsTheGameOnce) {
-    const std::shared_ptr<GameData> games[] = {SmallWar(), SmallWar()};
-    for (const bool losesLine : {false, true}) {
-        HostARoom();
-        anna.heard.clear();
-        const auto game = games[losesLine];
-        game->map->timePlayed = 5;  // it was saved
-        for (const auto& nation : game->listOfPlayers)
-            nation->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
-        transfer->StartGame(game);
-        while (anna.heard.empty()) Host::Frame(0.01);
-        if (losesLine) {
-            hall->rooms.Lose(anna);
-            hall->rooms.Enter(anna);
-            Say("join", {{"room", "Mika7"}});
-        }
-        Host::RunFor(2);
-        ASSERT_EQ(Scenes::Active(), Scene::Game);
-        if (losesLine) Say("play", {});
-        Host::RunFor(1);
-        const auto slices = std::count_if(anna.heard.begin(), anna.heard.end(),
-                                          [](auto& call) { return call.contains("event 99"); });
-        const auto size = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())).size();
-        const auto once = (size + GameSlice::CHUNK_SIZE - 1) / GameSlice::CHUNK_SIZE;
-        EXPECT_EQ(slices, losesLine ? 2 * once : once);
-        Say("leave", {});
-        rooms->LeaveRoom();
-        Scenes::Load(Scene::MainMenu);
-        Host::RunFor(0.1);
+TEST_P(AtAStart, EverybodyGetsTheGameOnce) {
+    const bool losesLine = GetParam();
+    HostARoom();
+    anna.heard.clear();
+    const auto game = SmallWar();
+    game->map->timePlayed = 5;  // it was saved
+    for (const auto& nation : game->listOfPlayers)
+        nation->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
+    transfer->StartGame(game);
+    while (anna.heard.empty()) Host::Frame(0.01);
+    if (losesLine) {
+        hall->rooms.Lose(anna);
+        hall->rooms.Enter(anna);
+        Say("join", {{"room", "Mika7"}});
     }
+    Host::RunFor(2);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    if (losesLine) Say("play", {});
+    Host::RunFor(1);
+    const auto slices = std::count_if(anna.heard.begin(), anna.heard.end(),
+                                      [](auto& call) { return call.contains("event 99"); });
+    const auto size = Utils::ConvertObjectToByteArray(Boxed::borrow(GameData::Instance())).size();
+    const auto once = (size + GameSlice::CHUNK_SIZE - 1) / GameSlice::CHUNK_SIZE;
+    EXPECT_EQ(slices, losesLine ? 2 * once : once);
 }
+INSTANTIATE_TEST_SUITE_P(WithALineThat, AtAStart, testing::Bool(),
+                         [](const auto& breaks) { return breaks.param ? "Breaks" : "Holds"; });
 
 TEST_F(TransferTest, AStartThatFailsOpensTheRoomAgain) {
     HostARoom();

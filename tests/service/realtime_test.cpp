@@ -107,10 +107,58 @@ TEST_F(RoomsTest, WhoeverLeadsANationOfTheWarMayAlwaysEnter) {
     olga.take();
     EXPECT_TRUE(olga.last["rooms"][0]["waits"].toBool());
     Say(mika, "leave", {{"stay", true}});
-    rooms.Tick();
-    EXPECT_TRUE(olga.last["rooms"].toArray().isEmpty()) << "nobody is there who has the game";
+    olga.joined = {};
+    Join(olga, "");
+    EXPECT_FALSE(olga.joined.isEmpty()) << "she may be the first who is back";
+}
+
+TEST_F(RoomsTest, NoStrangerGetsTheLeadOfAWar) {
+    const QJsonObject people{{olga.account.toString(QUuid::WithoutBraces), QJsonObject()}};
+    Say(mika, "set", {{"room", QJsonObject{{"Ppl", people}, {"War", 7}}}});
+    Join(anna);
     Join(olga);
-    EXPECT_EQ(Why(olga), "server.problems.game_not_found");
+    Say(mika, "leave", {});
+    EXPECT_EQ(olga.master, 3);
+}
+
+// The last who has it may be back within his time. Then whoever is there begins anew.
+TEST_F(RoomsTest, ABattleThatNobodyHasAnyMoreIsALobbyAgain) {
+    Join(anna);
+    Say(mika, "set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    rooms.Lose(mika);
+    anna.take();
+    now += 299'000;
+    rooms.Tick();
+    EXPECT_EQ(anna.take(), "");
+    now += 1000;
+    rooms.Tick();
+    EXPECT_EQ(anna.take(), "gone, room");
+    EXPECT_TRUE(anna.last["properties"].toObject().contains("Scene"));
+    EXPECT_TRUE(anna.last["properties"].toObject().value("Scene").isNull());
+    Join(olga);
+    EXPECT_EQ(olga.joined["battle"], 1) << "the next is another";
+    EXPECT_FALSE(olga.joined["properties"].toObject().contains("Scene"));
+}
+
+// Whoever is away in others' turns isn't awaited.
+TEST_F(RoomsTest, NobodysTimeRunsBeforeHisTurnHasCome) {
+    Join(anna);
+    const auto turnOf = [&](Ear& ear) {
+        const QString account = ear.account.toString(QUuid::WithoutBraces);
+        Say(mika, "set", {{"room", QJsonObject{{"TrnOf", account}}}});
+    };
+    Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
+    turnOf(mika);
+    Say(anna, "leave", {{"stay", true}});
+    now += 3'600'000;
+    rooms.Tick();
+    mika.take();
+    turnOf(anna);
+    EXPECT_EQ(mika.take(), "room, member") << "he reads how long";
+    EXPECT_EQ(mika.last["waits"], 60);
+    now += 60'000;
+    rooms.Tick();
+    EXPECT_EQ(mika.take(), "gone");
 }
 
 TEST_F(RoomsTest, WhoeverHasLeftReadsHowManyAreStillThere) {

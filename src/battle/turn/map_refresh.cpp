@@ -16,9 +16,11 @@
 #include "core/world/tile.h"
 #include "core/world/towns.h"
 
-// As his turn begins. An invitation waits until he is back to answer it.
+// As his turn begins. An invitation waits until he is back to answer it, and so does what was played for him.
 static bool IsReadBy(const Player& player, const Notification& news) {
-    const bool waits = news.Type == NotificationTypes::ALLIANCE_INVITATION && StandsInForFriend(player);
+    const bool isAway = StandsInForFriend(player);
+    const bool waits = (news.Type == NotificationTypes::ALLIANCE_INVITATION && isAway) ||
+                       (news.Type == NotificationTypes::PLAYED_BY_COMPUTER && (isAway || IsLedForFriend(player)));
     return news.OwnerName == player.Name && !waits;
 }
 

@@ -11,15 +11,19 @@
 
 namespace {
 
-void NoteTurns(const Player& nation, const Map& map) {
-    const auto isBefore = [&](const auto& one) {
-        return one->Type == NotificationTypes::PLAYED_BY_COMPUTER && one->OwnerName == nation.Name;
-    };
-    const auto before = std::ranges::find_if(map.Notifications, isBefore);
-    Notification::Add({.Type = NotificationTypes::PLAYED_BY_COMPUTER,
+void NoteTurns(const Player& nation, Map& map) {
+    Notification turns{.Type = NotificationTypes::PLAYED_BY_COMPUTER,
                        .OwnerName = nation.Name,
-                       .Amount = before == map.Notifications.end() ? float(map.turnCount) : (*before)->Amount,
-                       .IsImportant = true});
+                       .Amount = float(map.turnCount),
+                       .Description = nation.IsComputer ? QString() : nation.UserName,
+                       .IsImportant = true};
+    std::erase_if(map.Notifications, [&](const auto& one) {
+        const bool isBefore = one->Type == turns.Type && one->OwnerName == nation.Name &&
+                              one->Description == turns.Description && !one->HasBeenShown;
+        if (isBefore) turns.Amount = one->Amount;
+        return isBefore;
+    });
+    Notification::Add(turns);
 }
 
 bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
@@ -48,8 +52,9 @@ void NoteLostTowns(const Player& nation, Map& map) {
 }  // namespace
 
 void NoteStandIn(const Player& nation) {
-    if (!StandsInForFriend(nation)) return;
     Map& map = *GameData::Instance().map;
+    if (IsLedForFriend(nation)) return NoteTurns(nation, map);
+    if (!StandsInForFriend(nation)) return;
     NoteTurns(nation, map);
     NoteLostTowns(nation, map);
 }

@@ -2,6 +2,7 @@
 
 #include "core/persistence/mod_property_bag.h"
 #include "core/persistence/record.h"
+#include "core/players/leader.h"
 #include "core/players/player.h"
 #include "core/world/database.h"
 #include "core/world/map.h"
@@ -28,7 +29,8 @@ const RecordType& GameData::record() {
                                      Field("_modDataBag", &GameData::_modDataBag),
                                      Field("modSignatures", &GameData::modSignatures),
                                      Field("unreadMessages", &GameData::unreadMessages),
-                                     Field("friends", &GameData::friends),
+                                     Field("leaders", &GameData::leaders),
+                                     Field("evenings", &GameData::evenings),
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;
@@ -82,8 +84,8 @@ Player* GameData::FindHeirOf(Symbol name) const {
 }
 
 bool GameData::IsOfFriends(const Player& nation) const {
-    const auto isIt = [&](const QString& one) { return one.section(' ', 2) == nation.Name.text(); };
-    return nation.UserId || std::ranges::any_of(friends, isIt);
+    const auto hasLedIt = [&](const auto& leader) { return leader->nation == nation.Name; };
+    return nation.UserId || std::ranges::any_of(leaders, hasLedIt);
 }
 
 ModPropertyBag& GameData::ModDataBag() {

@@ -18,6 +18,7 @@
 class RecordType;
 class ModPropertyBag;
 struct Event;
+struct Leader;
 struct Map;
 struct Player;
 struct UnreadMessage;
@@ -109,9 +110,10 @@ struct GameData {
     // any
     std::optional<std::vector<QString>> modSignatures;
     std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;  // of all readers, as they came
-    // Who has led which nation of a war in rooms, in this order: "account name nation". The first of each
-    // person is his own, whoever leads it meanwhile.
-    std::vector<QString> friends;
+    // Of a war in rooms, in the order in which each led a nation for the first time. The first of a person is
+    // his own, whoever leads it meanwhile.
+    std::vector<std::shared_ptr<Leader>> leaders;
+    std::vector<QString> evenings;   // how far each of its rooms had come as the next began (Peers::Reached)
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it

@@ -31,8 +31,6 @@
 
 using Hub = MultiplayerMenuManager;
 
-static constexpr char kRoomIsGone[] = "server.problems.game_not_found";
-
 static const InScene<Hub> kHubInScene({Scene::MainMenu}, {.isHidden = true});
 static const MenuEntry kMultiplayerEntry(
     {.section = MenuSection::Play, .place = 30, .icon = "people", .caption = "btn-multiplayer", .panel = [] {
@@ -41,7 +39,12 @@ static const MenuEntry kMultiplayerEntry(
 
 // From a turn that was uploaded, or from people who may still play.
 static void ReturnFrom(const LeftBattle& battle) {
-    if (!battle.saveOfFriends.isEmpty()) return Hub::Instance->ReturnToRoom(QFileInfo(battle.saveOfFriends));
+    if (!battle.whyRoomWasLost.isEmpty())
+        Dialogs::ShowMessage(Translate(battle.whyRoomWasLost), Dialogs::kUntilRead);
+    if (battle.war != 0) {
+        Hub::Instance->GoOnWithFriends(battle.war);
+        return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames() : void();
+    }
     if (battle.mustLogIn) return Hub::Instance->Open();
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
@@ -49,17 +52,6 @@ static void ReturnFrom(const LeftBattle& battle) {
     auto& games = *Hub::Instance->Find<MultiplayerGamesMenu>();
     if (battle.hasEndedTurn && games.shown()) games.ShowContinueGameMenu();  // there his war goes on
     if (wasInRoom) games.ShowRealtimeMultiplayerMenu();
-    const QString& lost = battle.whyRoomWasLost;
-    if (lost.isEmpty()) return;
-    const auto room = LastRoom::Find();
-    const int war = room ? room->war : 0;
-    if (lost != kRoomIsGone) return Hub::Instance->OfferToHostAgain(war, lost);
-    // For all of them: if each hosted it, nobody would meet the others.
-    LastRoom::Forget();
-    const QString& host = battle.hostOfLostRoom;
-    if (host.isEmpty()) return Hub::Instance->OfferToHostAgain(war, lost);
-    RealtimeMultiplayerMenu::TellThatRoomIsGone(host);
-    if (war != 0 && wasInRoom) Hub::Instance->Find<RealtimeMultiplayerMenu>()->LookForSeat(war, [] {});
 }
 
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -99,31 +91,15 @@ void Hub::OnDestroy() {
 
 void Hub::OnShow() {
     MenuPanel::OnShow();
-    savedRoom_.reset();
+    war_.reset();
     version_text = Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
 }
 
-void Hub::ReturnToRoom(const QFileInfo& save) {
+void Hub::GoOnWithFriends(int war) {
     Open();
-    savedRoom_ = save;
-}
-
-// The question stays until it is answered.
-void Hub::OfferToHostAgain(int war, const QString& why) {
-    const auto save = SharedWar::FindSave(war);
-    if (!save) return Dialogs::ShowMessage(Translate(why), 2);  // it couldn't be saved
-    const QString name = Markup::Escape(Utils::GetFileNameWithoutExtension(*save));
-    const QString cause = why == kRoomIsGone ? QString() : Translate(why) + '\n';  // the question tells that
-    Dialogs::ShowConfirmationWindow(cause + Translate("info-host room again").replace("{0}", name),
-                                    [this, save] { HostAgain(*save); });
-}
-
-void Hub::HostAgain(const QFileInfo& save) {
-    if (!Server::IsUserAuthenticated()) return ReturnToRoom(save);
-    if (!shown()) OpenFromGame();
-    Find<MultiplayerGamesMenu>()->HostAgain(save);
+    war_ = war;
 }
 
 void Hub::OpenFromGame() {
@@ -175,8 +151,8 @@ void Hub::ShowPasswordReset() {
 }
 void Hub::ShowMultiplayerGames() {
     ShowOnly<MultiplayerGamesMenu>();
-    if (const auto save = std::exchange(savedRoom_, {}))
-        screens_->Find<MultiplayerGamesMenu>()->ReturnToRoom(*save);
+    if (const auto war = std::exchange(war_, {}))
+        screens_->Find<MultiplayerGamesMenu>()->GoOnWithFriends(*war);
 }
 void Hub::ShowLocalUser() {
     screens_->Find<LocalUserMenu>()->Open();

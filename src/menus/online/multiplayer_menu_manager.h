@@ -6,8 +6,6 @@
 #include "menus/online/online_screen.h"
 #include "online/records/account_records.h"
 
-#include <QFileInfo>
-
 #include <optional>
 
 class MultiplayerMenuManager : public MenuPanel {
@@ -26,11 +24,7 @@ class MultiplayerMenuManager : public MenuPanel {
 
     void Open() { Show(); }
     void OpenFromGame();  // to the player's games, if somebody is still logged in
-    // To the game of a real-time room: after the login, where a seat still waits in that room, or else where
-    // the game can be hosted again, if it was saved here.
-    void ReturnToRoom(const QFileInfo& save);
-    void OfferToHostAgain(int war, const QString& why);  // which has just been left: its room is gone
-    void HostAgain(const QFileInfo& save);
+    void GoOnWithFriends(int war);  // after the login: as FileNote tells it, or in their last room
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
 
@@ -62,6 +56,6 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowOnly();
 
     Component* screens_ = nullptr;  // all of them
-    std::optional<QFileInfo> savedRoom_;
+    std::optional<int> war_;  // to go on with
     Errands errands_;
 };

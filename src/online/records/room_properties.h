@@ -18,23 +18,23 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 // That its host has played before: others may be looking for it. Only they read its number, so nobody else
 // can call them to a room of his own.
 inline constexpr char WAR[] = "War";
-inline constexpr char GOES_BACK[] = "Back";  // its host has chosen an older save than his latest
-inline constexpr char BEGAN_AT[] = "Bgan";   // how far the war had come by then, unless he goes back
 // Who has led a nation in its war: by account, each with its `name` and his own `nation`, the first that he
 // led, or with neither once the host has removed him. The room is always open to the others.
 inline constexpr char PEOPLE[] = "Ppl";
-inline constexpr char SEATS[] = "Seats";  // how many nations they have led, once its battle runs
+inline constexpr char TURN[] = "Turn";       // of the offered game
+inline constexpr char EVENINGS[] = "Evngs";  // of its war, as GameData::evenings
+inline constexpr char TURN_OF[] = "TrnOf";   // for whom the battle waits, by account
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";
-inline constexpr char REACHED[] = "Rchd";  // how far his save of the room's war has come
+inline constexpr char REACHED[] = "Rchd";  // how far his game of the room's war has come, which he can offer
 
 }  // namespace RoomProperties
 
 // What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
 namespace RoomMessages {
 
-inline constexpr int kProtocol = 5;  // another for each change after which older ones would misunderstand
+inline constexpr int kProtocol = 6;  // another for each change after which older ones would misunderstand
 
 inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
                       LIST[] = "list", PLAY[] = "play";

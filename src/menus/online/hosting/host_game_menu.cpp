@@ -146,14 +146,6 @@ void HostGameMenu::AddSaves() {
 
 // --- The chosen one
 
-// In a war with friends he may try his own turns once more, or begin again with what he has brought into it.
-// What they have done since isn't his to undo, and what he has tried alone since doesn't count.
-static bool MayGoBackTo(const GameData& save, bool isOfRoom) {
-    const Player* const own = save.TryFindLocalPlayer();  // none before the war was shared
-    if (own && !isOfRoom) return false;
-    return (own && own->IsPlaying) || SharedWar::GoesBackTo(save);
-}
-
 void HostGameMenu::SelectScenario(const QFileInfo& file) {
     Sounds::PlayUISound("Click");
     CR_loadingMap_.Stop();
@@ -172,10 +164,10 @@ Routine HostGameMenu::CR_LoadMap(QFileInfo file) {
     bool isThere = sheet.Load(file);
     const bool goesOn = isThere && note && sheet.game()->map->HasBegun();  // a scenario begins a new war
     const auto latest = goesOn ? SharedWar::FindSave(note->war) : std::nullopt;
-    if (latest && *latest != file && !MayGoBackTo(*sheet.game(), note->isOfRoom)) {
+    if (latest && *latest != file) {  // whoever wants to go back loads his in the battle, where all see it
         MarkChosen(scenarios, file = *latest);
         isThere = sheet.Load(file);
-        Dialogs::ShowMessage(Translate("info-newest save chosen"), 4);
+        Dialogs::ShowMessage(Translate("info-newest save chosen"), Dialogs::kUntilRead);
     }
     scenarioLoadingIndicator.SetVisible(false);
     if (!isThere) co_return;

@@ -8,10 +8,12 @@
 #include "core/settings/player_settings.h"
 #include "core/world/map.h"
 #include "i18n/phrases.h"
+#include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "mods/mods_manager.h"
 #include "online/records/json.h"
 #include "realtime/room_game.h"
+#include "realtime/shared_war.h"
 
 #include <QJsonArray>
 
@@ -63,6 +65,9 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {AIS, computers},
                        {FIRST, first},
                        {WAR, war},
+                       {TURN, game.map->HasBegun() ? game.map->turnCount : 0},
+                       {EVENINGS,
+                        QJsonArray::fromStringList(QStringList(game.evenings.begin(), game.evenings.end()))},
                        {PEOPLE, friends}}};
 }
 
@@ -108,6 +113,22 @@ void HostedRoom::Kick(int number) {
     if (people.contains(id)) people[id] = QJsonObject();
     rooms.SetRoomProperties({{PEOPLE, people}});
     rooms.Kick(number);
+}
+
+QJsonObject HostedRoom::OfferOf(const RoomClient::Room& room) {
+    QJsonObject offer;
+    for (const char* key : {SCENARIO, GAME_SETTINGS, MODS_SIGNATURES, CATALOGUES, PLAYERS, AIS, WAR, SCENE})
+        offer[key] = room.properties[key];
+    return offer;
+}
+
+QString HostedRoom::BattleIn(const RoomClient::Room& room) {
+    const QString scenario = LocalizedScenario(room.properties[SCENARIO].toString());
+    const int turn = room.properties[TURN].toInt();
+    return turn == 0 ? scenario
+                     : Translate("txt-battle and turn")
+                           .replace("{1}", QString::number(turn))
+                           .replace("{0}", scenario);
 }
 
 QString HostedRoom::RulesOf(const QJsonObject& properties) {
@@ -178,13 +199,11 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
     return nations;
 }
 
-const char* HostedRoom::FindObstacle(const RoomClient::Room& room) {
-    if (int(room.members.size()) < MIN_PLAYERS) return "info-room needs people";
-    const std::vector<Nation> nations = NationsOf(room);
-    const auto people =
-        std::count_if(nations.begin(), nations.end(), [](auto& nation) { return nation.player; });
-    if (people != std::ssize(room.members)) return "info-room needs nations";
-    const bool areReady = std::all_of(room.members.begin(), room.members.end(),
-                                      [](const auto& member) { return IsReady(member.second); });
-    return areReady ? nullptr : "info-room needs ready";
+bool HostedRoom::CanStart(const RoomClient::Room& room) {
+    const auto isHere = [](const auto& member) { return member.second.isHere; };
+    const auto isReady = [](const auto& member) { return IsReady(member.second); };
+    const auto leads = [](const Nation& nation) { return nation.player != nullptr; };
+    return std::ranges::count_if(room.members, isHere) >= MIN_PLAYERS &&
+           std::ranges::all_of(room.members, isReady) &&
+           std::ranges::count_if(NationsOf(room), leads) == std::ssize(room.members);
 }

@@ -16,6 +16,10 @@ struct HostedRoom {
     static void KeepOffers(GameData& game);          // of its former host: rules, nations and people
     static void Kick(int member);                    // from its war, too
 
+    // What its people have agreed to: after a change each says anew that he is ready.
+    static QJsonObject OfferOf(const RoomClient::Room& room);
+    static QString BattleIn(const RoomClient::Room& room);  // with the turn in which it goes on
+
     static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player
     static std::vector<QString> FindOtherMods(const QJsonObject& properties);  // than those that play here
 
@@ -34,6 +38,5 @@ struct HostedRoom {
     static bool IsReady(const RoomClient::Member& member) {
         return member.properties[RoomProperties::IS_READY].toBool();
     }
-    // The key of a text that tells what is missing before the game can start, or none.
-    static const char* FindObstacle(const RoomClient::Room& room);
+    static bool CanStart(const RoomClient::Room& room);  // each has a nation of his own, and is ready
 };

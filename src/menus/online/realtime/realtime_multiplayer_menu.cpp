@@ -12,6 +12,7 @@
 #include "menus/loading_screen.h"
 #include "menus/online/multiplayer_menu_manager.h"
 #include "menus/online/realtime/lobby_chat_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
 #include "online/client/service_base.h"
@@ -23,10 +24,8 @@
 
 namespace {
 
-constexpr float kPause = 3;       // seconds between two attempts to connect
-constexpr float kLineTakes = 70;  // of somebody else; his program goes back by itself after a minute
-constexpr float kNewsTakes = 1;   // that whoever has just come leads the room, since he has its game
-constexpr float kFollows = 180;   // a host who has left his lobby, and may only change what he hosts
+constexpr float kPause = 3;  // seconds between two attempts to connect
+constexpr char kGone[] = "server.problems.game_not_found";
 
 RoomClient& Client() {
     return *RoomClient::Instance;
@@ -40,14 +39,7 @@ void RealtimeMultiplayerMenu::OnCreate() {
     LocalizeTooltip(serverRegion_dropdown, "tooltip-online region");
     serverRegion_dropdown.onValueChanged = [this](int) { ConnectToRegion(); };
     Localize(start_button, "btn-start game");
-    start_button.onClick = WithClick([this] {
-        // Whoever comes late reads by it whether some of his turns are undone.
-        const RoomClient::Room& room = *Client().room();
-        const bool goesBack = room.properties[RoomProperties::GOES_BACK].toBool();
-        const QJsonValue reached = room.members.at(room.me).properties[RoomProperties::REACHED];
-        Client().SetRoomProperties({{RoomProperties::BEGAN_AT, goesBack ? QJsonValue() : reached}});
-        GameTransfer::Instance->StartGame(game_);
-    });
+    start_button.onClick = WithClick([this] { GameTransfer::Instance->StartGame(game_); });
     Localize(leaveRoom_button, "btn-leave game");
     leaveRoom_button.onClick = WithClick([this] { LeaveRoom(); });
 }
@@ -57,16 +49,19 @@ void RealtimeMultiplayerMenu::Listen() {
     listener_.Add(client.onConnected, [this] {
         Log::Info("[RealtimeMenu] Connected to master.");
         nextTry_ = 0;
+        lobby_ = {};  // he may have hung up in it
+        isOffering_ = false;
         WarnInChina();
     });
     listener_.Add(client.onDisconnected, [this](const QString& cause) {
         Log::Warning("[RealtimeMenu] Disconnected: " + cause);
         LoadingScreen::instance->Hide();
+        if (!lobby_.room.isEmpty() && cause != Sockets::kHungUp) wish_ = lobby_;  // his seat waits
         ForgetRoom({});
     });
     listener_.Add(client.onLobbyChanged, [this] {
         CreateWantedRoom();
-        Refresh();
+        GoOn();
     });
     listener_.Add(client.onJoined, [this] { EnterRoom(); });
     listener_.Add(client.onRefused, [this](const QString& why) { TellRefusal(why); });
@@ -74,42 +69,31 @@ void RealtimeMultiplayerMenu::Listen() {
         Log::Info("[RealtimeMenu] Left the room.");
         ForgetRoom(why);
     });
-    listener_.Add(client.onRoomChanged, [this] { Refresh(); });
-    // Of a host who goes back the battle tells (GameTransfer).
-    listener_.Add(client.onScene, [](const QString&) {
-        if (!Client().room()->properties[RoomProperties::GOES_BACK].toBool()) TellWhatIsUndone();
-    });
-    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) {
-        PassLead();
-        Refresh();
-    });
+    listener_.Add(client.onRoomChanged, [this] { NoteOffer(); });
+    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) { GoOn(); });
     listener_.Add(client.onMemberCame, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
-        Client().room()->awaitsSomebody() ? Refresh() : AwaitRunningGame();
+        GoOn();
     });
     listener_.Add(client.onMemberWent, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player left the room: " + member.name);
-        Refresh();
+        GoOn();
     });
-    // A running game comes from the next one, if he has it.
     listener_.Add(client.onMasterChanged, [this](int before) {
-        if (IsGameRunning() && !Client().isMaster()) return Refresh();
-        const auto& members = Client().room()->members;
-        const auto former = members.find(before);
-        const bool isThere = former != members.end() && former->second.isHere;
-        isThere ? TellNewLead() : ShowText("info-host left game");
-        IsGameRunning() ? AwaitRunningGame() : FollowNewLead(former != members.end() && !isThere);
+        isOffering_ = false;
+        if (!IsGameRunning()) TellNewHost(before);
+        GoOn();
     });
     listener_.Add(GameTransfer::Instance->onLoading, [this](bool isLoading) {
         LoadingScreen::Cover(isLoading);
-        PassLead();  // the start has failed, and somebody has come meanwhile
+        GoOn();  // the start has failed, and somebody has come meanwhile
     });
 }
 
 void RealtimeMultiplayerMenu::OnDestroy() {
     listener_.End();
     if (!RoomClient::Instance || (Client().room() && IsGameRunning())) return;
-    Client().room() ? Client().Disconnect() : Client().LeaveRoom(true);  // he plays something else
+    LeaveRoom();  // he plays something else
 }
 
 QObject* RealtimeMultiplayerMenu::chat() const {
@@ -127,87 +111,65 @@ void RealtimeMultiplayerMenu::OnShow() {
     nextTry_ = 0;
     if (!listener_.isOn()) Listen();
     OnFrame();  // whether anybody answers, he reads once it has been tried
-    Refresh();
+    GoOn();
 }
 
 void RealtimeMultiplayerMenu::OnHide() {
     OnlineScreen::OnHide();
-    lookingForSeat_.Stop();
+    wish_.reset();
 }
 
-void RealtimeMultiplayerMenu::TellThatRoomIsGone(const QString& host) {
-    roomIsGone_ = Translate("info-room is gone").replace("{0}", Markup::Escape(host));
-    Dialogs::ShowMessage(roomIsGone_, Dialogs::kUntilRead);
-}
-
-void RealtimeMultiplayerMenu::LookForSeat(int war, std::function<void()> orElse) {
-    lookingForSeat_.Stop();
-    lookingForSeat_ = StartRoutine(CR_LookForSeat(war, std::move(orElse)));
-}
-
-Routine RealtimeMultiplayerMenu::CR_AwaitList() {
-    const auto hasList = std::make_shared<bool>(false);
-    while (!*hasList || !Client().isConnected()) {  // the line may break, or the list be asked for anew
-        *hasList = false;
-        while (!Client().isConnected()) co_await NextFrame();
-        Client().AwaitRooms([hasList] { *hasList = true; });
-        while (!*hasList && Client().isConnected()) co_await NextFrame();
-    }
-}
-
-Routine RealtimeMultiplayerMenu::CR_LookForSeat(int war, std::function<void()> orElse) {
-    co_await CR_AwaitList();
-    if (Client().room() || Client().isEntering()) co_return;
-    const auto& rooms = Client().rooms();
+void RealtimeMultiplayerMenu::GoOnWith(int war) {
     const auto last = LastRoom::Find();
-    if (war == 0 && last) war = last->war;          // he has no save
-    const bool isOfWar = last && last->war == war;  // in another one his seat may wait, too
-    const auto own = isOfWar ? rooms.find(last->name) : rooms.end();
-    const bool hasSeat = own != rooms.end() && own->second.waits;
-    const auto friends = SharedWar::FindRoom(war);  // perhaps in a newer one, since all have left his
-    if (friends || hasSeat) {
-        JoinRoom(friends ? *friends : last->name);
-        co_return;
-    }
-    const auto mayBeIt = [war](const auto& room) {  // with other friends he may play another war
-        return room.second.waits && (war == 0 || room.second.properties[RoomProperties::WAR].toInt() == war);
-    };
-    if (std::ranges::none_of(rooms, mayBeIt)) {
-        if (isOfWar) LastRoom::Forget();
-        orElse();
-    }
-    const std::function<std::optional<QString>()> find = [war] { return SharedWar::FindRoom(war); };
-    co_await CR_AwaitRoom(find);
+    wish_ = {war, last && last->war == war ? last->name : QString()};
+    GoOn();
 }
 
-// Into the next room that he opens, if it is soon and for the same battle: he may have changed its rules. Or
-// back into this one, if his line was lost.
-Routine RealtimeMultiplayerMenu::CR_FollowHost(QString host, bool hasLostLine) {
-    const QString left = hasLostLine ? QString() : Client().room()->name;
-    const QJsonValue scenario = Client().room()->properties[RoomProperties::SCENARIO];
-    const double end = Clock::RealTimeIn(kFollows);
+// Whatever friends have pressed, each comes to the others (Reunion).
+void RealtimeMultiplayerMenu::GoOn() {
+    using Reunion::Step;
+    const Reunion::Next next = FindNext();
+    switch (next.step) {
+        case Step::Wait:
+            break;
+        case Step::Enter:
+            JoinRoom(next.room);
+            break;
+        case Step::Host:
+            HostAgain();
+            return;
+        case Step::Offer:
+            Log::Guard("OfferGame", [this] { OfferGame(); });
+            break;
+        case Step::PassLead:
+            Client().PassLead(next.member);
+            break;
+        case Step::GiveUp:
+            GiveUp();
+            break;
+    }
+    Refresh();
+}
+
+Reunion::Next RealtimeMultiplayerMenu::FindNext() const {
+    const bool isStarting = GameTransfer::Instance->phase() != GameTransfer::Phase::None;
+    if (Client().room())
+        return isStarting ? Reunion::Next()
+                          : Reunion::FindNext({.room = Client().room(), .isOffering = isOffering_});
+    if (!wish_ || !shown() || !Client().hasAllRooms() || Client().isEntering()) return {};
+    return Reunion::FindNext(
+        {.rooms = Client().rooms(), .wish = *wish_, .hasSave = SharedWar::FindSave(wish_->war).has_value()});
+}
+
+void RealtimeMultiplayerMenu::GiveUp() {
+    wish_.reset();
+    ShowText(Client().room() ? "info-host left game" : kGone);
     LeaveRoom();
-    co_await Until([] { return !Client().room(); });
-    co_await CR_AwaitList();
-    const std::function<std::optional<QString>()> find = [&]() -> std::optional<QString> {
-        for (const auto& [name, room] : Client().rooms()) {
-            const bool isNext = room.host == host && name != left;
-            const bool isOpen = room.waits || !room.isLocked;
-            if (isNext && isOpen && room.properties[RoomProperties::SCENARIO] == scenario) return name;
-        }
-        return {};
-    };
-    co_await CR_AwaitRoom(find, end);
-    lookingForSeat_ = {};
-    Refresh();  // he no longer waits
 }
 
-Routine RealtimeMultiplayerMenu::CR_AwaitRoom(std::function<std::optional<QString>()> find, double end) {
-    const auto isInRoom = [] { return Client().room() || Client().isEntering(); };
-    co_await Until([&] { return isInRoom() || find() || Clock::RealTime() > end; });
-    if (isInRoom() || !find()) co_return;
-    Dialogs::Withdraw(Translate(kNoRoomYet));
-    JoinRoom(*find());
+void RealtimeMultiplayerMenu::HostAgain() {
+    const auto save = SharedWar::FindSave(std::exchange(wish_, {})->war);
+    MultiplayerGamesMenu::instance->HostAgain(*save);
 }
 
 // --- The service
@@ -245,23 +207,21 @@ void RealtimeMultiplayerMenu::WarnInChina() {
 void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& description,
                                          const QString& password) {
     loadingIndicator.SetVisible(true);
+    wish_.reset();
     game_ = std::make_shared<GameData>(game);
     RoomGame::Prepare(*game_);
+    SharedWar::NoteEvening(*game_);
     wanted_ = HostedRoom::Describe(*game_, description, password);
-    wanted_->inside[RoomProperties::GOES_BACK] = SharedWar::GoesBackTo(game);
-    gamesRoom_ = wanted_->name;
-    const RoomClient::Room* const room = Client().room();
-    // He changes what he offers. His friends follow him, instead of going on there with their own saves.
-    const bool isSameWar = room && wanted_->inside[RoomProperties::WAR] == SharedWar::NumberOf(*room);
-    if (isSameWar && !IsGameRunning())
-        Client().SetRoomProperties({{RoomProperties::WAR, {}}, {RoomProperties::PEOPLE, {}}});
-    if (room) LeaveRoom();
     CreateWantedRoom();
+    Refresh();
 }
 
 void RealtimeMultiplayerMenu::CreateWantedRoom() {
-    if (!wanted_ || !Client().isConnected() || Client().room()) return;
-    isCreating_ = true;
+    const bool isMoving = Client().isEntering() || Client().isLeaving();
+    if (!wanted_ || !Client().isConnected() || isMoving) return;
+    if (Client().room() && !IsHost()) return LeaveRoom();  // else his friends stay with him
+    isOffering_ = true;
+    gamesRoom_ = Client().room() ? Client().room()->name : wanted_->name;
     Client().CreateRoom(*std::exchange(wanted_, {}));
 }
 
@@ -270,14 +230,15 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     if (found == Client().rooms().end())
         return Log::Info("[RealtimeMenu] The room you want to join is null.");
     if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
-    if (!MayPlay(found->second.properties)) return;
+    if (!MayPlay(found->second.properties)) return wish_.reset();
     if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
+    wish_.reset();
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
         if (Client().rooms().contains(name)) return Client().JoinRoom(name, password);
         Log::Info("[RealtimeMenu] The room you want to join is null, closed, or invisible.");
         _sessionPasswordMenu.Close();
-        ShowText("server.problems.game_not_found");
+        ShowText(kGone);
     });
 }
 
@@ -296,129 +257,111 @@ bool RealtimeMultiplayerMenu::MayPlay(const QJsonObject& room) const {
 
 void RealtimeMultiplayerMenu::LeaveRoom() {
     if (!Client().room()) return;
-    if (!IsGameRunning()) {
-        Client().SetOpen(false);
-        Client().SetWaiting(0);
-    }
+    if (!IsGameRunning()) Client().SetOpen(false);  // until somebody else offers his game
     Client().LeaveRoom();
-}
-
-// Unless a friend leads it this evening, or the computer.
-static QString ClaimOwnNation(const RoomClient::Room& room) {
-    const auto nations = HostedRoom::NationsOf(room);
-    const QString name = RoomGame::OwnNationOf(room.members.at(room.me), room);
-    const auto own = std::ranges::find(nations, name, &HostedRoom::Nation::name);
-    if (own == nations.end() || own->isComputer) return {};
-    if (!own->player || own->player->number == room.me) return name;
-    Dialogs::ShowMessage(
-        Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
-    return {};
 }
 
 void RealtimeMultiplayerMenu::EnterRoom() {
     Log::Info("[RealtimeMenu] Joined the room.");
-    isCreating_ = false;
-    loadingIndicator.SetVisible(false);
+    wish_.reset();
     _sessionPasswordMenu.Close();
-    Dialogs::Withdraw(roomIsGone_);
     const RoomClient::Room& room = *Client().room();
-    if (!MayPlay(room.properties)) return LeaveRoom();  // the service has led him to friends
-    if (room.name != gamesRoom_) game_.reset();
-    if (room.members.contains(room.master)) host_ = room.members.at(room.master).name;
-    if (!IsGameRunning()) {
-        const QString reached = SharedWar::FindReached(SharedWar::NumberOf(room));
-        Client().SetMyProperties({{RoomProperties::NAME, ClaimOwnNation(room)},
-                                  {RoomProperties::IS_READY, false},
-                                  // At another device of his there may be a save.
-                                  {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
-        Client().SetOpen(true);  // he may have lost the line while it was starting
-        Client().SetWaiting(0);
-    } else {
-        TellWhatIsUndone();
+    if (room.name != gamesRoom_) {
+        game_.reset();
+        isOffering_ = false;
     }
-    AwaitRunningGame();
+    hasToldLoss_ = false;
+    offer_.reset();
+    NoteOffer();
+    CreateWantedRoom();  // he has chosen something else meanwhile
 }
 
-void RealtimeMultiplayerMenu::TellWhatIsUndone() {
-    if (SharedWar::IsUndoneIn(*Client().room())) BattleCalls::Instance->onVoidOrder();
-}
-
-// Whoever has played on after the others had gone hosts the battle, else that would be undone.
-void RealtimeMultiplayerMenu::PassLead() {
-    const bool isStarting = GameTransfer::Instance->phase() != GameTransfer::Phase::None;
-    if (!Client().isMaster() || IsGameRunning() || isStarting || !game_) return;
+// What the host offers to play, or the battle that has begun
+void RealtimeMultiplayerMenu::NoteOffer() {
+    loadingIndicator.SetVisible(false);
     const RoomClient::Room& room = *Client().room();
-    // A friend who has waited for the room may be quicker than the service's word of what the host has.
-    if (!room.members.at(room.me).properties.contains(RoomProperties::IS_READY)) return;
-    const int latest = SharedWar::FindHost(room);
-    if (latest == 0 || latest == room.me) return;
-    Client().SetRoomProperties({{RoomProperties::GOES_BACK, QJsonValue()}});
-    Client().PassLead(latest);
+    const bool isLobby = !IsGameRunning();
+    lobby_ = isLobby ? Reunion::Wish{SharedWar::NumberOf(room), room.name} : Reunion::Wish();
+    const auto before = std::exchange(offer_, HostedRoom::OfferOf(room));
+    if (offer_ != before && !MayPlay(room.properties)) return LeaveRoom();
+    const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
+    if (isLobby && (offer_ != before || !isKnown)) Introduce();
+    TellWhatIsLost();
+    GoOn();
 }
 
-void RealtimeMultiplayerMenu::TellNewLead() {
-    const RoomClient::Room& room = *Client().room();
-    const QString name = Markup::Escape(room.members.at(room.master).name);
-    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", name), 4);
-}
-
-// The room goes on with the latest save that is there. Without any it ends with its host, who may open
-// another; or if he has chosen an older one, or has lost the line while it was starting.
-void RealtimeMultiplayerMenu::FollowNewLead(bool wasStarting) {
-    const RoomClient::Room& room = *Client().room();
-    const int latest = SharedWar::FindHost(room);
-    const bool wentBack = room.properties[RoomProperties::GOES_BACK].toBool();
-    if (latest == 0 || wentBack || wasStarting) {
-        lookingForSeat_.Stop();
-        lookingForSeat_ = StartRoutine(CR_FollowHost(host_, wasStarting));
-        return;
+// The nation that he has chosen if it is still there, else his own, unless a friend leads that one this
+// evening, or the computer.
+static QString ClaimNation(const RoomClient::Room& room) {
+    const auto nations = HostedRoom::NationsOf(room);
+    const RoomClient::Member& me = room.members.at(room.me);
+    const auto find = [&](const QString& name) {
+        const auto found = std::ranges::find(nations, name, &HostedRoom::Nation::name);
+        return found == nations.end() || found->isComputer ? nullptr : &*found;
+    };
+    const auto isFree = [&](const HostedRoom::Nation* nation) {
+        return nation && (!nation->player || nation->player == &me);
+    };
+    for (const QString& name : {HostedRoom::NationOf(me), RoomGame::OwnNationOf(me, room)}) {
+        if (isFree(find(name))) return name;
     }
-    if (latest != room.master) return Client().PassLead(latest);
-    host_ = room.members.at(latest).name;
-    if (Client().isMaster()) Log::Guard("HostOwnSave", [this] { HostOwnSave(); });
-    Refresh();
+    if (const auto* const own = find(RoomGame::OwnNationOf(me, room)))
+        Dialogs::ShowMessage(
+            Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
+    return {};
 }
 
-void RealtimeMultiplayerMenu::HostOwnSave() {
+void RealtimeMultiplayerMenu::Introduce() {
     const RoomClient::Room& room = *Client().room();
-    game_ = Utils::ReadGame(SharedWar::FindSave(SharedWar::NumberOf(room)).value().filePath());
+    const QString save = SharedWar::FindReached(SharedWar::NumberOf(room)),
+                  reached = save.isEmpty() && game_ ? QString(Reunion::kNewWar) : save;
+    Client().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
+                              {RoomProperties::IS_READY, false},
+                              // At another device of his there may be a save.
+                              {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
+    Client().OpenLobby();
+}
+
+// Before it is played on. Until the latest save is offered, he may be the one who has it.
+void RealtimeMultiplayerMenu::TellWhatIsLost() {
+    const RoomClient::Room& room = *Client().room();
+    const RoomClient::Member* const host = Reunion::FindHost(room);
+    const QJsonValue offered = room.properties[RoomProperties::EVENINGS].toArray().last();
+    const bool isLatest =
+        host && host->number != room.me && offered == host->properties[RoomProperties::REACHED];
+    if (hasToldLoss_ || !(isLatest || IsGameRunning()) || !SharedWar::LosesOrdersIn(room)) return;
+    hasToldLoss_ = true;
+    Dialogs::ShowMessage(Translate("info-orders lost"), Dialogs::kUntilRead);
+}
+
+void RealtimeMultiplayerMenu::TellNewHost(int before) const {
+    const RoomClient::Room& room = *Client().room();
+    const auto former = room.members.find(before);
+    if (former == room.members.end()) return ShowText("info-host left game");
+    const RoomClient::Member* const host = Reunion::FindHost(room);
+    const bool isNews =
+        former->second.isHere && host && host->number == room.master && host->number != room.me;
+    if (!isNews || SharedWar::NumberOf(room) == 0) return;
+    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", Markup::Escape(host->name)), 4);
+}
+
+// Rules, nations and people stay as the former host has arranged them.
+void RealtimeMultiplayerMenu::OfferGame() {
+    const RoomClient::Room& room = *Client().room();
+    isOffering_ = true;
+    if (const auto save = SharedWar::FindSave(SharedWar::NumberOf(room)))
+        game_ = Utils::ReadGame(save->filePath());
+    if (!game_) return;  // his program has ended meanwhile
     gamesRoom_ = room.name;
     RoomGame::Prepare(*game_);
+    SharedWar::NoteEvening(*game_);
     HostedRoom::KeepOffers(*game_);
     HostedRoom::DescribeAnew(*game_);
-    Client().SetOpen(true);  // whoever has left may have closed it
+    Client().OpenLobby();
 }
 
-// If he leads the room, nobody who is there has it. Somebody who has lost the line may bring it back.
-void RealtimeMultiplayerMenu::AwaitRunningGame() {
-    Refresh();
-    CancelCall("GoOn");
-    const auto isInVain = [] {
-        return Client().isMaster() && GameTransfer::Instance->phase() == GameTransfer::Phase::Awaited;
-    };
-    if (!isInVain()) return;
-    const bool awaits = Client().room()->awaitsSomebody();
-    CallLater("GoOn", awaits ? kLineTakes : kNewsTakes, [isInVain, awaits] {
-        if (isInVain()) GoOnWithSave(awaits);
-    });
-}
-
-// They have taken a break: what he left there is the room's, unless somebody was awaited, who may have played
-// on. Without it he may have an older save to host.
-void RealtimeMultiplayerMenu::GoOnWithSave(bool hasAwaited) {
-    const RoomClient::Room& room = *Client().room();
-    const int war = SharedWar::NumberOf(room);
-    const auto save = SharedWar::FindSave(war);
-    const bool isLatest = SharedWar::HasSaveOf(room) && !hasAwaited;
-    bool isHis = false;  // others play at this device, too
-    const auto goOn = [&] {
-        const auto game = Utils::ReadGame(save->filePath());
-        isHis = std::ranges::any_of(game->listOfPlayers, &Player::IsLocalClientPlayer);
-        if (isHis) GameTransfer::Instance->GoOnWith(*game);
-    };
-    if (isLatest && Log::Guard("GoOnWithSave", goOn) && isHis) return;
-    Client().LeaveRoom(true);
-    MultiplayerMenuManager::Instance->OfferToHostAgain(war, "server.problems.game_not_found");
+bool RealtimeMultiplayerMenu::IsHost() const {
+    return Client().isMaster() && !IsGameRunning();
 }
 
 bool RealtimeMultiplayerMenu::IsGameRunning() const {
@@ -426,16 +369,19 @@ bool RealtimeMultiplayerMenu::IsGameRunning() const {
 }
 
 void RealtimeMultiplayerMenu::ForgetRoom(const QString& why) {
-    isCreating_ = false;
-    if (!why.isEmpty()) ShowText(why);
+    isOffering_ = false;
+    lobby_ = {};
+    if (!why.isEmpty()) Dialogs::ShowMessage(Translate(why), Dialogs::kUntilRead);
     if (!wanted_) loadingIndicator.SetVisible(false);
     CreateWantedRoom();
-    Refresh();
+    GoOn();
 }
 
 void RealtimeMultiplayerMenu::TellRefusal(const QString& why) {
     loadingIndicator.SetVisible(false);
-    if (!std::exchange(isCreating_, false)) return ShowText(why);
+    if (wish_ && why == kGone) return;  // he goes on from the list
+    wish_.reset();
+    if (!Client().isCreating()) return ShowText(why);
     Log::Error("[RealtimeMenu] Failed to create room.");
     ShowText("error-unexpected");
 }
@@ -463,7 +409,7 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
         row.Setup(entry.second);
         row.slotButton.onClick = WithClick([this, name = entry.first] { JoinRoom(name); });
     });
-    const bool awaitsFriends = lookingForSeat_.IsRunning();
+    const bool awaitsFriends = wish_.has_value();
     const QString advice = Translate(awaitsFriends ? "info-room awaited" : "txt-no games hosted");
     empty = rooms.IsEmpty() && isThere ? advice : QString();
     if (awaitsFriends && isThere && !rooms.IsEmpty()) players_text = advice;  // among strangers' rooms
@@ -472,7 +418,7 @@ void RealtimeMultiplayerMenu::RefreshRoomsUI() {
 void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     const RoomClient::Room& room = *Client().room();
     empty = QString();
-    scenario_text = Markup::Escape(LocalizedScenario(room.properties[RoomProperties::SCENARIO].toString()));
+    scenario_text = Markup::Escape(HostedRoom::BattleIn(room));
     description_text = Markup::Escape(room.properties[RoomProperties::DESCRIPTION].toString());
     rules_text = HostedRoom::RulesOf(room.properties);
 
@@ -488,23 +434,35 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
     }
     Refill(players, rows, [](RealtimePlayerSlot& row, const auto& setup) { setup(row); });
 
-    QStringList absent;
+    hint = Advise(nations);
+    const bool isOffered = isOffering_ && game_ && !Client().isCreating();  // else they are ready for another
+    start_button.SetVisible(IsHost() && isOffered && HostedRoom::CanStart(room));
+}
+
+// What has to happen before he can play
+QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations) const {
+    const RoomClient::Room& room = *Client().room();
+    const RoomClient::Member& me = room.members.at(room.me);
+    QStringList away, unready, absent;
+    for (const auto& [number, member] : room.members) {
+        if (!member.isHere) away << Markup::Escape(member.name);
+        const bool isReady = HostedRoom::IsReady(member) && !HostedRoom::NationOf(member).isEmpty();
+        if (member.isHere && !isReady && number != room.me) unready << Markup::Escape(member.name);
+    }
     for (const HostedRoom::Nation& nation : nations) {
         if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
     }
-    const char* obstacle = HostedRoom::FindObstacle(room);
-    const bool lacksGame = Client().isMaster() && !game_;
-    const RoomClient::Member& me = room.members.at(room.me);
-    const char* advice = IsGameRunning() && Client().isMaster() ? "txt-waiting for human player"
-                         : IsGameRunning()                      ? "txt-receiving data"
-                         : lacksGame                            ? "info-room lacks game"
-                         : HostedRoom::NationOf(me).isEmpty()   ? "info-room choose nation"
-                         : !HostedRoom::IsReady(me)             ? "info-room be ready"
-                         : obstacle                             ? obstacle
-                         : !absent.empty()                      ? "info-room lacks people"
-                         : !Client().isMaster()                 ? "info-room wait for host"
-                                                                : nullptr;
-    hint = advice ? Translate(advice).replace("{0}", JoinNames(absent)) : QString();
-    start_button.SetVisible(Client().isMaster() && !obstacle && !IsGameRunning());
-    start_button.Refuse(lacksGame ? Translate("info-room lacks game") : QString());
+    const auto await = [](const QStringList& names) {
+        return Translate("txt-waiting for human player") + ' ' + JoinNames(names);
+    };
+    if (IsGameRunning()) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
+    if (HostedRoom::NationOf(me).isEmpty()) return Translate("info-room choose nation");
+    if (!HostedRoom::IsReady(me)) return Translate("info-room be ready");
+    if (!unready.isEmpty()) return await(unready);
+    const bool canStart = HostedRoom::CanStart(room);
+    if (!away.isEmpty() && !(canStart && isOffering_)) return await(away);
+    if (room.members.size() < HostedRoom::MIN_PLAYERS) return Translate("info-room needs people");
+    if (!canStart) return Translate("info-room needs nations");
+    if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
+    return Client().isMaster() ? QString() : Translate("info-room wait for host");
 }

@@ -3,9 +3,8 @@
 #pragma once
 
 #include "menus/online/realtime/room_rows.h"
+#include "realtime/reunion.h"
 #include "realtime/room_listener.h"
-
-#include <limits>
 
 class LobbyChatMenu;
 class SessionPasswordMenu;
@@ -38,11 +37,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void JoinRoom(const QString& name);
     void LeaveRoom();
-    static void TellThatRoomIsGone(const QString& host);  // until he is in another
-    // Into his last room, or the one in which friends host or play that war by now. If there is none, he may
-    // do something else, or wait: he enters it as soon as it is there.
-    void LookForSeat(int war, std::function<void()> orElse);
-    static constexpr char kNoRoomYet[] = "info-room not open yet";  // a question that settles itself then
+    void GoOnWith(int war);  // to the friends who are there, or as the first of them
     void ConnectToRegion();
     QObject* chat() const;
     Q_INVOKABLE void OpenChatBeside();  // the screen has room for both
@@ -60,36 +55,36 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void Refresh();  // both views
     void RefreshRoomsUI();
     void RefreshPlayersSlots();
+    QString Advise(const std::vector<HostedRoom::Nation>& nations) const;
     bool MayPlay(const QJsonObject& room) const;  // else he reads why not
     void CreateWantedRoom();
+    bool IsHost() const;         // of a lobby
     bool IsGameRunning() const;  // in the own room: its master sends it
+    void GoOn();
+    Reunion::Next FindNext() const;
+    void HostAgain();
+    void OfferGame();
+    void GiveUp();
     void EnterRoom();
-    static void TellWhatIsUndone();
-    void PassLead();
-    static void TellNewLead();
-    void FollowNewLead(bool wasStarting);
-    void HostOwnSave();
-    void AwaitRunningGame();
-    static void GoOnWithSave(bool hasAwaited);
+    void NoteOffer();
+    void Introduce();  // to the others in the lobby
+    void TellWhatIsLost();
+    void TellNewHost(int before) const;
     void ForgetRoom(const QString& why);
     void TellRefusal(const QString& why);
     void WarnInChina();
-    Routine CR_LookForSeat(int war, std::function<void()> orElse);
-    static Routine CR_AwaitList();
-    Routine CR_FollowHost(QString host, bool hasLostLine);
-    // And enters it.
-    Routine CR_AwaitRoom(std::function<std::optional<QString>()> find,
-                         double end = std::numeric_limits<double>::infinity());
 
     SessionPasswordMenu& _sessionPasswordMenu;
     LobbyChatMenu& chat_;
+    std::optional<Reunion::Wish> wish_;  // to go on with his friends, until he is with them
+    Reunion::Wish lobby_;                // in which he sits, if he loses the line
+    std::optional<QJsonObject> offer_;   // what is played there, as he has heard it last
+    bool hasToldLoss_ = false;           // what he loses there
+
     std::optional<RoomClient::Wishes> wanted_;  // a room that can't be created yet
-    std::shared_ptr<GameData> game_;            // of the room that he has hosted last
+    std::shared_ptr<GameData> game_;            // that he has hosted last
     QString gamesRoom_;                         // its name
-    bool isCreating_ = false;
+    bool isOffering_ = false;                   // this one, in the room in which he is
     double nextTry_ = 0;
-    QString host_;                      // of the room in which he is, or has been last
-    static inline QString roomIsGone_;  // a message
     RoomListener listener_;
-    RunningRoutine lookingForSeat_;
 };

@@ -12,10 +12,9 @@ void RealtimeRoomSlot::Setup(const RoomClient::ListedRoom& room) {
     scenario_text = Markup::Escape(LocalizedScenario(said(RoomProperties::SCENARIO)).simplified());
     playerCount_text = QString("%1 / %2").arg(room.people).arg(room.most);
     hostUsername_text = NameOfUser(room.host);
-    const bool waits = room.waits && room.people < room.most;  // else friends lead all nations
-    description_text =
-        waits ? Translate("info-room waits") : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
-    if (std::exchange(waits_, waits) != waits) Q_EMIT waitsChanged();
+    description_text = room.waits ? Translate("info-room waits")
+                                  : Markup::Escape(said(RoomProperties::DESCRIPTION).simplified());
+    if (std::exchange(waits_, room.waits) != room.waits) Q_EMIT waitsChanged();
     const QString mods = said(RoomProperties::MODS);
     mods_text = mods.trimmed().isEmpty() ? "..." : Translate("txt-yes");
     mods_text.SetTooltip(Markup::Escape(mods));

@@ -67,17 +67,11 @@ void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
     ShowMenu(realtimeMultiplayerTab_toggle, *panels_->Find<RealtimeMultiplayerMenu>());
 }
 
-void MultiplayerGamesMenu::ReturnToRoom(const QFileInfo& save) {
+void MultiplayerGamesMenu::GoOnWithFriends(int war) {
     ShowRealtimeMultiplayerMenu();
-    const auto note = FileNote::Read(save.filePath());
-    panels_->Find<RealtimeMultiplayerMenu>()->LookForSeat(note ? note->war : 0, [this, save] {
-        if (!save.isFile()) return HostAgain(save);
-        Dialogs::ShowConfirmationWindow(Translate(RealtimeMultiplayerMenu::kNoRoomYet),
-                                        [this, save] { HostAgain(save); });
-    });
+    panels_->Find<RealtimeMultiplayerMenu>()->GoOnWith(war);
 }
 void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
-    if (!save.isFile()) return ShowText("server.problems.game_not_found");
     ShowHostGameMenu();
     panels_->Find<HostGameMenu>()->HostAgain(save);
 }

@@ -26,8 +26,8 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowJoinGameMenu();
     void ShowArchivedGamesMenu();
     void ShowRealtimeMultiplayerMenu();
-    void ReturnToRoom(const QFileInfo& save);  // if a seat waits there; else the save can be hosted again
-    void HostAgain(const QFileInfo& save);     // if there is one
+    void GoOnWithFriends(int war);
+    void HostAgain(const QFileInfo& save);  // for friends, as they have played it
     // What has just been hosted: in its tab
     void OpenRoom(const GameData& game, const QString& description, const QString& password);
     void ShowSession(QUuid id);

@@ -12,6 +12,7 @@
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
+#include "host/controls/markup.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ui/battle/town_name.h"
@@ -71,10 +72,17 @@ QString CountNames(const QStringList& all, qsizetype room) {
     return JoinNames(counted) + (others > 0 ? " + " + QString::number(others) : QString());
 }
 
-QString TurnsPlayed(int first, int last) {
-    const char* const text =
-        first == last ? "notif-turn played by computer" : "notif-turns played by computer";
-    return Translate(text).replace("{0}", QString::number(first)).replace("{1}", QString::number(last));
+// By a friend, or by the computer
+QString TurnsPlayed(int first, int last, const QString& by) {
+    const bool isOne = first == last;
+    const char* const text = by.isEmpty() ? isOne ? "notif-turn played by computer"
+                                                  : "notif-turns played by computer"
+                             : isOne      ? "notif-turn played by friend"
+                                          : "notif-turns played by friend";
+    return Translate(text)
+        .replace("{0}", QString::number(first))
+        .replace("{1}", QString::number(last))
+        .replace("{2}", Markup::Escape(by));
 }
 
 // While the computer played for him; the most important first
@@ -166,7 +174,7 @@ QString Read(const Notification& news) {
         case REINFORCEMENTS_ENEMIES:
             return Translate("notif-enemy got reinforcements");
         case PLAYED_BY_COMPUTER:
-            return TurnsPlayed(int(news.Amount), news.TurnCreated);
+            return TurnsPlayed(int(news.Amount), news.TurnCreated, named);
         // From another nation, which may have left the game.
         case UNIT_PURCHASE:
             return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";

@@ -1,0 +1,55 @@
+#include "realtime/reunion.h"
+
+#include "online/records/room_properties.h"
+#include "realtime/room_game.h"
+
+#include <algorithm>
+
+using namespace Reunion;
+
+// Nobody believes a stranger that he has played the war: he would take it over.
+static QString GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    const QString reached = member.properties[RoomProperties::REACHED].toString();
+    if (reached.isEmpty() || !RoomGame::OwnNationOf(member, room).isEmpty()) return reached;
+    return room.properties[RoomProperties::WAR].toInt() == 0 ? QString(kNewWar) : QString();
+}
+
+const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
+    const auto rank = [&room](const auto& entry) {
+        return std::pair(GameOf(entry.second, room), entry.first == room.master);
+    };
+    const auto& [number, host] = *std::ranges::max_element(room.members, {}, rank);
+    return GameOf(host, room).isEmpty() ? nullptr : &host;
+}
+
+static Next InRoom(const RoomClient::Room& room, bool isOffering) {
+    const auto hasTold = [](const auto& one) {  // what he has; else he has just come
+        return one.second.properties.contains(RoomProperties::IS_READY);
+    };
+    if (RoomGame::IsRunning(room) || !std::ranges::all_of(room.members, hasTold)) return {};
+    const RoomClient::Member* const host = FindHost(room);
+    if (!host) return {.step = Step::GiveUp};
+    if (room.me != room.master || !host->isHere) return {};
+    if (host->number != room.me) return {.step = Step::PassLead, .member = host->number};
+    return {.step = isOffering ? Step::Wait : Step::Offer};
+}
+
+// Of several rooms that one where most are, or the newest.
+static Next AmongRooms(const Known& known) {
+    const RoomClient::ListedRoom* best = nullptr;
+    const auto rank = [](const RoomClient::ListedRoom& room) {
+        return std::pair(room.people, room.properties[RoomProperties::SINCE].toString());
+    };
+    for (const auto& [name, room] : known.rooms) {
+        const int war = room.properties[RoomProperties::WAR].toInt();
+        const bool isIt = (war != 0 && war == known.wish.war) || name == known.wish.room;
+        if (isIt && (!best || rank(room) > rank(*best))) best = &room;
+    }
+    if (best) return {.step = Step::Enter, .room = best->name};
+    if (known.wish.war == 0) return {.step = Step::GiveUp};
+    return {.step = known.hasSave ? Step::Host : Step::Wait};
+}
+
+Next Reunion::FindNext(const Known& known) {
+    return known.room ? InRoom(*known.room, known.isOffering) : AmongRooms(known);
+}

@@ -1,0 +1,45 @@
+// How friends find together in their war, whatever each has pressed. What this device knows tells what it does
+// next. The screen of the rooms does it, and asks again whenever something has changed.
+#pragma once
+
+#include "realtime/room_client.h"
+
+namespace Reunion {
+
+// What the player wants to go on with: a war, as FileNote tells it, or the lobby in which he has lost the line.
+struct Wish {
+    int war = 0;
+    QString room = {};
+};
+
+struct Known {
+    // Among the rooms
+    std::map<QString, RoomClient::ListedRoom> rooms = {};
+    Wish wish = {};
+    bool hasSave = false;  // of that war
+    // Or in one
+    const RoomClient::Room* room = nullptr;
+    bool isOffering = false;  // what this device has, to all who are there
+};
+
+enum class Step {
+    Wait,      // for somebody else
+    Enter,     // `room`: a war has only one
+    Host,      // the war, since nobody is there
+    Offer,     // the own game of the room's war, in its lobby
+    PassLead,  // of the lobby, to `member`, who has a later one
+    GiveUp     // nobody there has the room's game any more, or it is gone
+};
+struct Next {
+    Step step = Step::Wait;
+    QString room = {};
+    int member = 0;
+};
+Next FindNext(const Known& known);
+
+// Whose game a lobby plays: the latest that somebody there has, also if he has just lost the line. None if
+// nobody has any.
+const RoomClient::Member* FindHost(const RoomClient::Room& room);
+inline constexpr char kNewWar[] = "0";  // RoomProperties::REACHED of whoever has chosen what nobody has played
+
+}  // namespace Reunion
