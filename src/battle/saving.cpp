@@ -52,12 +52,13 @@ void SaveCampaignBackup() {
     if (!title.isEmpty()) SaveByTheWay(Utils::FreeNameOfSave(game, title));
 }
 
-static Routine TellWhetherSaved(std::future<void> written) {
+static Routine TellWhetherSaved(std::future<void> written, std::function<void()> note) {
     while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
         co_await RealSeconds(0.5f);
     }
     try {
         written.get();
+        if (note) note();
     } catch (const std::exception& error) {
         Log::Error(QString("A save by the way has failed: ") + error.what());
         Dialogs::ShowMessage(ReasonOf(error), 2);
@@ -68,5 +69,7 @@ void SaveByTheWay(const QString& name) {
     GameData& game = GameData::Instance();
     PutOnRecord();
     CountTimePlayed();
-    Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(Utils::PathOfSave(game, name))));
+    const QString path = Utils::PathOfSave(game, name);
+    auto note = Peers::NoteSave(path);
+    Scenes::Root().StartRoutine(TellWhetherSaved(game.SaveDataAsync(path), std::move(note)));
 }

@@ -13,6 +13,7 @@
 void BattleCalls::OnCreate() {
     Instance = this;
     Install(Peers::Reached, [this] { return reached(); });
+    Install(Peers::NoteSave, [this](const QString& path) { return NoteSaveByTheWay(path); });
     RoomClient& rooms = *RoomClient::Instance;
     rooms.findOpenGame = [this](const QString& room) {
         if (Scenes::Active() == Scene::Game) return game_;
@@ -70,6 +71,15 @@ void BattleCalls::NoteSave(const QString& path) const {
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
     LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), {game_, ordered_, unheard_, events.Write()}});
+}
+
+std::function<void()> BattleCalls::NoteSaveByTheWay(const QString& path) const {
+    const bool isRooms = Peers::IsRealtimeMultiplayer() && game_.battle > 0 && game_.heard;
+    if (!isRooms || state_ == State::Void || from_.ahead > 0) return {};
+    return [path, calls = Kept{game_, ordered_, unheard_, Peers::MastersEvents::now().Write()}] {
+        const QFileInfo save(path);
+        LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), calls});
+    };
 }
 
 void BattleCalls::GoOn(const Kept& game) {

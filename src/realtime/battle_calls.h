@@ -48,7 +48,8 @@ class BattleCalls : public Component {
         std::deque<Own> unheard = {};
         QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
     };
-    void NoteSave(const QString& path) const;  // of the open game
+    void NoteSave(const QString& path) const;                                // of the open game, as he leaves it
+    std::function<void()> NoteSaveByTheWay(const QString& path) const;  // as Peers::NoteSave says
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
 

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "battle/events/event_processing.h"
+#include "battle/saving.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
@@ -43,6 +44,7 @@ static const InScene<MultiplayerManager> kMultiplayerManagerInScene({Scene::Game
 
 namespace {
 
+constexpr float kOpens = 3;  // seconds, until a battle has begun
 constexpr qsizetype kMostUnpacked = 16 << 20;
 constexpr qsizetype kMostInflation = 200;  // times as large as it came
 
@@ -132,6 +134,10 @@ void MultiplayerManager::OnFirstFrame() {
     const RoomClient::Room* const room = RoomClient::Instance->room();
     if (!room) return;
     LastRoom::Keep(room->name, FileNote::Of(GameData::Instance()));
+    CallLater("SaveBeginning", kOpens, [name = room->name, battle = room->battle] {
+        const auto kept = LastRoom::FindGame(name);  // without one, a program that is killed now has nothing
+        if (!kept || kept->calls.game.battle != battle) SaveInNextSlot();
+    });
     const QString name = RoomGame::OwnNationOf(room->members.at(room->me), *room);
     const Player* const own = GameData::Instance().TryFindPlayerByName(name);
     const Player* const led = GameData::Instance().TryFindLocalPlayer();

@@ -1376,6 +1376,30 @@ TEST_F(Return, FriendsWhoHaveTakenABreakGoOnTogether) {
     EXPECT_EQ(Turn::now().currPlayer->MoneyAmount, money);
 }
 
+// Anna has played on since, and left.
+TEST_F(Return, WhoseProgramIsKilledGoesOnWhereTheRoomIs) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    const Symbol nation = Turn::now().currPlayer->Name;
+    const int money = Turn::now().currPlayer->MoneyAmount;
+    SaveByTheWay("Autosave 1");
+    AddMoney(*Turn::now().currPlayer, 10);
+    ASSERT_TRUE(Host::RunUntil([&] { return LastRoom::FindGame(room).has_value(); }));
+    hall->CutLines();
+    client.HangUp();
+    Scenes::Load(Scene::MainMenu);
+    Host::RunFor(0.1);
+    BattleCalls::Instance->Begin({}, {});  // another program comes back
+    Pay(anna, nation, 1);
+    anna.Say("leave", {{"stay", true}});
+    ASSERT_TRUE(PressContinue());
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_EQ(client.room()->name, room);
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName(nation)->MoneyAmount, money + 11);
+    EXPECT_EQ(BattleCalls::Instance->state(), BattleCalls::State::InStep);
+}
+
 // Anna has played on since his program crashed, and her seat waits in vain while he is there.
 TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
     Hall::Guest anna(*hall, "Anna");

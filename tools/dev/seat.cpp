@@ -209,7 +209,7 @@ class PlayerAtSeat {
         if (qEnvironmentVariableIsSet(kMonkeys)) novice_.emplace(seat.name);
         settings.Username = seat.name;
         settings.UserId = QUuid::fromString(seat.id);
-        settings.AutosavesAmount = 0;
+        settings.AutosavesAmount = 2;
         settings.FastAI = settings.SkipEndTurnSummary = true;
         settings.IsQuickMovement = seat.name != "Anna";  // others still fall back when she ends her turn
         ReadMessages();

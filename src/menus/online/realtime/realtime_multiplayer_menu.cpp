@@ -163,7 +163,10 @@ Reunion::Next RealtimeMultiplayerMenu::FindNext() const {
 
 void RealtimeMultiplayerMenu::GiveUp() {
     wish_.reset();
-    ShowText(Client().room() ? "info-host left game" : kGone);
+    const RoomClient::Room* const room = Client().room();
+    const bool hasPlayed = room && room->battle > 0;  // though nobody has saved it
+    if (hasPlayed) LastRoom::Forget();
+    ShowText(!room || hasPlayed ? kGone : "info-host left game");
     LeaveRoom();
 }
 
