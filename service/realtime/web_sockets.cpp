@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "online/records/bytes_behind.h"
-#include "service/steady_time.h"
 #include "service/store/store.h"
 
 #include <QWebSocket>
@@ -106,13 +105,13 @@ class WebSockets::Line : public QObject, public Link {
     QTimer rest_;
 };
 
-WebSockets::WebSockets(const ServiceSettings& settings)
+WebSockets::WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime, int tick)
     : settings_(settings),
-      rooms_(SteadyNow),
+      rooms_(std::move(roomTime)),
       chat_(settings.folder, SteadyNow,
             [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }) {
     connect(&clock_, &QTimer::timeout, this, &WebSockets::Tick);
-    clock_.start(1000);
+    clock_.start(tick);
 }
 
 WebSockets::~WebSockets() {

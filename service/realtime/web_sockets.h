@@ -8,6 +8,7 @@
 #include "service/realtime/frame_count.h"
 #include "service/realtime/rooms.h"
 #include "service/settings.h"
+#include "service/steady_time.h"
 
 #include <QTcpSocket>
 #include <QThreadPool>
@@ -17,7 +18,8 @@ class QWebSocket;
 
 class WebSockets : public QObject {
   public:
-    explicit WebSockets(const ServiceSettings& settings);
+    // Seats wait by `roomTime`, at which rooms look each `tick` milliseconds.
+    explicit WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime = SteadyNow, int tick = 1000);
     ~WebSockets() override;
 
     // For WebFront::onUpgrade

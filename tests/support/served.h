@@ -13,7 +13,9 @@
 
 class Served {
   public:
-    explicit Served(QString folder) : folder_(std::move(folder)) {
+    // `command` starts another program that serves likewise.
+    explicit Served(QString folder, QStringList command = {program()})
+        : folder_(std::move(folder)), command_(std::move(command)) {
         for (int tries = 0; tries < 20 && !Start(); tries++) port = AnyPort();
     }
     ~Served() { Kill(); }
@@ -22,8 +24,9 @@ class Served {
         Kill();
         process_.setStandardErrorFile(folder_ + "/log", QIODevice::Append);
         process_.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });  // a test may be killed
-        process_.start(program(), {"--port", QString::number(port), "--data", folder_, "--logins", "1000000",
-                                   "--registrations", "1000000"});
+        process_.start(command_[0],
+                       command_.mid(1) + QStringList{"--port", QString::number(port), "--data", folder_,
+                                                     "--logins", "1000000", "--registrations", "1000000"});
         if (process_.waitForStarted(kPatience)) process_.waitForReadyRead(kPatience);
         return process_.readLine().startsWith("The online service");
     }
@@ -39,6 +42,8 @@ class Served {
         process_.waitForFinished(kPatience);
     }
 
+    void Tell(const QByteArray& line) { process_.write(line); }
+
     pid_t id() const { return pid_t(process_.processId()); }
 
     quint16 port = AnyPort();
@@ -48,5 +53,6 @@ class Served {
     static quint16 AnyPort() { return quint16(QRandomGenerator::global()->bounded(10'000, 32'000)); }
 
     const QString folder_;
+    const QStringList command_;
     QProcess process_;
 };

@@ -10,7 +10,7 @@
 #include "host/input.h"
 #include "host/pointer.h"
 #include "host/scenes.h"
-#include "menus/loading_screen.h"
+#include "in_sight.h"
 #include "monkey.h"
 
 #include <QElapsedTimer>
@@ -20,26 +20,6 @@
 namespace {
 
 constexpr double kFrame = 1.0 / 60;
-
-// What covers all while a game is read.
-bool IsWaiting() {
-    return LoadingScreen::instance && LoadingScreen::instance->shown();
-}
-
-// In a panel that is open, and in no list or sheet that is hidden there.
-bool IsInSight(const QObject& control) {
-    const QObject* above = control.parent();
-    for (; above && !qobject_cast<const Component*>(above); above = above->parent()) {
-        const auto* outer = qobject_cast<const Control*>(above);
-        if (outer && !outer->visible()) return false;
-        const auto* entry = qobject_cast<const LongListRow*>(above);
-        if (entry && entry->place() < 0) return false;
-        // A row that has been taken out lives on for a moment.
-        const auto* rows = qobject_cast<const RowsModel*>(above->parent());
-        if (rows && rows->IndexOf(*above) < 0) return false;
-    }
-    return above && static_cast<const Component*>(above)->shown();
-}
 
 class OnModels : public Hands {
   public:
@@ -54,11 +34,11 @@ class OnModels : public Hands {
     }
     std::vector<Control*> FindControls() override {
         std::vector<Control*> found;
-        if (IsWaiting()) return found;
+        if (InSight::IsAllCovered()) return found;
         for (Component* root : {&Scenes::Root(), &Scenes::Program()}) {
             for (auto* list : root->findChildren<LongListModel*>()) ScrollSomewhere(*list);
             for (auto* control : root->findChildren<Control*>()) {
-                if (control->CanBeUsed() && !qobject_cast<Label*>(control) && IsInSight(*control))
+                if (control->CanBeUsed() && !qobject_cast<Label*>(control) && InSight::Holds(*control))
                     found.push_back(control);
             }
         }
@@ -151,7 +131,7 @@ class OnWindow : public Hands {
     }
     std::vector<Control*> FindControls() override {
         places_.clear();
-        if (!IsWaiting() && window_.rootObject()) Collect(*window_.rootObject());
+        if (!InSight::IsAllCovered() && window_.rootObject()) Collect(*window_.rootObject());
         std::vector<Control*> found;
         for (const auto& [control, item] : places_) found.push_back(control);
         return found;

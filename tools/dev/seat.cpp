@@ -24,6 +24,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "ears.h"
 #include "ended_turns.h"
 #include "host/clock.h"
 #include "host/host.h"
@@ -35,6 +36,7 @@
 #include "online/client/server.h"
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
+#include "played_turn.h"
 #include "ports/dialogs.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
@@ -49,11 +51,9 @@
 
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
-#include <QSocketNotifier>
 #include <QTimer>
 
 #include <cstdio>
-#include <unistd.h>
 
 namespace {
 
@@ -68,56 +68,6 @@ struct Seat {
     int people = 2;
     QString role;
 };
-
-void NameSomebody(const QString& name) {
-    static int last = 0;
-    const auto& units = Turn::now().currPlayer->ListOfUnits;
-    if (units.empty()) return;
-    Unit& unit = *units[size_t(++last) % units.size()];
-    if (unit.unitGO && unit.unitGO->isMoving) return;
-    unit.ForcedCustomName = name + ' ' + QString::number(QDateTime::currentMSecsSinceEpoch());
-    TellTable(kOrders, QString("%1 %2").arg(unit.ID).arg(unit.ForcedCustomName));
-    Peers::TellOfUnit(unit);
-}
-
-template <typename Call>
-std::optional<Call> ReadOwn(const RoomClient::Message& call) {
-    if (!call.isOwn || call.kind != Call::kName) return {};
-    return Peers::Read<Call>(Utils::ConvertByteArrayToObject(call.content).to<Peers::Arguments>());
-}
-
-// What has become of the names, and of his wars
-void ListenForOrders(const QString& name) {
-    RoomClient::Instance->onMessage += [name](const RoomClient::Message& call) {
-        const auto sync = ReadOwn<Calls::SyncUnit>(call);
-        if (sync && sync->unit->ForcedCustomName.startsWith(name))
-            TellTable(kIsHeard, QString("%1 %2").arg(sync->unit->ID).arg(sync->unit->ForcedCustomName));
-        if (const auto war = ReadOwn<Calls::WarDeclaration>(call))
-            TellTable(kIsAtWar, war->player.text() + '|' + war->other.text());
-    };
-}
-
-// The last order is often an attack, after which he ends his turn at once.
-Routine CR_PlayTurn(Person& person, QString name, int orders) {
-    const Player* const player = Turn::now().currPlayer;
-    const auto hasTurn = [player] { return Turn::now().currPlayer == player && !Session::now().isOver; };
-    for (int i = 0; i < orders && hasTurn(); ++i) {
-        if (i > 0) co_await RealSeconds(0.1f);
-        const auto isMoving = [] {
-            return Selection::now().selectedUnitGO && Selection::now().selectedUnitGO->isMoving;
-        };
-        while (hasTurn() && (isMoving() || MustAwaitPeers())) co_await NextFrame();
-        if (!hasTurn()) co_return;
-        NameSomebody(name);
-        person.GiveOrder();
-    }
-    if (orders == 0) co_await RealSeconds(kPause);  // whoever lacks the game gets it meanwhile
-    while (hasTurn()) {
-        const UnitGO* const selected = Selection::now().selectedUnitGO;
-        if (!selected || !selected->isMoving) TurnManager::instance->NextTurnConfirmation();
-        co_await NextFrame();
-    }
-}
 
 // In anybody's turn
 void DrawAndRead() {
@@ -240,7 +190,7 @@ class PlayerAtSeat {
         if (words.contains(kRest)) rests_ = true;
         if (words.contains(kAway)) isAway_ = true;
         if (const qsizetype at = words.indexOf(kMenu); at >= 0)
-            goesHomeFor_ = words.mid(at + qstrlen(kMenu)).split('\n')[0].toInt();
+            goesHomeFor_ = words.mid(at + qstrlen(kMenu)).toInt();
         if (!words.contains(kLeave)) return;
         RoomClient::Instance->LeaveRoom();
         endSoon_.start(1000);
@@ -418,12 +368,7 @@ int TakeSeat(const QCommandLineParser& given) {
     Scenes::Load(Scene::MainMenu);
     Host::Frame(0);
     PlayerAtSeat player({a[0], a[1], a[2], a[3], a[4], a[5].toInt(), a[6]});
-    QSocketNotifier ears(0, QSocketNotifier::Read);
-    QObject::connect(&ears, &QSocketNotifier::activated, [&] {
-        char words[100];
-        const auto size = read(0, words, sizeof words);
-        size > 0 ? player.Hear({words, size}) : ears.setEnabled(false);
-    });
+    const Ears ears([&player](const QByteArray& line) { player.Hear(line); });
     const WatchedWindow window(a[0]);
     QElapsedTimer watch;
     watch.start();

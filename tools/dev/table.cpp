@@ -16,7 +16,8 @@
 #include <cstdio>
 #include <stdexcept>
 
-Table::Table(const QString& scenario, int people) : scenario_(FindScenario(scenario)), people_(people) {
+Table::Table(const QString& scenario, int people, const QStringList& service)
+    : scenario_(FindScenario(scenario)), people_(people), service_(folder_.path(), service) {
     const auto game = Utils::ReadGame(scenario_);
     for (const auto& nation : game->listOfPlayers) nations_ << nation->Name.text();
     if (nations_.size() < people) throw std::runtime_error("This war has fewer nations than people.");
@@ -28,12 +29,26 @@ Table::~Table() {
     for (const auto& program : programs) program->process.disconnect();  // its last words are for nobody
 }
 
-Table::Program& Table::Seat(const QString& name, const QString& nation, const char* role, int device) {
+const ServerDTOs::LoginResponse& Table::AccountOf(const QString& name) {
     if (!accounts_.contains(name)) {
         Caller caller(service_.port);
         accounts_[name] = Register(caller, name);
     }
-    const ServerDTOs::LoginResponse& login = accounts_[name];
+    return accounts_[name];
+}
+
+QString Table::DeviceOf(const QString& name, int device) const {
+    return folder_.filePath(name + QString::number(device));
+}
+
+Table::Program& Table::Seat(const QString& name, const QString& nation, const char* role, int device) {
+    const ServerDTOs::LoginResponse& login = AccountOf(name);
+    return Start(name, {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces),
+                        nation, scenario_, QString::number(people_), role, DeviceOf(name, device)});
+}
+
+Table::Program& Table::Start(const QString& name, const QStringList& words) {
+    AccountOf(name);
     Program& program = *programs.emplace_back(new Program{.name = name, .cable = Cable(service_.port)});
     QProcess& process = program.process;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
@@ -43,10 +58,7 @@ Table::Program& Table::Seat(const QString& name, const QString& nation, const ch
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     QObject::connect(&process, &QProcess::readyRead, [this, &program] { Hear(program); });
-    process.start(
-        QCoreApplication::applicationFilePath(),
-        {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces), nation,
-         scenario_, QString::number(people_), role, folder_.filePath(name + QString::number(device))});
+    process.start(QCoreApplication::applicationFilePath(), words);
     return program;
 }
 

@@ -28,12 +28,15 @@ class Table {
         bool isRunning() const { return process.state() != QProcess::NotRunning; }
     };
 
-    Table(const QString& scenario, int people);  // for whom the host waits
+    // The host waits for so many people. `service` starts another one than the usual.
+    Table(const QString& scenario, int people, const QStringList& service = {Served::program()});
     ~Table();
 
     // Whoever plays no nation watches. An account may sit at several devices, and finds its saves again
     // there.
     Program& Seat(const QString& name, const QString& nation, const char* role = kGuest, int device = 1);
+    Program& Start(const QString& name, const QStringList& words);  // any command of ./dev, for that account
+    QString DeviceOf(const QString& name, int device) const;        // the folder with his saves
     void Kill(Program& program);
     std::function<void(Program&, const QString&)> onWord;  // what else it says (seat.h)
 
@@ -43,6 +46,7 @@ class Table {
     bool PlayUntil(int round);  // all who are there have ended it
 
     void RestartService();
+    Served& service() { return service_; }
 
     int Judge() const;  // 0 when nobody crashed, and all came to the same game
 
@@ -53,6 +57,7 @@ class Table {
     struct Result {
         QString digest, game;
     };
+    const ServerDTOs::LoginResponse& AccountOf(const QString& name);
     void Hear(Program& program);
     void Compare(const Result& result, const QString& turn);
 
@@ -60,7 +65,7 @@ class Table {
     const int people_;
     QStringList nations_;
     QTemporaryDir folder_;
-    Served service_{folder_.path()};
+    Served service_;
     std::map<QString, ServerDTOs::LoginResponse> accounts_;
     std::map<QString, Result> results_;  // of the first who came to the end of that turn
     int compared_ = 0, partings_ = 0;

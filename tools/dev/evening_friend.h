@@ -1,0 +1,33 @@
+// One of the people at the table of ./dev evenings, as it knows him.
+#pragma once
+
+#include "companion.h"
+#include "table.h"
+
+#include <QStringList>
+
+struct Friend {
+    QString name;
+    Table::Program* program = nullptr;  // this evening's
+    EveningPlan plan;
+    Whereabouts now;
+    QStringList deeds;         // of this evening, and what he has read
+    QStringList read;          // since he was in a battle
+    int lastWar = 0;           // that he has played
+    double moved = 0;          // when he has come to where he is, in seconds of the evening
+    double tries = 0;          // since then, to come to the others
+    double returns = -1;       // when he starts the program, if he is to
+    QElapsedTimer sinceHeard;  // of his program
+    bool beginsAnew = false;   // he hosts a scenario
+    bool hasPlayed = false;    // this evening
+    QString room;              // in which he has been last
+    bool isThere = false;      // in a room, and at his device
+    bool hasLeft = false;      // a battle, this evening
+    bool hasLeftAfterTurn = false;
+    double awaited = 0;     // for so many seconds others have been there since he left
+    bool wentBack = false;  // he has chosen an older save
+
+    bool isHere() const { return program && program->isRunning() && !program->isGone; }
+    bool isAwake() const { return isHere() && !now.isAway; }
+    bool isInRoom() const { return now.place == Whereabouts::Lobby || now.place == Whereabouts::Battle; }
+};

@@ -1,0 +1,212 @@
+#include "evening_judge.h"
+
+#include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/players/player.h"
+#include "core/units/unit.h"
+#include "i18n/translate.h"
+#include "played_turn.h"
+
+#include <QDirIterator>
+#include <QRegularExpression>
+
+#include <cstdio>
+
+namespace {
+
+constexpr int kMissesThem = 90;   // seconds, for which two may miss each other
+constexpr int kReasonable = 300;  // to come to a room in which friends are
+constexpr int kComesToPlay = 400;
+constexpr int kKeepsPlace = 50;    // at least, for whoever has left
+constexpr int kSleeps = 480;       // before he counts as away
+constexpr int kLooksAround = 60;   // in a lobby that could start: his last press may be a while ago
+constexpr int kReadsNothing = 60;  // without a text that says for what he waits
+constexpr int kReadsOfLoss = 60;   // of what he has lost
+
+// Texts that tell of it
+constexpr const char* kLosses[] = {"info-order is void", "info-orders lost", "info-host went back"};
+
+bool IsToldBy(const QStringList& read, const char* key) {
+    static const QRegularExpression kPlaces(R"(\{\d\})");
+    const QStringList parts = Translate(key).split(kPlaces);
+    const QString longest = *std::ranges::max_element(parts, {}, &QString::size);
+    return std::ranges::any_of(read, [&](const QString& text) { return text.contains(longest.trimmed()); });
+}
+
+}  // namespace
+
+void EveningJudge::Begin(int evening) {
+    evening_ = evening;
+    now_ = 0;
+    since_.clear();
+    losses_.clear();
+}
+
+void EveningJudge::Look(double now) {
+    const double passed = now - std::exchange(now_, now);
+    for (Friend& one : friends_) {
+        CountAwaited(one, passed);
+        if (one.isAwake()) {
+            LookAt(one);
+        } else {
+            std::erase_if(since_, [&](const auto& entry) { return entry.first.first == one.name; });
+        }
+    }
+    std::erase_if(losses_, [this](const Loss& loss) {
+        const bool knows =
+            std::ranges::any_of(kLosses, [&](const char* key) { return IsToldBy(loss.whose->read, key); });
+        if (!knows && now_ < loss.until) return false;
+        if (!knows) Complain(*loss.whose, loss.what + " without a word");
+        loss.whose->read.clear();
+        return true;
+    });
+}
+
+// Tonight, though his program may just be down.
+bool EveningJudge::IsLed(const QString& nation) const {
+    return std::ranges::any_of(friends_,
+                               [&](const Friend& one) { return one.program && one.now.nation == nation; });
+}
+
+void EveningJudge::LookAt(Friend& one) {
+    const Whereabouts& now = one.now;
+    if (now.place == Whereabouts::Battle && !now.nation.isEmpty()) {
+        nations_.try_emplace({now.war, one.name}, now.nation);
+        one.lastWar = now.war;
+    }
+    const auto others = [&](const auto& fits) {
+        return std::ranges::any_of(friends_, [&](const Friend& other) {
+            return &other != &one && other.isAwake() && std::invoke(fits, other);
+        });
+    };
+    const auto playsElsewhere = [&](const Friend& other) {
+        return now.war != 0 && other.now.war == now.war && other.now.room != now.room;
+    };
+    Bear(one, one.isInRoom() && others(playsElsewhere), kMissesThem, "is alone in a war that friends play");
+    const auto plays = [&](const Friend& other) { return other.isInRoom() && !IsStranger(one, other); };
+    Bear(one, !one.isInRoom() && others(plays), kReasonable, "can't get into the friends' room");
+    const bool isSomebodyAsleep =  // for whom a lobby waits
+        std::ranges::any_of(friends_, [](const Friend& each) { return each.isHere() && each.now.isAsleep; });
+    const bool couldPlay = others(&Friend::isHere) && !isSomebodyAsleep;
+    Bear(one, couldPlay && now.place != Whereabouts::Battle, kComesToPlay, "comes into no battle");
+    const auto own = nations_.find({now.war, one.name});
+    const bool wantsOwn = own != nations_.end() && one.plan.nation == EveningPlan::Own;
+    const bool lacksOwn = wantsOwn && now.nation != own->second && !IsLed(own->second);
+    const bool isOpen = std::ranges::find(now.open, wantsOwn ? own->second : QString()) != now.open.end();
+    Bear(one, one.isInRoom() && lacksOwn && !isOpen, kMissesThem, "can't have the nation that he has led");
+    Bear(one, now.isIdle && now.waits.isEmpty(), kReadsNothing, "waits, and reads nowhere for what");
+}
+
+// Nobody's time runs while nobody waits for him: in the battle that he has left, or before it in the lobby.
+void EveningJudge::CountAwaited(Friend& one, double passed) {
+    const bool isInBattle = one.now.place == Whereabouts::Battle;
+    if (!one.now.room.isEmpty() && (isInBattle || !one.hasPlayed)) one.room = one.now.room;
+    one.hasPlayed |= isInBattle;
+    if (one.room.isEmpty()) return;
+    const bool isAwaited = std::ranges::any_of(friends_, [&](const Friend& other) {
+        return &other != &one && other.isHere() && other.now.room == one.room;
+    });
+    const bool isThere = one.isAwake() && one.now.room == one.room;
+    if (std::exchange(one.isThere, isThere) && !isThere) {
+        one.awaited = 0;
+        one.hasLeftAfterTurn |= one.now.ended > 0;
+        one.hasLeft |= one.hasPlayed;
+    }
+    if (!isThere && isAwaited) one.awaited += passed;
+    const bool isSentOut = one.isHere() && one.now.isAsleep && one.now.room.isEmpty();
+    if (!isSentOut) return;
+    if (one.awaited < (one.hasPlayed ? kSleeps : kLooksAround))
+        Complain(one, QString("has lost the room, though others have waited for %1 s").arg(int(one.awaited)));
+    one.room.clear();
+}
+
+void EveningJudge::NoteText(Friend& reader, const QString& text) {
+    const auto complain = [this](const Friend& one, const char* what) {
+        if (one.awaited < kKeepsPlace)
+            Complain(one, QString("%1, though others have waited for %2 s").arg(what).arg(int(one.awaited)));
+    };
+    // "Anna is still away, so the computer has taken over."
+    const QString isLost = Translate("info-room place lost").section("{0}", 1);
+    for (const Friend& one : friends_) {
+        if (text.contains(one.name + isLost)) complain(one, "has lost his place");
+    }
+    // The first slip of an evening also tells of those before, unless the war has begun tonight.
+    const auto begun = begun_.find(reader.lastWar);
+    const bool isOfTonight = reader.hasLeftAfterTurn || (begun != begun_.end() && begun->second == evening_);
+    const QString isPlayed = Translate("notif-played by computer").section("{0}", 0, 0);
+    if (text.startsWith(isPlayed) && isOfTonight && reader.hasLeft)
+        complain(reader, "has lost a turn to the computer");
+}
+
+QString EveningJudge::UsualNationOf(const Friend& one) const {
+    const auto found = nations_.find({one.lastWar, one.name});
+    return found == nations_.end() ? QString() : found->second;
+}
+
+bool EveningJudge::IsStranger(const Friend& one, const Friend& other) const {
+    return other.now.place == Whereabouts::Battle && !nations_.contains({other.now.war, one.name});
+}
+
+void EveningJudge::Bear(const Friend& one, bool isSo, int seconds, const char* fault) {
+    const std::pair key(one.name, QString(fault));
+    if (!isSo) return void(since_.erase(key));
+    if (now_ - since_.try_emplace(key, now_).first->second > seconds) Complain(one, fault);
+}
+
+void EveningJudge::Complain(const Friend& one, const QString& fault) {
+    if (!told_.emplace(evening_, one.name + ' ' + fault).second) return;
+    std::printf("FAULT in evening %d: %s %s\n", evening_, qPrintable(one.name), qPrintable(fault));
+    constexpr int kLast = 12;
+    for (const Friend& each : friends_) {
+        for (const QString& deed : each.deeds.last(std::min<qsizetype>(kLast, each.deeds.size())))
+            std::printf("    %s\n", qPrintable(deed));
+    }
+    std::fflush(stdout);
+}
+
+int EveningJudge::CountOf(int evening) const {
+    return int(std::ranges::count(told_, evening, &std::pair<int, QString>::first));
+}
+
+// --- What somebody has played is what is played on
+
+// What he has seen last, whatever else lies there: the friends may have gone back since.
+EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, int war) {
+    QFileInfo latest;
+    int turn = 0;
+    QDirIterator files(folder, {"*.sav"}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+        const QFileInfo file = files.nextFileInfo();
+        const auto note = FileNote::Read(file.filePath());
+        if (!note || note->war != war || !note->isOfRoom) continue;
+        if (latest.isFile() && file.lastModified() < latest.lastModified()) continue;
+        latest = file;
+        turn = note->turn;
+    }
+    Save save{.turn = turn};
+    if (turn == 0) return save;
+    const auto game = Utils::ReadGame(latest.filePath());
+    for (const auto& nation : game->listOfPlayers) {
+        for (const auto& unit : nation->ListOfUnits)
+            save.orders[unit->ID] = TimeOfOrder(unit->ForcedCustomName);
+    }
+    return save;
+}
+
+void EveningJudge::Compare(Friend& one, const FoundBattle& found, const QString& saves) {
+    const int begun = begun_.try_emplace(found.war, evening_).first->second;
+    if (std::exchange(one.beginsAnew, false) && one.now.host == one.name && begun < evening_)
+        Complain(one, "has begun anew, and finds a war of before");
+    const Save own = ReadLatest(saves, found.war);
+    int lost = 0;
+    for (const QString& unit : found.units) {
+        const auto known = own.orders.find(unit.section(' ', 0, 0).toInt());
+        const QString name = unit.section(' ', 1);
+        lost += known != own.orders.end() && name != kNameOfPlans && TimeOfOrder(name) < known->second;
+    }
+    const int turns = own.turn - found.turn;
+    if ((turns <= 0 && lost == 0) || (one.wentBack && one.now.host == one.name)) return one.read.clear();
+    losses_.push_back({&one, QString("has lost %1 turns and %2 orders").arg(std::max(0, turns)).arg(lost),
+                       now_ + kReadsOfLoss});
+}

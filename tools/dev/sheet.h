@@ -1,0 +1,35 @@
+// A panel as somebody knows it who only sees the screen: its controls by the names by which the screen shows
+// them. What can't be seen or used can't be pressed, and reads as nothing.
+#pragma once
+
+#include "host/controls/controls.h"
+#include "in_sight.h"
+
+class Sheet {
+  public:
+    Sheet() = default;
+    explicit Sheet(QObject* owner) : owner_(owner) {}
+    // The one that is open and shows such a control, or such a list with something in it.
+    static Sheet With(const char* part);
+    explicit operator bool() const { return owner_; }
+
+    template <typename T = Control>
+    T* Find(const char* part) const {
+        auto* const found = qobject_cast<T*>(Part(part));
+        const auto* const control = qobject_cast<const Control*>(found);
+        return control && control->visible() && InSight::Holds(*control) ? found : nullptr;
+    }
+    bool Is(const char* what) const { return owner_ && owner_->property(what).toBool(); }
+    QString Read(const char* part) const;  // its text, without markup
+    bool Press(const char* part) const;    // a button, or a switch. False when it can't be
+    bool Write(const char* part, const QString& text) const;
+    std::vector<Sheet> Rows(const char* list) const;
+    QString Everything() const;  // all that can be read there
+
+  private:
+    QObject* Part(const char* name) const;
+
+    QObject* owner_ = nullptr;
+};
+
+void TouchDevice();  // whoever presses something is there

@@ -1,0 +1,59 @@
+// How one of the friends of ./dev evenings comes from the main menu to a battle with the others. He sees the
+// screens and presses what leads on; when that takes too long he tries another way.
+#pragma once
+
+#include "boxes.h"
+#include "monkey.h"
+#include "sheet.h"
+
+#include <span>
+
+class WayIn {
+  public:
+    enum Progress { GoesOn, Done, InVain };  // done: he waits for what comes of it
+    struct Way {
+        const char* name;            // what he does
+        int chance;                  // how many of a hundred people do it
+        Progress (WayIn::*press)();  // the next thing, as the screen is now
+    };
+    static std::span<const Way> All();
+
+    WayIn(const EveningPlan& plan, Boxes& boxes);
+
+    void Begin();             // anew
+    void ComeBack();          // after a moment
+    void Join(QString host);  // of whom he has heard on the phone
+    void GoOn();
+    bool isWaiting() const { return !isPressing_; }
+
+  private:
+    Progress Continue();
+    Progress LoadSave();
+    Progress HostLatest();
+    Progress HostOlder();
+    Progress HostScenario();
+    Progress LookAtList();
+
+    void LogIn(const Sheet& login);
+    Progress PressEntry(const char* caption);
+    Progress OpenTab(const char* tab);
+    Progress Host(const std::function<bool(const Sheet& row)>& isMeant);
+    bool EnterRoomOf(const std::vector<QString>& hosts);
+    void SitInLobby(const Sheet& lobby);
+    bool TakeNation(const std::vector<Sheet>& nations);
+    void Choose(const Way& way);
+
+    const EveningPlan plan_;
+    Boxes& boxes_;
+    Dice dice_;
+    const Way* way_ = nullptr;
+    bool isPressing_ = true;  // what leads there
+    bool hasChosen_ = false;  // a row
+    double begun_ = 0;        // this way
+    double enters_ = 0;       // a room, and waits until then to be let in
+    QString host_;            // whom he wants to join
+    QString scenario_;
+    // In the lobby
+    double satDown_ = 0;
+    bool hasSwapped_ = false, isSwapping_ = false, hasChanged_ = false;
+};
