@@ -752,7 +752,7 @@ TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
     Wait();
     menu.GoOnWith(7);
     Host::RunFor(0.5);
-    EXPECT_TRUE(told().contains("Anna plays your nation"));
+    EXPECT_TRUE(told().contains("Anna is playing your nation"));
     EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
 }
 
@@ -1036,7 +1036,7 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Send(anna, "1", false);
     Host::RunFor(1);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
-    EXPECT_TRUE(told().contains("plays your nation in this battle today")) << "so he has got another";
+    EXPECT_TRUE(told().contains("is playing your nation in this battle today")) << "so he has got another";
 }
 
 // And the next evening nobody else sits there.
