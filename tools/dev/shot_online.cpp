@@ -107,14 +107,19 @@ struct Lobby {
         PlayerSettings::Instance().Friends = {"Ada", "Olga"};
         static constexpr struct {
             const char *name, *scenario, *description, *password;
+            const char* ledByMika = nullptr;  // on an earlier evening
         } kGuests[] = {{"Josephine_B", "Europe 1939", "Long war, we save at ten", "x"},
                        {"Ada", "Battle of Khalkhin Gol", "Beginners are welcome", ""},
-                       {"Wolf-Dietrich", "Poland 1939", "", ""}};
+                       {"Wolf-Dietrich", "Poland 1939", "", "", "Poland"}};
+        const QString mika = PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces);
         for (const auto& one : kGuests) {
+            QJsonObject people;
+            if (one.ledByMika) people[mika] = QJsonObject{{"name", "Mika"}, {"nation", one.ledByMika}};
             Hall::Guest& guest = *guests.emplace_back(std::make_unique<Hall::Guest>(*hall, one.name));
             guest.Say("create", {{"room", QString(one.name) + "7"},
                                  {"password", one.password},
                                  {"most", 4},
+                                 {"inside", QJsonObject{{"Ppl", people}}},
                                  {"listed", QJsonObject{{"Scn", one.scenario},
                                                         {"Desc", one.description},
                                                         {"Sttgs", QString(ToJson(GameSettings()))}}}});

@@ -76,12 +76,14 @@ Paper {
                     wanted: !chosen
                     onClicked: seat.row.ready_toggle.Click()
                 }
-                Icon {
-                    visible: seat.row.ready_toggle.visible && !seat.row.ready_toggle.interactable && !seat.row.playAs_button.visible
+                Icon {  // also of those who have no nation yet
+                    readonly property QtObject toggle: seat.row.ready_toggle
+                    readonly property bool isReady: toggle.visible && toggle.value
+                    visible: !(toggle.visible && toggle.interactable) && !seat.row.playAs_button.visible
                     anchors.verticalCenter: parent.verticalCenter
-                    name: seat.row.ready_toggle.value ? "check" : "hourglass"
+                    name: isReady ? "check" : "hourglass"
                     size: 24
-                    color: seat.row.ready_toggle.value ? "#3f6b33" : Style.inkDim
+                    color: isReady ? "#3f6b33" : Style.inkDim
                 }
                 Item {
                     id: beginner

@@ -72,7 +72,7 @@ Item {
                         anchors.verticalCenter: parent.verticalCenter
                         model: game.row[modelData.label]
                         leftPadding: isLocked ? 24 : 0
-                        color: game.chosen ? Style.ink : index === 0 ? Style.chalk : Style.chalkDim
+                        color: game.chosen ? Style.ink : index === 0 || game.row.isOwnTurn ? Style.chalk : Style.chalkDim
                         weight: index === 0 ? Font.Medium : Font.Normal
                         wrapMode: Text.NoWrap; elide: Text.ElideRight
                         Icon {
