@@ -17,7 +17,7 @@ Item {
 
         Row {
             anchors {
-                right: parent.right; rightMargin: hub.height < Style.low ? 40 : 32
+                right: parent.right; rightMargin: hub.height < Style.low ? 48 : 32
                 bottom: parent.top; bottomMargin: hub.height < Style.low ? 15 : 23
             }
             spacing: 6
