@@ -289,7 +289,7 @@ TEST_F(Lobby, NobodyWaitsForABattleThatDoesNotCome) {
     hall->rooms.Lose(olga);
     Host::RunFor(100);
     ASSERT_TRUE(client.room()) << "she may bring it back";
-    EXPECT_EQ(menu.hint.text(), Translate("txt-waiting for human player") + " Olga");
+    EXPECT_EQ(menu.hint.text(), "Waiting for Olga");
     hall->now += 301'000;
     Wait();
     Wait();

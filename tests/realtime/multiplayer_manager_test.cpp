@@ -165,7 +165,7 @@ TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
             Host::RunFor(0.1);
         } while (Turn::now().currPlayer->Name != "Finland");
         EXPECT_FALSE(isOpen());
-        EXPECT_EQ(CommandBar::instance->playing.text(), Translate("txt-waiting for human player") + " Anna");
+        EXPECT_EQ(CommandBar::instance->playing.text(), "Waiting for Anna");
         isHostThere ? SendCall(Called(Calls::EventsRun{{}, true})) : hall->rooms.Lose(anna);
         Host::RunFor(0.1);
         EXPECT_TRUE(isOpen()) << isHostThere;
@@ -206,7 +206,7 @@ TEST_F(TransferTest, WhoeverWaitsForAHostWhoseLineHangsReadsSo) {
     Send(Utils::ConvertObjectToByteArray(game));
     Host::RunFor(1);
     const auto read = [] { return CommandBar::instance->playing.text().toStdString(); };
-    const std::string playing = "Norway is playing...", waiting = "Waiting for a player... Anna";
+    const std::string playing = "Norway is playing...", waiting = "Waiting for Anna";
     const Calls::ComputerProgress progress{0.5f};
     for (int i = 0; i < 2; i++) {  // a long turn
         Host::RunFor(15);
@@ -223,5 +223,5 @@ TEST_F(TransferTest, WhoeverWaitsForAnAbsentPlayerReadsForWhomAndHowLong) {
     Start(SmallWar());
     hall->rooms.Lose(anna);
     Host::RunFor(60.5);
-    EXPECT_EQ(CommandBar::instance->playing.text().toStdString(), "Waiting for a player... Anna 3:59");
+    EXPECT_EQ(CommandBar::instance->playing.text().toStdString(), "Waiting for Anna 3:59");
 }

@@ -1043,7 +1043,7 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
 TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
     Hall::Guest anna(*hall, "Anna");
     HostWarOfThree(anna);
-    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
+    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for Olga");
     EXPECT_TRUE(Row("Finland").stopPlayingAs_button.visible()) << "he has his nation again";
     Row("Finland").ready_toggle.Click();
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
@@ -1066,7 +1066,7 @@ TEST_F(Return, WhoeverMissesAnEveningKeepsHisNation) {
     EXPECT_FALSE(sweden()->IsComputer) << "nobody waits for her yet";
     GoHome(anna);
     HostAgain(*SharedWar::FindSave());
-    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for a player... Olga");
+    EXPECT_EQ(Row("Sweden").username_text.text(), "Waiting for Olga");
 }
 
 TEST_F(Return, WhoeverIsRemovedIsNoLongerAwaited) {

@@ -456,7 +456,7 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
         if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
     }
     const auto await = [](const QStringList& names) {
-        return Translate("txt-waiting for human player") + ' ' + JoinNames(names);
+        return Translate("txt-waiting for").replace("{0}", JoinNames(names));
     };
     if (IsGameRunning()) return Client().isMaster() ? await(away) : Translate("txt-receiving data");
     if (HostedRoom::NationOf(me).isEmpty()) return Translate("info-room choose nation");

@@ -59,9 +59,11 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     setObjectName(name);
     country_flag.SetPath("Flags/" + nation.country);
     nation_text = Markup::Escape(LocalizedCountry(nation.country));
-    const QString awaited = Translate("txt-waiting for human player") + ' ' + Markup::Escape(nation.absent);
+    const QString awaited = nation.absent.isEmpty()
+                                ? Translate("txt-waiting for human player")
+                                : Translate("txt-waiting for").replace("{0}", Markup::Escape(nation.absent));
     username_text.SetUserName(member ? member->name : QString(),
-                              nation.isComputer ? Translate("txt-ai") : awaited.trimmed());
+                              nation.isComputer ? Translate("txt-ai") : awaited);
 
     playing_first_toggle.SetVisible(true);
     playing_first_toggle.SetValueWithoutNotify(nation.playsFirst);

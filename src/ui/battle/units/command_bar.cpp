@@ -248,7 +248,7 @@ static QString DescribePlaying(const Player& player) {
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
     const QString time = left > 0 ? QTime(0, 0).addSecs(left).toString(" m:ss") : QString();
-    return Translate("txt-waiting for human player") + ' ' + Markup::Escape(member.name) + time;
+    return Translate("txt-waiting for").replace("{0}", Markup::Escape(member.name)) + time;
 }
 
 void CommandBar::RefreshTurn() {
