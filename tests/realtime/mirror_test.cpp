@@ -307,6 +307,21 @@ TEST_F(MirrorTest, AUnitWalksNoPartOfItsWayTwice) {
     EXPECT_EQ(walker.unitGO->position.x(), placeOf(4));
 }
 
+// The capture is told first, and puts it there.
+TEST_F(MirrorTest, AUnitIsSeenOnItsWayIntoTheTownThatItTakes) {
+    Battlefield field(3, 1);
+    const Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
+    field.nation("Soviet Union").town("Viipuri", 2, 0);
+    field.war("Finland", "Soviet Union");
+    Turn::now().currPlayer = &field.player("Finland");
+    PlayerSettings::Instance().IsQuickMovement = false;
+    const std::shared_ptr<Unit> told = walker.Clone(false);
+    Hear(Calls::CaptureVP{told, 2, 0});
+    Hear(Calls::MoveUnit{told, {{0, 0}, {1, 0}, {2, 0}}});
+    Host::RunFor(3);
+    EXPECT_EQ(walker.unitGO->position, QVector2D(field.at(2, 0).tileGO->position()));
+}
+
 TEST_F(MirrorTest, AnOverrunIsToldInTheLanguageOfWhoeverSeesIt) {
     Battlefield field(3, 3);
     field.at(1, 1).tileGO->RemoveFogOfWar(false);

@@ -28,8 +28,10 @@ Routine CR_Step(UnitGO& unitGO, const TileGO& from, const TileGO& to) {
     }
 }
 
-// A save on its way has told how far it had come (PutWalkersOnTheMap).
+// A save on its way has told how far it had come (PutWalkersOnTheMap). In a town that it takes, the unit
+// stands before its counter has set out.
 void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& unitGO) {
+    if (QVector2D(FindHex(path.front().X, path.front().Y).position()) == unitGO.position) return;
     const auto isHere = [&](Tile::Coordinates place) { return &FindHex(place.X, place.Y) == unitGO.tileGO; };
     const auto here = std::ranges::find_if(path, isHere);
     if (here != path.end()) path.erase(path.begin(), here);
