@@ -6,8 +6,6 @@
 #include "core/persistence/save_files.h"
 #include "online/records/room_properties.h"
 #include "realtime/battle_calls.h"
-#include "realtime/room_game.h"
-#include "realtime/room_game.h"
 
 #include <QDirIterator>
 #include <QJsonArray>
@@ -63,7 +61,6 @@ bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     const bool isThisOne = roomOf(own) == roomOf(room.properties[RoomProperties::SINCE].toString());
     if (own.isEmpty() || isThisOne || room.me == room.master) return false;
     const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();
-    if (!RoomGame::IsRunning(room) && own > evenings.last().toString()) return false;  // he will host it
     const auto isHis = [&](const QJsonValue& one) { return roomOf(one.toString()) == roomOf(own); };
     const auto played = std::ranges::find_if(evenings, isHis);
     return played == evenings.end() || BattleCalls::LacksOrdersOf(played->toString(), own);

@@ -97,7 +97,9 @@ TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
     finland.IsComputer = false;
     finland.UserId = QUuid::createUuid();
     finland.UserName = "Anna";
+    lose(0);
     playRounds(2);
+    EXPECT_FALSE(findNews(NotificationTypes::VP_LOST)) << "she has read it";
     EXPECT_FALSE(findNews(NotificationTypes::PLAYED_BY_COMPUTER)) << "it isn't for her";
     finland.UserId = his;
     playRounds(1);
@@ -105,7 +107,8 @@ TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
     for (const auto& news : field.map().Notifications) {
         if (news->HasBeenShown) read.emplace_back(news->Description, int(news->Amount));
     }
-    EXPECT_EQ(read, (std::vector<std::pair<QString, int>>{{"", 1}, {"Anna", 2}}));
+    std::ranges::sort(read);
+    EXPECT_EQ(read, (std::vector<std::pair<QString, int>>{{"", 1}, {"0:0", 0}, {"Anna", 2}}));
 }
 
 TEST_F(AbsentFriend, AnswersInvitationsHimself) {

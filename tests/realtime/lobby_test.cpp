@@ -436,20 +436,27 @@ TEST_F(Lobby, WhoeverHostsOnceMoreBeforeHeIsLetInHasOneRoom) {
     Hall::Guest anna(*hall, "Anna");
     World world(4, 4);
     world.nation("Finland").nation("Soviet Union");
-    for (const bool isLeaving : {false, true}) {
+    Hall::Guest olga(*hall, "Olga");
+    HostRoom(olga, "Olga1");
+    for (const std::string before : {"is in the list", "leaves his lobby", "enters another"}) {
+        if (before == "enters another") {
+            menu.LeaveRoom();
+            Wait();
+        }
         hall->isSlow = true;
-        if (isLeaving) menu.LeaveRoom();
+        before == "enters another" ? menu.JoinRoom("Olga1") : menu.LeaveRoom();
         menu.CreateRoom(world.game, "first", {});
         menu.CreateRoom(world.game, "second", {});
         hall->Deliver();
         Wait();
-        ASSERT_TRUE(client.room());
-        EXPECT_EQ(client.room()->properties["Desc"], "second");
+        Wait();
+        ASSERT_TRUE(client.room()) << before;
+        EXPECT_EQ(client.room()->properties["Desc"], "second") << before;
         anna.texts.clear();
         Enter(anna);
         ASSERT_TRUE(anna.texts.contains("joined"));
         ChooseNations(anna);
-        EXPECT_TRUE(menu.start_button.visible());
+        EXPECT_TRUE(menu.start_button.visible()) << before;
         anna.Say("leave", {});
     }
 }
@@ -475,9 +482,13 @@ TEST_F(Lobby, ALineEndsWithItsLoginAndNoOther) {
         return std::function<void()>();
     });
     auto& hub = *MultiplayerMenuManager::Instance;
+    client.Disconnect();
+    World world(4, 4);
+    menu.CreateRoom(world.nation("Finland").nation("Sweden").game, "", {});
     hub.Logout();
     hall->LogIn("Anna");
     Wait();
+    EXPECT_FALSE(client.room()) << "he wanted to host it";
     HostKarelia();
     asked.front()({{}, "error-cannot reach server"});
     Wait();

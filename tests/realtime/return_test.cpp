@@ -941,6 +941,35 @@ TEST_F(Return, WhoeverLosesOrdersReadsSo) {
     }
 }
 
+TEST_F(Return, WhoeverLosesOrdersByAnotherWarInTheLobbyReadsSo) {
+    Hall::Guest anna(*hall, "Anna");
+    SaveWarOfThree("2026-12-29");
+    HostRoom(anna, "Anna2");
+    menu.JoinRoom("Anna2");
+    Wait();
+    ASSERT_TRUE(client.room());
+    QJsonObject inside = OfWar(7);
+    inside["Evngs"] = QJsonArray{"2026-12-30"};
+    HostRoom(anna, "Anna2", inside, "2026-12-30");
+    EXPECT_TRUE(told().contains(Translate("info-orders lost")));
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
+    Wait();
+    EXPECT_EQ(told(), "") << "once";
+}
+
+TEST_F(Return, WhoeverComesWithTheLatestSaveLosesNothing) {
+    Hall::Guest anna(*hall, "Anna");
+    SaveWarOfThree("2099");
+    QJsonObject inside = OfWar(7);
+    inside["Evngs"] = QJsonArray{"2026-12-30"};
+    HostRoom(anna, "Anna2", inside, "2026-12-30");
+    told();
+    menu.JoinRoom("Anna2");
+    Wait();
+    ASSERT_TRUE(client.room());
+    EXPECT_FALSE(told().contains(Translate("info-orders lost")));
+}
+
 // He had lost the line, and the computer has played for him. Anna hosts what has come of that, though he is
 // the first who comes back.
 TEST_F(Return, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
@@ -1143,6 +1172,27 @@ TEST_F(Return, NobodyStartsAnOlderGameWhileTheHostIsAway) {
     ASSERT_TRUE(client.isMaster());
     EXPECT_FALSE(menu.start_button.visible());
     EXPECT_TRUE(menu.hint.text().contains("Anna")) << menu.hint.text().toStdString();
+}
+
+TEST_F(Return, AHostWhoHasLostTheLineKeepsWhatHeHasArranged) {
+    Hall::Guest anna(*hall, "Anna");
+    SaveWarOfThree();
+    const auto game = Utils::ReadGame(SharedWar::FindSave()->filePath());
+    game->TryFindPlayerByName("Finland")->IncomeModifier = 15;
+    menu.CreateRoom(*game, "", {});
+    Wait();
+    Enter(anna);
+    hall->CutLines();
+    Host::RunFor(5);
+    Wait();
+    anna.Say("set", {{"lead", 1}});  // as her program does
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    client.SetMyProperties({{"Nm", "Finland"}, {"Rdy", true}});
+    Wait();
+    ASSERT_TRUE(menu.start_button.visible());
+    menu.start_button.Click();
+    ASSERT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::Game; }));
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Finland")->IncomeModifier, 15);
 }
 
 // They sit in the lobby of the war of last evening, and go on with an older one.

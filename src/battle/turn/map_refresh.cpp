@@ -19,8 +19,10 @@
 // As his turn begins. An invitation waits until he is back to answer it, and so does what was played for him.
 static bool IsReadBy(const Player& player, const Notification& news) {
     const bool isAway = StandsInForFriend(player);
+    const bool isOfThosePlayed = news.Type == NotificationTypes::PLAYED_BY_COMPUTER ||
+                                 (news.Type == NotificationTypes::VP_LOST && news.SenderName == player.Name);
     const bool waits = (news.Type == NotificationTypes::ALLIANCE_INVITATION && isAway) ||
-                       (news.Type == NotificationTypes::PLAYED_BY_COMPUTER && (isAway || IsLedForFriend(player)));
+                       (isOfThosePlayed && (isAway || IsLedForFriend(player)));
     return news.OwnerName == player.Name && !waits;
 }
 

@@ -31,9 +31,12 @@ bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     return town && town->OwnerName != nation.Name;
 }
 
-// In the place of the news of each
+// In the place of the news of each. What comes from his own nation is for whoever was away.
 void NoteLostTowns(const Player& nation, Map& map) {
-    Notification all{.Type = NotificationTypes::VP_LOST, .OwnerName = nation.Name, .IsImportant = true};
+    Notification all{.Type = NotificationTypes::VP_LOST,
+                     .OwnerName = nation.Name,
+                     .SenderName = nation.Name,
+                     .IsImportant = true};
     QStringList places;
     std::erase_if(map.Notifications, [&](const auto& one) {
         if (one->Type != all.Type || one->OwnerName != nation.Name) return false;
@@ -53,8 +56,7 @@ void NoteLostTowns(const Player& nation, Map& map) {
 
 void NoteStandIn(const Player& nation) {
     Map& map = *GameData::Instance().map;
-    if (IsLedForFriend(nation)) return NoteTurns(nation, map);
-    if (!StandsInForFriend(nation)) return;
+    if (!StandsInForFriend(nation) && !IsLedForFriend(nation)) return;
     NoteTurns(nation, map);
     NoteLostTowns(nation, map);
 }

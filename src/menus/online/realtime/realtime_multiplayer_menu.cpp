@@ -22,6 +22,8 @@
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
 
+#include <QJsonArray>
+
 namespace {
 
 constexpr float kPause = 3;  // seconds between two attempts to connect
@@ -128,6 +130,7 @@ void RealtimeMultiplayerMenu::GoOnWith(int war) {
 // Whatever friends have pressed, each comes to the others (Reunion).
 void RealtimeMultiplayerMenu::GoOn() {
     using Reunion::Step;
+    if (Client().room()) TellWhatIsLost();
     const Reunion::Next next = FindNext();
     switch (next.step) {
         case Step::Wait:
@@ -228,6 +231,11 @@ void RealtimeMultiplayerMenu::CreateWantedRoom() {
     Client().CreateRoom(*std::exchange(wanted_, {}));
 }
 
+void RealtimeMultiplayerMenu::ForgetPlans() {
+    wanted_.reset();
+    wish_.reset();
+}
+
 void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
     const auto found = Client().rooms().find(name);
     if (found == Client().rooms().end())
@@ -268,15 +276,15 @@ void RealtimeMultiplayerMenu::EnterRoom() {
     Log::Info("[RealtimeMenu] Joined the room.");
     wish_.reset();
     _sessionPasswordMenu.Close();
+    if (wanted_) return CreateWantedRoom();  // he has chosen to host something meanwhile
     const RoomClient::Room& room = *Client().room();
     if (room.name != gamesRoom_) {
         game_.reset();
         isOffering_ = false;
     }
-    hasToldLoss_ = false;
+    judged_ = QJsonValue::Undefined;
     offer_.reset();
     NoteOffer();
-    CreateWantedRoom();  // he has chosen something else meanwhile
 }
 
 // What the host offers to play, or the battle that has begun
@@ -289,7 +297,6 @@ void RealtimeMultiplayerMenu::NoteOffer() {
     if (offer_ != before && !MayPlay(room.properties)) return LeaveRoom();
     const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
     if (isLobby && (offer_ != before || !isKnown)) Introduce();
-    TellWhatIsLost();
     GoOn();
 }
 
@@ -330,11 +337,12 @@ void RealtimeMultiplayerMenu::TellWhatIsLost() {
     const RoomClient::Room& room = *Client().room();
     const RoomClient::Member* const host = Reunion::FindHost(room);
     const QJsonValue offered = room.properties[RoomProperties::EVENINGS].toArray().last();
+    const bool hasTold = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
     const bool isLatest =
-        host && host->number != room.me && offered == host->properties[RoomProperties::REACHED];
-    if (hasToldLoss_ || !(isLatest || IsGameRunning()) || !SharedWar::LosesOrdersIn(room)) return;
-    hasToldLoss_ = true;
-    Dialogs::ShowMessage(Translate("info-orders lost"), Dialogs::kUntilRead);
+        hasTold && host && host->number != room.me && offered == host->properties[RoomProperties::REACHED];
+    if (!(isLatest || IsGameRunning()) || std::exchange(judged_, offered) == offered) return;
+    if (SharedWar::LosesOrdersIn(room))
+        Dialogs::ShowMessage(Translate("info-orders lost"), Dialogs::kUntilRead);
 }
 
 void RealtimeMultiplayerMenu::TellNewHost(int before) const {
@@ -348,11 +356,14 @@ void RealtimeMultiplayerMenu::TellNewHost(int before) const {
     Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", Markup::Escape(host->name)), 4);
 }
 
-// Rules, nations and people stay as the former host has arranged them.
+// Rules, nations and people stay as the former host has arranged them, and all if it was he himself.
 void RealtimeMultiplayerMenu::OfferGame() {
     const RoomClient::Room& room = *Client().room();
     isOffering_ = true;
-    if (const auto save = SharedWar::FindSave(SharedWar::NumberOf(room)))
+    const int war = SharedWar::NumberOf(room);
+    const bool isLatest =
+        game_ && !game_->evenings.empty() && game_->evenings.back() == SharedWar::FindReached(war);
+    if (const auto save = SharedWar::FindSave(war); save && !isLatest)
         game_ = Utils::ReadGame(save->filePath());
     if (!game_) return;  // his program has ended meanwhile
     gamesRoom_ = room.name;
@@ -446,14 +457,16 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
 QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations) const {
     const RoomClient::Room& room = *Client().room();
     const RoomClient::Member& me = room.members.at(room.me);
-    QStringList away, unready, absent;
+    QStringList away, unready, absent, computers;
     for (const auto& [number, member] : room.members) {
         if (!member.isHere) away << Markup::Escape(member.name);
         const bool isReady = HostedRoom::IsReady(member) && !HostedRoom::NationOf(member).isEmpty();
         if (member.isHere && !isReady && number != room.me) unready << Markup::Escape(member.name);
     }
     for (const HostedRoom::Nation& nation : nations) {
+        const bool isFree = !nation.player && !nation.isComputer;
         if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
+        if (isFree && nation.absent.isEmpty()) computers << Markup::Escape(LocalizedCountry(nation.country));
     }
     const auto await = [](const QStringList& names) {
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
@@ -466,6 +479,13 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     if (!away.isEmpty() && !(canStart && isOffering_)) return await(away);
     if (room.members.size() < HostedRoom::MIN_PLAYERS) return Translate("info-room needs people");
     if (!canStart) return Translate("info-room needs nations");
-    if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
-    return Client().isMaster() ? QString() : Translate("info-room wait for host");
+    QStringList words;
+    if (!absent.isEmpty()) {
+        words << Translate("info-room lacks people").replace("{0}", JoinNames(absent));
+    } else if (!Client().isMaster()) {
+        words << Translate("info-room wait for host");
+    }
+    const bool isOfFriends = SharedWar::NumberOf(room) != 0;  // whose nation nobody leads today
+    if (isOfFriends && !computers.isEmpty()) words << Captioned(Translate("txt-ai"), JoinNames(computers));
+    return words.join(' ');
 }

@@ -35,6 +35,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
 
     // As soon as the lobby is reached. A room in which one sits is left for it.
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
+    void ForgetPlans();  // the next player has his own
     void JoinRoom(const QString& name);
     void LeaveRoom();
     void GoOnWith(int war);  // to the friends who are there, or as the first of them
@@ -79,7 +80,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     std::optional<Reunion::Wish> wish_;  // to go on with his friends, until he is with them
     Reunion::Wish lobby_;                // in which he sits, if he loses the line
     std::optional<QJsonObject> offer_;   // what is played there, as he has heard it last
-    bool hasToldLoss_ = false;           // what he loses there
+    QJsonValue judged_;                  // the last save that he has compared with his own
 
     std::optional<RoomClient::Wishes> wanted_;  // a room that can't be created yet
     std::shared_ptr<GameData> game_;            // that he has hosted last
