@@ -424,6 +424,7 @@ void Rooms::Seat(Link& link, Room& room, Member& member, const QJsonObject& wish
                                      {"me", member.number},
                                      {"master", room.master},
                                      {"battle", room.battle},
+                                     {"isCurrent", isBack},
                                      {"members", members},
                                      {"properties", room.properties()}});
     TellGame(room, member);

@@ -36,9 +36,10 @@
 //                          wait
 //   whole {}
 //   friends {room}         he wanted to host a war that friends have there: he may join them
-//   joined {protocol, room, me, master, battle, members, properties}
+//   joined {protocol, room, me, master, battle, isCurrent, members, properties}
 //                          a member is {number, name, id, properties, here, silent, waits}: whether his
-//                          device doesn't answer, and how many seconds his seat still waits
+//                          device doesn't answer, and how many seconds his seat still waits. `isCurrent` as
+//                          `game` will say
 //   bytes, game {question, isCurrent}
 //                          all that his game has missed; or none of it, since it can't be told
 //   wanted {member}        he waits for the master's game

@@ -55,7 +55,7 @@ void GameTransfer::OnCreate() {
     rooms.onMessage += [this](const RoomClient::Message& message) {
         if (message.kind == GameSlice::kKind && message.isMasters) Hear(message);
     };
-    calls.onVoidOrder += [this] { TellThatItIsVoid(); };
+    calls.onVoidOrder += [this] { TellInBattleToo(Translate("info-order is void")); };
     calls.onVoid += [this] { AskForMastersGame(); };
     rooms.onGame += [this](bool isCurrent) {
         if (!isCurrent && phase_ == Phase::None && IsInBattle()) WaitForMastersGame();
@@ -81,7 +81,10 @@ void GameTransfer::OnCreate() {
         if (isLobby()) return ForgetRoom();  // who has started it has lost the line
         if (isAwaiting()) AskForMastersGame();
     };
-    rooms.onLeft += [this](const QString&) { ForgetRoom(); };
+    rooms.onLeft += [this](const QString&) {
+        toldAgain_.clear();
+        ForgetRoom();
+    };
     rooms.onDisconnected += [this, &rooms](const QString&) {
         const bool comesBack = isWaitingInMenu();
         ForgetRoom();
@@ -167,9 +170,9 @@ void GameTransfer::TellThatNoneCame() {
 }
 
 // Once more in the battle that the master's game opens: a message ends with its scene.
-void GameTransfer::TellThatItIsVoid() {
-    tellsAgain_ = true;
-    Dialogs::ShowMessage(Translate("info-order is void"), 4);
+void GameTransfer::TellInBattleToo(const QString& text) {
+    if (!toldAgain_.contains(text)) toldAgain_ << text;
+    Dialogs::ShowMessage(text, 4);
 }
 
 // What is told until the service answers is of the battle before.
@@ -190,8 +193,7 @@ void GameTransfer::OpenBattle() {
 
 void GameTransfer::Open() {
     if (phase_ == Phase::Here) GoTo(Phase::None);
-    if (std::exchange(tellsAgain_, false))
-        Dialogs::ShowMessage(Translate("info-order is void"), Dialogs::kUntilRead);
+    for (const QString& text : std::exchange(toldAgain_, {})) Dialogs::ShowMessage(text, Dialogs::kUntilRead);
     if (std::exchange(goesBack_, false)) TellWhoWentBack();
 }
 
@@ -282,12 +284,13 @@ void GameTransfer::Enter() {
     Scenes::Load(Scene::Game);
 }
 
-// He has told so as he came, and hears the rest once the battle stands.
+// He has told so as he came, and hears the rest once the battle stands. With a save that the room can't tell
+// it, he would undo what friends have played who have gone home.
 bool GameTransfer::GoOnWhereLeft() {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     const auto left = LastRoom::FindGame(room.name);
     const auto read = [&] { Install(Utils::ReadGame(left->save.filePath()), false); };
-    if (left && left->calls.game.battle == room.battle && Log::Guard("GameTransfer::GoOnWhereLeft", read)) {
+    if (left && room.isGameCurrent && Log::Guard("GameTransfer::GoOnWhereLeft", read)) {
         BattleCalls::Instance->GoOn(left->calls);
         Enter();
         return true;
@@ -298,7 +301,7 @@ bool GameTransfer::GoOnWhereLeft() {
     const auto last = LastRoom::Find();
     if (!last || last->name != room.name) return false;
     const bool wasHeard = !last->game || last->game->calls.unheard.empty();
-    if (!wasHeard || BattleCalls::Instance->ahead() > 0) TellThatItIsVoid();
+    if (!wasHeard || BattleCalls::Instance->ahead() > 0) TellInBattleToo(Translate("info-order is void"));
     LastRoom::KeepGame({});
     return false;
 }

@@ -36,7 +36,8 @@ class GameTransfer : public Component {
     void SendRunningGame() { isWanted_ = true; }  // of the master, to all who lack it
     // The next scene, or the one that opens, shows another war than the battle before.
     bool bringsAnotherWar() const { return phase_ == Phase::Here && isAnother_; }
-    void Open();        // the battle stands
+    void TellInBattleToo(const QString& text);  // that opens: a message ends with its scene
+    void Open();                                // the battle stands
     void OpenForAll();  // by the master: the game that is here begins the room's next battle
 
   protected:
@@ -59,7 +60,6 @@ class GameTransfer : public Component {
     void GiveUpWaiting();
     static void TellThatNoneCame();
     void ForgetRoom();
-    void TellThatItIsVoid();  // what the player has ordered
     static void TellWhoWentBack();
     Routine CR_LeaveBattle();
     void OpenBattle();  // that begins
@@ -81,8 +81,8 @@ class GameTransfer : public Component {
 
     std::optional<FileNote> left_;  // this room's battle before, in which he was last
 
-    bool isAnother_ = false;   // than the battle before
-    bool goesBack_ = false;    // in the same war
-    bool isWanted_ = false;    // by somebody who lacks it
-    bool tellsAgain_ = false;  // that orders were void
+    bool isAnother_ = false;  // than the battle before
+    bool goesBack_ = false;   // in the same war
+    bool isWanted_ = false;   // by somebody who lacks it
+    QStringList toldAgain_;   // in the battle that opens
 };

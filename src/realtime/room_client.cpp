@@ -228,6 +228,7 @@ void RoomClient::HearJoined(const QJsonObject& news) {
     room_->me = news["me"].toInt();
     room_->master = news["master"].toInt();
     room_->battle = news["battle"].toInt();
+    room_->isGameCurrent = news["isCurrent"].toBool();
     room_->properties = news["properties"].toObject();
     for (const QJsonValue& one : news["members"].toArray()) {
         const Member member = MemberOf(one.toObject());

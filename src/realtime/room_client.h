@@ -74,8 +74,9 @@ class RoomClient : public ServiceLine {
         QString name;
         int me = 0, master = 0;
         std::map<int, Member> members;
-        QJsonObject properties;  // both kinds
-        int battle = 0;          // how many it has opened
+        QJsonObject properties;      // both kinds
+        int battle = 0;              // how many it has opened
+        bool isGameCurrent = false;  // as he came: what his has missed is told now
         bool awaitsSomebody() const;
     };
     const Room* room() const { return room_ ? &*room_ : nullptr; }

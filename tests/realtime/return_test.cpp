@@ -23,6 +23,7 @@
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
+#include "realtime/room_game.h"
 #include "realtime/room_menu.h"
 #include "realtime/shared_war.h"
 #include "ui/battle/game/game_menu.h"
@@ -66,6 +67,13 @@ struct Return : RoomMenuTest {
         Host::RunFor(1);
         guest.heard.clear();
         return money;
+    }
+    void KillProgram() {
+        hall->CutLines();
+        client.HangUp();
+        Scenes::Load(Scene::MainMenu);
+        Host::RunFor(0.1);
+        BattleCalls::Instance->Begin({}, {});  // another comes back
     }
     static QJsonObject PeopleOf(const std::map<QString, QString>& nations) {
         QJsonObject people;
@@ -1056,16 +1064,21 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
-    anna.Say("create", {{"room", "Anna2"}, {"password", "taiga"}, {"inside", OfWar(war)}});
+    QJsonObject inside = OfWar(war);
+    inside["Evngs"] = QJsonArray{"2100"};  // not that of his save
+    anna.Say("create", {{"room", "Anna2"}, {"password", "taiga"}, {"inside", inside}});
     anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     Wait();
     ASSERT_TRUE(PressContinue());
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, "Anna2");
+    told();
     Send(anna, "1", false);
     Host::RunFor(1);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
-    EXPECT_TRUE(told().contains("is playing your nation in this battle today")) << "so he has got another";
+    const QString news = told();
+    EXPECT_TRUE(news.contains("is playing your nation in this battle today")) << "so he has got another";
+    EXPECT_TRUE(news.contains(Translate("info-orders lost"))) << "there, where he has time to read it";
 }
 
 // And the next evening nobody else sits there.
@@ -1436,11 +1449,7 @@ TEST_F(Return, WhoseProgramIsKilledGoesOnWhereTheRoomIs) {
     SaveByTheWay("Autosave 1");
     AddMoney(*Turn::now().currPlayer, 10);
     ASSERT_TRUE(Host::RunUntil([&] { return LastRoom::FindGame(room).has_value(); }));
-    hall->CutLines();
-    client.HangUp();
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    BattleCalls::Instance->Begin({}, {});  // another program comes back
+    KillProgram();
     Pay(anna, nation, 1);
     anna.Say("leave", {{"stay", true}});
     ASSERT_TRUE(PressContinue());
@@ -1456,11 +1465,7 @@ TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
     const QString room = StartKarelia(anna);
     anna.Say("play", {{"battle", 1}, {"heard", 0}});
     SaveBattle("Autosave");
-    hall->CutLines();
-    client.HangUp();
-    Scenes::Load(Scene::MainMenu);
-    Host::RunFor(0.1);
-    BattleCalls::Instance->Begin({}, {});  // another program comes back
+    KillProgram();
     LastRoom::KeepGame({});
     anna.Say("leave", {{"stay", true}});
     hall->now += 240'000;
@@ -1478,6 +1483,27 @@ TEST_F(Return, NobodyGoesOnWithAnAutosaveWhereAFriendHasPlayedOn) {
     anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "2100"}}}});
     Wait();
     EXPECT_FALSE(client.isMaster()) << "the latest save goes on";
+}
+
+// Anna has played on for long since then, and gone home a moment ago.
+TEST_F(Return, NobodyGoesOnWithASaveThatTheRoomCantTellTheRest) {
+    Hall::Guest anna(*hall, "Anna");
+    const QString room = StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    SaveByTheWay("Autosave 1");
+    AddMoney(*Turn::now().currPlayer, 10);
+    ASSERT_TRUE(Host::RunUntil([&] { return LastRoom::FindGame(room).has_value(); }));
+    KillProgram();
+    auto left = LastRoom::FindGame(room);
+    left->calls.game.heard = 1'000'000;  // as little known there as what was forgotten
+    LastRoom::KeepGame(left);
+    anna.Say("leave", {{"stay", true}});
+    ASSERT_TRUE(PressContinue());
+    hall->now += 61'000;
+    Wait();
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    ASSERT_TRUE(client.room());
+    EXPECT_FALSE(RoomGame::IsRunning(*client.room())) << "in the lobby the latest save is played";
 }
 
 // Olga has played in another room at this device since then.

@@ -341,8 +341,10 @@ void RealtimeMultiplayerMenu::TellWhatIsLost() {
     const bool isLatest =
         hasTold && host && host->number != room.me && offered == host->properties[RoomProperties::REACHED];
     if (!(isLatest || IsGameRunning()) || std::exchange(judged_, offered) == offered) return;
-    if (SharedWar::LosesOrdersIn(room))
-        Dialogs::ShowMessage(Translate("info-orders lost"), Dialogs::kUntilRead);
+    if (!SharedWar::LosesOrdersIn(room)) return;
+    const QString news = Translate("info-orders lost");
+    IsGameRunning() ? GameTransfer::Instance->TellInBattleToo(news)
+                    : Dialogs::ShowMessage(news, Dialogs::kUntilRead);
 }
 
 void RealtimeMultiplayerMenu::TellNewHost(int before) const {
