@@ -37,7 +37,8 @@ bool CanContinue() {
 
 // A room's game goes on with the others.
 void ContinueLastSave() {
-    if (const auto room = RoomWithoutSave()) return MultiplayerMenuManager::Instance->GoOnWithFriends(room->war);
+    if (const auto room = RoomWithoutSave())
+        return MultiplayerMenuManager::Instance->GoOnWithFriends(room->war);
     const auto save = NewestSave();
     if (!save) return;
     const auto note = FileNote::Read(save->filePath());

@@ -17,7 +17,8 @@ inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; fa
 inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
 // How far this device's game of the room has come: of two, the later is greater.
 inline Port<QString()> Reached{"Peers::Reached"};
-// Of a save of this moment: notes it, once it is written, so that the player finds back from it after a crash.
+// Of a save of this moment: notes it, once it is written, so that the player finds back from it after a
+// crash.
 inline Port<std::function<void()>(const QString& path)> NoteSave{"Peers::NoteSave"};
 // A named remote call to every other client of the room. Does nothing outside a room.
 inline Port<void(const QString& name, const Arguments& arguments)> RPC{"Peers::RPC"};

@@ -70,7 +70,8 @@ void BattleCalls::NoteSave(const QString& path) const {
     const QFileInfo save = !isWhole           ? QFileInfo()
                            : events.areOver() ? QFileInfo(path)
                                               : LastRoom::SetAside(path);
-    LastRoom::KeepGame(LastRoom::Game{save, save.lastModified(), {game_, ordered_, unheard_, events.Write()}});
+    LastRoom::KeepGame(
+        LastRoom::Game{save, save.lastModified(), {game_, ordered_, unheard_, events.Write()}});
 }
 
 std::function<void()> BattleCalls::NoteSaveByTheWay(const QString& path) const {

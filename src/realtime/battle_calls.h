@@ -48,7 +48,7 @@ class BattleCalls : public Component {
         std::deque<Own> unheard = {};
         QJsonObject events = {};  // that the master hasn't told yet (MastersEvents)
     };
-    void NoteSave(const QString& path) const;                                // of the open game, as he leaves it
+    void NoteSave(const QString& path) const;                           // of the open game, as he leaves it
     std::function<void()> NoteSaveByTheWay(const QString& path) const;  // as Peers::NoteSave says
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
@@ -82,7 +82,7 @@ class BattleCalls : public Component {
 
     State state_ = State::Behind;
     RoomClient::Progress game_;
-    QString since_;    // its room is there
+    QString since_;         // its room is there
     QString reached_;       // when it was the room's for the last time
     uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;

@@ -1,6 +1,6 @@
 // A program that its player has left open, in his own turn or in a lobby that is ready to start. His friends
-// would wait for him in vain, so its line ends as if it were lost: his seat waits for a while, then the computer
-// plays, and this device asks him whether he wants to come back.
+// would wait for him in vain, so its line ends as if it were lost: his seat waits for a while, then the
+// computer plays, and this device asks him whether he wants to come back.
 #pragma once
 
 #include "host/component.h"

@@ -16,8 +16,9 @@ struct LastRoom {
     QDateTime since;    // the first time that he came to this battle
     QDateTime entered;  // the last time
 
-    // The save with which he left the battle, or the last autosave if his program was killed. As long as nobody
-    // has played on with it, the room can tell it what has happened since, as it does after a lost line.
+    // The save with which he left the battle, or the last autosave if his program was killed. As long as
+    // nobody has played on with it, the room can tell it what has happened since, as it does after a lost
+    // line.
     struct Game {
         QFileInfo save;
         QDateTime written;

@@ -63,6 +63,6 @@ class MultiplayerManager : public Component {
     std::map<QUuid, int> failures_;  // of each peer's calls
     LostLine* lostLine_ = nullptr;   // none outside a room
     bool isOpening_ = true;
-    bool takesOver_ = false;  // what the former master has left
+    bool takesOver_ = false;         // what the former master has left
     std::optional<QString> turnOf_;  // as he has told it last, as the master
 };

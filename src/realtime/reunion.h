@@ -1,12 +1,13 @@
-// How friends find together in their war, whatever each has pressed. What this device knows tells what it does
-// next. The screen of the rooms does it, and asks again whenever something has changed.
+// How friends find together in their war, whatever each has pressed. What this device knows tells what it
+// does next. The screen of the rooms does it, and asks again whenever something has changed.
 #pragma once
 
 #include "realtime/room_client.h"
 
 namespace Reunion {
 
-// What the player wants to go on with: a war, as FileNote tells it, or the lobby in which he has lost the line.
+// What the player wants to go on with: a war, as FileNote tells it, or the lobby in which he has lost the
+// line.
 struct Wish {
     int war = 0;
     QString room = {};
@@ -40,6 +41,7 @@ Next FindNext(const Known& known);
 // Whose game a lobby plays: the latest that somebody there has, also if he has just lost the line. None if
 // nobody has any.
 const RoomClient::Member* FindHost(const RoomClient::Room& room);
-inline constexpr char kNewWar[] = "0";  // RoomProperties::REACHED of whoever has chosen what nobody has played
+// RoomProperties::REACHED of whoever has chosen what nobody has played
+inline constexpr char kNewWar[] = "0";
 
 }  // namespace Reunion

@@ -57,7 +57,9 @@ int SharedWar::NumberOf(const RoomClient::Room& room) {
 // An evening that the played game doesn't know has been undone.
 bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     const QString own = FindReached(NumberOf(room));
-    const auto roomOf = [](const QString& reached) { return reached.section('Z', 0, 0); };  // when it was made
+    const auto roomOf = [](const QString& reached) {
+        return reached.section('Z', 0, 0);
+    };  // when it was made
     const bool isThisOne = roomOf(own) == roomOf(room.properties[RoomProperties::SINCE].toString());
     if (own.isEmpty() || isThisOne || room.me == room.master) return false;
     const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();

@@ -39,7 +39,8 @@ class RoomMenuTest : public LobbyTest {
     }
 
     // She hosts what she has played until then, or a new scenario.
-    void HostRoom(Hall::Guest& guest, const char* room, const QJsonObject& inside = {}, const char* reached = "0") {
+    void HostRoom(Hall::Guest& guest, const char* room, const QJsonObject& inside = {},
+                  const char* reached = "0") {
         guest.Say("create", {{"room", room}, {"most", 3}, {"inside", inside}});
         guest.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", reached}}}});
         Wait();

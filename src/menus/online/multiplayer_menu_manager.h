@@ -23,7 +23,7 @@ class MultiplayerMenuManager : public MenuPanel {
     static inline Handle<MultiplayerMenuManager> Instance;
 
     void Open() { Show(); }
-    void OpenFromGame();  // to the player's games, if somebody is still logged in
+    void OpenFromGame();            // to the player's games, if somebody is still logged in
     void GoOnWithFriends(int war);  // after the login: as FileNote tells it, or in their last room
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
@@ -56,6 +56,6 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowOnly();
 
     Component* screens_ = nullptr;  // all of them
-    std::optional<int> war_;  // to go on with
+    std::optional<int> war_;        // to go on with
     Errands errands_;
 };

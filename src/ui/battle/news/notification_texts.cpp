@@ -75,11 +75,9 @@ QString CountNames(const QStringList& all, qsizetype room) {
 // By a friend, or by the computer
 QString TurnsPlayed(int first, int last, const QString& by) {
     const bool isOne = first == last;
-    const char* const text = by.isEmpty() ? isOne ? "notif-turn played by computer"
-                                                  : "notif-turns played by computer"
-                             : isOne      ? "notif-turn played by friend"
-                                          : "notif-turns played by friend";
-    return Translate(text)
+    const char* const byComputer = isOne ? "notif-turn played by computer" : "notif-turns played by computer";
+    const char* const byFriend = isOne ? "notif-turn played by friend" : "notif-turns played by friend";
+    return Translate(by.isEmpty() ? byComputer : byFriend)
         .replace("{0}", QString::number(first))
         .replace("{1}", QString::number(last))
         .replace("{2}", Markup::Escape(by));
