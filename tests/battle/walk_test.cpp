@@ -1301,6 +1301,17 @@ TEST(Waypoints, WhoeverGoesToAPortToSailKeepsThem) {
     }
 }
 
+TEST(Waypoints, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
+    for (const bool isOverseas : {true, false}) {
+        SCOPED_TRACE(isOverseas);
+        WalkField field({"AP~~Z", isOverseas ? "..~~." : "....."});
+        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
+        field.put("Finland", Asleep(), 'P');
+        field.send(field.unit, {'P', 'Z'});
+        EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !isOverseas);
+    }
+}
+
 TEST(StepAnimation, InertiaSlowsTheFirstAndTheLastStep) {
     Battlefield field(1, 1);
     EXPECT_EQ(GetMoveSpeedMultiplier({0, 3}), 1);

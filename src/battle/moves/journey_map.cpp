@@ -1,14 +1,17 @@
 #include "battle/moves/journey_map.h"
 
+#include "battle/moves/kept_waypoints.h"
 #include "core/persistence/game_data.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "core/world/map.h"
 
-// Whoever goes on from there doesn't wait until a friend has left it: the hex beside him will do.
-static bool IsOnlyPassed(const Unit& unit, const Tile& target) {
-    return unit.Waypoints && unit.Waypoints->size() > 1 &&
-           unit.Waypoints->front() == std::vector<int32_t>{target.PosX, target.PosY};
+// The hex beside a friend will do if he stays, or if the unit then goes on. But troops go aboard in the port.
+static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
+    const Tile* const next = FindFirstWaypoint(unit) == &target ? FindWaypoint(unit, 1) : nullptr;
+    if (!next) return !holder.IsOnJourney();
+    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane;
+    return !isAshore || target.enumType != TileTypes::HARBOUR || !LieSeasBetween(target, *next);
 }
 
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
@@ -26,8 +29,7 @@ JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, cons
       isInHurry_(isInHurry) {
     hexes_.begin(links_.size());
     const Unit* const holder = known_.SeenOn(target);
-    isFriends_ = holder && mover_.IsAllied(holder->OwnerPlayer) &&
-                 (!holder->IsOnJourney() || IsOnlyPassed(unit, target));
+    isFriends_ = holder && mover_.IsAllied(holder->OwnerPlayer) && IsReachedBeside(*holder, unit, target);
     isEnemys_ = known_.IsHeldByEnemy(target);
     const bool isAtSea = mover_.kind == Mover::Kind::Embarked;
     if (isAtSea && target.enumType != TileTypes::SEA) pace_.PlanToLand(memory.met);

@@ -10,10 +10,14 @@
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 
-Tile* FindFirstWaypoint(const Unit& unit) {
-    if (!unit.HasWaypoints()) return nullptr;
-    const std::vector<int32_t>& waypoint = unit.Waypoints->front();
+Tile* FindWaypoint(const Unit& unit, size_t number) {
+    if (!unit.Waypoints || unit.Waypoints->size() <= number) return nullptr;
+    const std::vector<int32_t>& waypoint = (*unit.Waypoints)[number];
     return waypoint.size() == 2 ? GameData::Instance().map->FindTile(waypoint[0], waypoint[1]) : nullptr;
+}
+
+Tile* FindFirstWaypoint(const Unit& unit) {
+    return FindWaypoint(unit, 0);
 }
 
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {

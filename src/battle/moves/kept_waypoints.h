@@ -2,6 +2,7 @@
 // away from them: what he has decided last counts.
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 struct Tile;
@@ -9,6 +10,7 @@ struct Unit;
 class TileGO;
 class UnitGO;
 
+Tile* FindWaypoint(const Unit& unit, size_t number);         // counted from 0; none after the last
 Tile* FindFirstWaypoint(const Unit& unit);                   // where it is to go next, or none
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile);  // false when it was one
 // False when the hex is none of its waypoints. The owner hears of the last one.
