@@ -1276,6 +1276,19 @@ TEST(Waypoints, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
     }
 }
 
+TEST(Waypoints, NobodyNeedsAShipToGetPastFriends) {
+    Unit slow = Kinds::Gun();
+    slow.MaxMP = slow.CurrMP = 1;
+    WalkField field({"~~~~", "AbcZ", ".^^.", ".^^.", ".^^.", "...."}, slow);
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("halt.friends"));
+    const Tile& sea = *field.map().FindTile(3, 5);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, sea), Translate("tutorial.task.loadShip"));
+}
+
 TEST(Waypoints, NoShipTakesTroopsWhereNobodyCanStand) {
     WalkField field({"A~r", "..."});
     const Tile& port = field.hex('A');

@@ -60,6 +60,7 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target) {
     if (RunsDry(*unitGO.unit, journey.path)) return WriteWords({"info-too little fuel"});
     if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
     if (journey.lacksFuel) return WriteWords({"halt.fuel"});
+    if (journey.isCrowded) return WriteWords({"halt.friends"});
     if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
     if (journey.needsShip || MustGoAboard(unitGO, target)) {

@@ -59,6 +59,12 @@ class JourneySearch {
 
     // Far round, as the crow flies, where a ship may be sooner
     bool IsFarRound() { return length_ * 4 > DistanceOf(kStart) * 7; }
+    // Only friends who rest in the way send the unit far round.
+    bool IsCrowded() {
+        if (length_ == 0) return false;  // there is no way round
+        const Journey direct = EndAt(FindDirectWay());
+        return !direct.path.empty() && !direct.isBeforeEnemy && !IsFarRound();
+    }
     int32_t CountDays(int32_t time) const {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
@@ -288,10 +294,11 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     const bool isLong =
         days == kNever || (!journey.path.empty() && days >= 2 * kLeastByShip && search.IsFarRound());
     if (isLong && !isInHurry && CanGoAboard(unit)) {
+        const bool isCrowded = search.IsCrowded();
         const int32_t byShip = CountDaysByShip(memory, unit, start, target);
         // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
         const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
-        if (byShip <= days / (hasSetOut ? 4 : 2)) journey = {.needsShip = true};
+        if (byShip <= days / (hasSetOut ? 4 : 2)) journey = {.needsShip = !isCrowded, .isCrowded = isCrowded};
     }
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);

@@ -25,6 +25,7 @@ struct Journey {
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     bool lacksFuel = false;      // there is none, since a plane would fall on the way there or back
     bool needsShip = false;      // there is none, since it would lead far round a sea
+    bool isCrowded = false;      // the same, but round friends who rest in the way
     std::shared_ptr<std::vector<Coordinates>> enemiesSeen;  // for the unit to remember, if it goes
 };
 // Friends in the way who are on the move are awaited, the others gone round. Enemies are remembered and gone
@@ -32,7 +33,7 @@ struct Journey {
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
 // by land, far inland, too; ships in a strait they go round unless that takes twice as long. Nobody marches
-// far round a sea if a ship takes him there in half the time. Who is in a hurry awaits nobody: he goes round
-// everybody who stands in his way today.
+// far round a sea, or round friends, if a ship takes him there in half the time. Who is in a hurry awaits
+// nobody: he goes round everybody who stands in his way today.
 Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry = false);
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry = false);
