@@ -1314,6 +1314,18 @@ TEST(Waypoints, WhoeverGoesToAPortToSailKeepsThem) {
     }
 }
 
+TEST(Waypoints, WhoeverIsLedTowardsAPortToSailKeepsThem) {
+    for (const char place : {'b', 'c'}) {
+        WalkField field({"....Z....", "~~~~~~~~~", "~~~~~~~~~", "P..bAc..."});
+        const Tile& port = field.hex('P');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.send('Z');
+        ASSERT_TRUE(field.order(place));
+        EXPECT_EQ(field.unit.HasWaypoints(), place == 'b');
+    }
+}
+
 TEST(Waypoints, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
     for (const bool isOverseas : {true, false}) {
         SCOPED_TRACE(isOverseas);

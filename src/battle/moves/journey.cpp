@@ -68,14 +68,15 @@ class JourneySearch {
     int32_t CountDays(int32_t time) const {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
-    // Where troops go aboard who are bound for the target, and on which day
+    int32_t day() const { return map_.pace().day(); }
+    // Where troops go aboard who are bound for the target, and when they are there
     std::pair<const Tile*, int32_t> FindPort() {
         const int32_t way = Find(Others::Ignored, [this](int32_t stage) {
             const Tile& tile = TileOf(stage);
             return tile.enumType == TileTypes::HARBOUR && map_.mover().IsAllied(tile.ownerPlayer);
         });
         if (way == kNone) return {};
-        return {&TileOf(way), CountDays(stages_[size_t(way)].time) + 1};
+        return {&TileOf(way), stages_[size_t(way)].time};
     }
 
   private:
@@ -272,16 +273,17 @@ static bool CanGoAboard(const Unit& unit) {
 
 constexpr int32_t kLeastByShip = 3;  // aboard, at sea and ashore
 
-// With the way to the port
-static int32_t CountDaysByShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target) {
+// With the way to the port, and a day to go aboard
+static int32_t FindTimeByShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target) {
     std::vector<Coordinates> met;
-    const auto [port, toPort] = JourneySearch(memory, unit, start, target, met, false).FindPort();
+    JourneySearch march(memory, unit, start, target, met, false);
+    const auto [port, toPort] = march.FindPort();
     if (!port) return kNever;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
-    JourneySearch search(memory, aboard, *port, target, met, false);
-    const int32_t voyage = search.CountDays(search.Run().time);
-    return voyage == kNever ? kNever : toPort + voyage;
+    JourneySearch voyage(memory, aboard, *port, target, met, false);
+    const int32_t days = voyage.CountDays(voyage.Run().time);
+    return days == kNever ? kNever : toPort + (1 + days) * march.day();
 }
 
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {
@@ -295,10 +297,11 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
         days == kNever || (!journey.path.empty() && days >= 2 * kLeastByShip && search.IsFarRound());
     if (isLong && !isInHurry && CanGoAboard(unit)) {
         const bool isCrowded = search.IsCrowded();
-        const int32_t byShip = CountDaysByShip(memory, unit, start, target);
+        const int32_t byShip = FindTimeByShip(memory, unit, start, target);
         // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
         const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
-        if (byShip <= days / (hasSetOut ? 4 : 2)) journey = {.needsShip = !isCrowded, .isCrowded = isCrowded};
+        if (search.CountDays(byShip) <= days / (hasSetOut ? 4 : 2))
+            journey = {.time = byShip, .needsShip = !isCrowded, .isCrowded = isCrowded};
     }
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);

@@ -61,9 +61,10 @@ static bool ComesNearer(const UnitGO& unitGO, const Tile& place, const Tile& way
     const Tile& here = *unitGO.tileGO->tile;
     if (Utils::GetHeuristicDistance(place, waypoint) < Utils::GetHeuristicDistance(here, waypoint))
         return true;
-    const int32_t time = FindJourney(unitGO, waypoint).time;
-    if (time == Journey::kNever) return place.enumType == TileTypes::HARBOUR;
-    return FindJourneyFrom(place, *unitGO.unit, waypoint).time < time;
+    const Journey journey = FindJourney(unitGO, waypoint);
+    const bool hasNoWay = journey.needsShip || journey.time == Journey::kNever;
+    if (hasNoWay && place.enumType == TileTypes::HARBOUR) return true;
+    return FindJourneyFrom(place, *unitGO.unit, waypoint).time < journey.time;
 }
 
 void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, const TileGO& target) {
