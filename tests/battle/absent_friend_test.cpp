@@ -76,7 +76,10 @@ TEST_F(AbsentFriend, IsAwaitedInARoomUntilSomebodyLeadsHisNationOrHeIsRemoved) {
 }
 
 TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
-    for (const int column : {0, 1, 2}) lose(column);
+    for (const int column : {0, 1}) lose(column);
+    field.at(2, 0).OwnerName = sweden.Name;
+    Notification::Add({.Type = NotificationTypes::TERRITORY_LOSS, .OwnerName = finland.Name},  // by an event
+                      field.at(2, 0).tileGO->position());
     playRounds(40);
     EXPECT_EQ(field.map().Notifications.size(), 2u) << "if he never comes back";
     field.at(1, 0).OwnerName = finland.Name;  // retaken

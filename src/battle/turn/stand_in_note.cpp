@@ -3,6 +3,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/absent_friend.h"
 #include "core/players/player.h"
+#include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
@@ -31,6 +32,13 @@ bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     return town && town->OwnerName != nation.Name;
 }
 
+// History tells only where the town lies that it has taken.
+QStringList PlacesOf(const Notification& loss) {
+    if (loss.Type == NotificationTypes::VP_LOST) return loss.Description.split(';');
+    const QPoint hex = HexLayout::HexAt({loss.PosX, loss.PosY});
+    return {QString("%1:%2").arg(hex.x()).arg(hex.y())};
+}
+
 // In the place of the news of each. What comes from his own nation is for whoever was away.
 void NoteLostTowns(const Player& nation, Map& map) {
     Notification all{.Type = NotificationTypes::VP_LOST,
@@ -39,8 +47,9 @@ void NoteLostTowns(const Player& nation, Map& map) {
                      .IsImportant = true};
     QStringList places;
     std::erase_if(map.Notifications, [&](const auto& one) {
-        if (one->Type != all.Type || one->OwnerName != nation.Name) return false;
-        places << one->Description.split(';');
+        const bool isLoss = one->Type == all.Type || one->Type == NotificationTypes::TERRITORY_LOSS;
+        if (!isLoss || one->OwnerName != nation.Name) return false;
+        places << PlacesOf(*one);
         all.PosX = one->PosX;
         all.PosY = one->PosY;
         return true;
