@@ -2,6 +2,7 @@
 
 #include "ai/opponent.h"
 #include "core/units/unit_words.h"
+#include "support/friends_room.h"
 
 namespace {
 
@@ -68,6 +69,22 @@ TEST(Market, SellsWhatIsOfUse) {
         unit.OwnerPlayer = &market.us();
         EXPECT_EQ(IsUnitEligibleForPurchase(market.shopping, unit), one.isSold) << one.what;
     }
+}
+
+TEST(Market, AFriendWhoIsAwayChoosesHisCommandersHimself) {
+    const FriendsRoom room;
+    Market market;
+    Rules::now().policies = true;
+    market.us().HighCommandPoints = 200;
+    market.situation().own.infantry = 30;
+    market.us().ListOfUnits.assign(30, std::make_shared<Unit>(Kinds::Infantry()));
+    Unit staff = Ware(Kinds::Infantry());
+    staff.IsCommander = true;
+    staff.CommanderTargets = "FilterInfantry";
+    staff.OwnerPlayer = &market.us();
+    EXPECT_TRUE(IsUnitEligibleForPurchase(market.shopping, staff));
+    FriendsRoom::LeadForFriend(market.us());
+    EXPECT_FALSE(IsUnitEligibleForPurchase(market.shopping, staff));
 }
 
 TEST(Market, GunsAreOfNoUseUnlessSomethingDrawsThem) {

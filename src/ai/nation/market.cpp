@@ -5,6 +5,7 @@
 #include "base/numbers.h"
 #include "battle/purchase/purchase.h"
 #include "core/persistence/game_data.h"
+#include "core/players/absent_friend.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
@@ -180,9 +181,11 @@ bool IsOutOfSeason(const Buyer& buyer, const Unit& unit) {
     return unit.Name == "NKL-26" && !(buyer.map.IsWinter && buyer.map.AllowSnowInWinter);
 }
 
+// Headquarters points wait for an absent friend: he chooses his commanders and policies himself.
 bool IsTooExpensive(const Buyer& buyer, Unit& unit) {
     unit.CalculateAndSetUnitPrice();
-    return (IsPaidWithPoints(unit) ? buyer.player.HighCommandPoints : buyer.player.MoneyAmount) <= unit.Cost;
+    if (!IsPaidWithPoints(unit)) return buyer.player.MoneyAmount <= unit.Cost;
+    return buyer.player.HighCommandPoints <= unit.Cost || StandsInForFriend(buyer.player);
 }
 
 bool IsUnknownYet(const Buyer& buyer, const Unit& unit) {
