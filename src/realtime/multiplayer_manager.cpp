@@ -298,6 +298,7 @@ void MultiplayerManager::TellWhoseTurnItIs() {
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
+    if (!isComputer) nation.GameOutcome = GameOutcomes::NONE;  // he may have surrendered before
     RoomGame::RememberLeaders(GameData::Instance());
     NoteNewLeader();
     if (Peers::IsMasterClient())

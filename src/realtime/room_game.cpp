@@ -26,6 +26,7 @@ void LeaveFormerPlay(GameData& game) {
 void Lead(Player& nation, const RoomClient::Member& member) {
     nation.UserId = member.id;
     nation.UserName = member.name;
+    nation.GameOutcome = GameOutcomes::NONE;
     if (std::exchange(nation.IsComputer, false)) nation.SetDefaultIncomeModifier();
 }
 
@@ -205,6 +206,8 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     for (const RoomClient::Member* member : members) {
         const Player* const now = NationOf(*member, present);
         Player* const nation = NationOf(*member, game);
-        if (nation && now && now->IsComputer && !member->isHere) nation->IsComputer = true;
+        if (!nation || !now || !now->IsComputer || member->isHere) continue;
+        nation->IsComputer = true;
+        nation->GameOutcome = now->GameOutcome;
     }
 }

@@ -6,6 +6,7 @@
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
+#include "core/players/absent_friend.h"
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
@@ -67,9 +68,10 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     PortRecorder recorder;
     surrender();
     EXPECT_EQ(recorder.take().filter("relationship-surrendered").size(), 1);
+    EXPECT_FALSE(StandsInForFriend(sweden)) << "she has given the war up";
     EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &sweden; }));
     RoomGame::Adopt(*earlier, GameData::Instance(), *rooms->room());
-    EXPECT_TRUE(earlier->listOfPlayers[1]->IsComputer) << "nobody waits for her when he loads a save";
+    EXPECT_FALSE(IsPersons(*earlier->listOfPlayers[1])) << "nobody waits for her when he loads a save";
     comeBack();
     EXPECT_FALSE(sweden.IsComputer);
 
@@ -87,6 +89,9 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     Host::RunFor(0.1);
     EXPECT_TRUE(rooms->isMaster());
     EXPECT_FALSE(sweden.IsComputer);
+    Say("leave", {});
+    Host::RunFor(0.1);
+    EXPECT_TRUE(StandsInForFriend(sweden)) << "this time she is only away";
 }
 
 TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {

@@ -9,6 +9,7 @@
 
 // By somebody whose own nation it is, the first that he led, unless the host has removed him from the war.
 static bool IsAwaited(const Player& nation) {
+    if (nation.GameOutcome == GameOutcomes::DEFEAT) return false;  // he has surrendered
     const auto& leaders = GameData::Instance().leaders;
     const auto isOwn = [&](const auto& one) {
         const auto own = std::ranges::find(leaders, one->account, &Leader::account);

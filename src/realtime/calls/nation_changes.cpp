@@ -44,6 +44,7 @@ static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& c
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
+    player->GameOutcome = GameOutcomes::DEFEAT;
     MultiplayerManager::LetLead(*player, true);
     TellNews(player->Country, {}, "relationship-surrendered", {});
 });
