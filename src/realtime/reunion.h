@@ -11,6 +11,7 @@ namespace Reunion {
 struct Wish {
     int war = 0;
     QString room = {};
+    RoomClient::Return how = RoomClient::Return::Asked;
 };
 
 struct Known {

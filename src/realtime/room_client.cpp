@@ -73,10 +73,7 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
                                {"inside", wishes.inside},
                                {"device", device_}});
 }
-void RoomClient::JoinRoom(const QString& name, const QString& password) {
-    Join(name, password, Return::Asked);
-}
-void RoomClient::Join(const QString& name, const QString& password, Return how) {
+void RoomClient::JoinRoom(const QString& name, const QString& password, Return how) {
     if (!isConnected() || room_) return;
     isEntering_ = true;
     isCreating_ = false;
@@ -99,7 +96,7 @@ void RoomClient::LeaveRoom(bool staysInactive) {
 bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
     if (isEntering_) return true;
-    if (isConnected()) return Join(wanted_, {}, how), true;
+    if (isConnected()) return JoinRoom(wanted_, {}, how), true;
     returns_.reset();
     if (Connect(region())) returns_ = how;
     return returns_.has_value();
@@ -207,12 +204,12 @@ void RoomClient::HearLobby(const QJsonObject& news) {
                         .properties = room["listed"].toObject()};
     }
     onLobbyChanged();
-    if (returns_) Join(wanted_, {}, *returns_);
+    if (returns_) JoinRoom(wanted_, {}, *returns_);
 }
 
 // He wanted to host a war that they have there.
 void RoomClient::HearFriends(const QString& room) {
-    if (!room_) return Join(room, {}, Return::Asked);
+    if (!room_) return JoinRoom(room);
     friends_ = room;
     LeaveRoom();
 }
@@ -277,6 +274,6 @@ void RoomClient::HearLeft(const QString& why) {
     room_.reset();
     isLeaving_ = false;
     wanted_.clear();
-    if (!friends_.isEmpty()) Join(std::exchange(friends_, {}), {}, Return::Asked);
+    if (!friends_.isEmpty()) JoinRoom(std::exchange(friends_, {}));
     onLeft(why);
 }

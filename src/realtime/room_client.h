@@ -44,7 +44,9 @@ class RoomClient : public ServiceLine {
         QJsonObject inside;      // properties for members alone
     };
     void CreateRoom(const Wishes& wishes);  // whoever leads a lobby offers it there
-    void JoinRoom(const QString& name, const QString& password = {});
+    // By itself a device doesn't take his place from another one at which he plays by now: it is hung up.
+    enum class Return { Asked, ByItself };
+    void JoinRoom(const QString& name, const QString& password = {}, Return how = Return::Asked);
     void LeaveRoom(bool staysInactive = false);  // whose seat waits for a while
     bool isEntering() const { return isEntering_; }
     bool isLeaving() const { return isLeaving_; }
@@ -120,11 +122,8 @@ class RoomClient : public ServiceLine {
     // A battle stays one of its room until the player leaves, also without the line or when the room has
     // gone: what is saved then is the room's game.
     bool isInGame() const { return room_ || hasLostRoom_; }
-    // To the room in which the line was lost. By itself it doesn't take his place from another device at
-    // which he plays by now: this one is hung up.
-    enum class Return { Asked, ByItself };
-    bool Rejoin(Return how = Return::Asked);
-    void HangUp();  // by choice: he doesn't come back by himself
+    bool Rejoin(Return how = Return::Asked);  // the room in which the line was lost
+    void HangUp();                            // by choice: he doesn't come back by himself
 
   protected:
     void OnCreate() override;
@@ -134,7 +133,6 @@ class RoomClient : public ServiceLine {
     void Forget() override;
 
   private:
-    void Join(const QString& name, const QString& password, Return how);
     QJsonObject AskAbout(const Progress& game, QJsonObject wish);  // the wish with a new question's number
     void HearLobby(const QJsonObject& news);
     void HearFriends(const QString& room);

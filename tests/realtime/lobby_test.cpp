@@ -400,6 +400,23 @@ TEST_F(Lobby, ALostLineIsFoundAgain) {
     EXPECT_FALSE(client.room()) << "another scene without the room's game leaves it";
 }
 
+TEST_F(Lobby, ADeviceThatComesBackByItselfLeavesHimWhereHePlays) {
+    Hall::Guest anna(*hall, "Anna"), other(*hall, "Mika");
+    HostRoom(anna, "Anna1");
+    client.JoinRoom("Anna1");
+    Wait();
+    hall->isReachable = false;
+    hall->CutLines();
+    Host::RunFor(1);
+    other.Say("join", {{"room", "Anna1"}});
+    hall->isReachable = true;
+    Host::RunFor(10);
+    EXPECT_TRUE(client.isConnected() && !client.room());
+    menu.JoinRoom("Anna1");
+    Wait();
+    EXPECT_TRUE(client.room()) << "he wants to go on here";
+}
+
 TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForAnotherRegion) {
     Hall::Guest anna(*hall, "Anna");
     HostRoom(anna, "Anna1");

@@ -58,7 +58,10 @@ void RealtimeMultiplayerMenu::Listen() {
     listener_.Add(client.onDisconnected, [this](const QString& cause) {
         Log::Warning("[RealtimeMenu] Disconnected: " + cause);
         LoadingScreen::instance->Hide();
-        if (!lobby_.room.isEmpty() && cause != Sockets::kHungUp) wish_ = lobby_;  // his seat waits
+        if (!lobby_.room.isEmpty())  // his seat waits
+            wish_ = {lobby_.war, lobby_.room, RoomClient::Return::ByItself};
+        const bool isUnasked = wish_ && wish_->how == RoomClient::Return::ByItself;
+        if (isUnasked && cause == Sockets::kHungUp) wish_.reset();  // he may play on at another device
         ForgetRoom({});
     });
     listener_.Add(client.onLobbyChanged, [this] {
@@ -136,7 +139,7 @@ void RealtimeMultiplayerMenu::GoOn() {
         case Step::Wait:
             break;
         case Step::Enter:
-            JoinRoom(next.room);
+            JoinRoom(next.room, wish_->how);
             break;
         case Step::Host:
             HostAgain();
@@ -236,13 +239,13 @@ void RealtimeMultiplayerMenu::ForgetPlans() {
     wish_.reset();
 }
 
-void RealtimeMultiplayerMenu::JoinRoom(const QString& name) {
+void RealtimeMultiplayerMenu::JoinRoom(const QString& name, RoomClient::Return how) {
     const auto found = Client().rooms().find(name);
     if (found == Client().rooms().end())
         return Log::Info("[RealtimeMenu] The room you want to join is null.");
     if (Client().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
     if (!MayPlay(found->second.properties)) return wish_.reset();
-    if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name);
+    if (!found->second.isLocked || found->second.waits) return Client().JoinRoom(name, {}, how);
     wish_.reset();
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {

@@ -36,7 +36,7 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     // As soon as the lobby is reached. A room in which one sits is left for it.
     void CreateRoom(const GameData& game, const QString& description, const QString& password);
     void ForgetPlans();  // the next player has his own
-    void JoinRoom(const QString& name);
+    void JoinRoom(const QString& name, RoomClient::Return how = RoomClient::Return::Asked);
     void LeaveRoom();
     void GoOnWith(int war);  // to the friends who are there, or as the first of them
     void ConnectToRegion();
