@@ -369,6 +369,23 @@ TEST_F(Return, ABattleWhoseRoomIsGoneCanBeHostedAgain) {
     EXPECT_EQ(client.room()->properties["Turn"], 2);
 }
 
+// His laptop has slept in the battle until the next evening.
+TEST_F(Return, ADeviceThatWakesInABattleOfBeforeLeavesHimWhereHePlays) {
+    auto anna = std::make_unique<Hall::Guest>(*hall, "Anna");
+    StartKarelia(*anna);
+    anna.reset();
+    hall->isReachable = false;
+    hall->CutLines();
+    hall->now += 301'000;
+    hall->rooms.Tick();
+    Hall::Guest desktop(*hall, "Mika");
+    desktop.Say("create", {{"room", "Mika2"}, {"inside", OfWar(GameData::Instance().map->WeatherSeed)}});
+    hall->isReachable = true;
+    Host::RunFor(80);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_FALSE(client.room());
+}
+
 // The next evening: each has a save of it, and any of them may be the first.
 TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     Hall::Guest anna(*hall, "Anna");

@@ -42,8 +42,10 @@ static void ReturnFrom(const LeftBattle& battle) {
     if (!battle.whyRoomWasLost.isEmpty())
         Dialogs::ShowMessage(Translate(battle.whyRoomWasLost), Dialogs::kUntilRead);
     if (battle.war != 0) {
+        using enum RoomClient::Return;
+        const auto how = battle.whyRoomWasLost.isEmpty() ? Asked : ByItself;
         Hub::Instance->GoOnWithFriends(battle.war);
-        return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames() : void();
+        return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames(how) : void();
     }
     if (battle.mustLogIn) return Hub::Instance->Open();
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
@@ -149,10 +151,10 @@ void Hub::ShowEmailVerification() {
 void Hub::ShowPasswordReset() {
     ShowOnly<ForgotPasswordMenu>();
 }
-void Hub::ShowMultiplayerGames() {
+void Hub::ShowMultiplayerGames(RoomClient::Return how) {
     ShowOnly<MultiplayerGamesMenu>();
     if (const auto war = std::exchange(war_, {}))
-        screens_->Find<MultiplayerGamesMenu>()->GoOnWithFriends(*war);
+        screens_->Find<MultiplayerGamesMenu>()->GoOnWithFriends(*war, how);
 }
 void Hub::ShowLocalUser() {
     screens_->Find<LocalUserMenu>()->Open();

@@ -5,6 +5,7 @@
 #include "menus/menu_panel.h"
 #include "menus/online/online_screen.h"
 #include "online/records/account_records.h"
+#include "realtime/room_client.h"
 
 #include <optional>
 
@@ -32,7 +33,7 @@ class MultiplayerMenuManager : public MenuPanel {
     void ShowRegister();
     void ShowEmailVerification();
     void ShowPasswordReset();
-    void ShowMultiplayerGames();
+    void ShowMultiplayerGames(RoomClient::Return how = RoomClient::Return::Asked);
     // On top of what is shown
     void ShowLocalUser();
     void ShowChangePassword();

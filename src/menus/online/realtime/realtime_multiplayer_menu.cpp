@@ -124,9 +124,9 @@ void RealtimeMultiplayerMenu::OnHide() {
     wish_.reset();
 }
 
-void RealtimeMultiplayerMenu::GoOnWith(int war) {
+void RealtimeMultiplayerMenu::GoOnWith(int war, RoomClient::Return how) {
     const auto last = LastRoom::Find();
-    wish_ = {war, last && last->war == war ? last->name : QString()};
+    wish_ = {war, last && last->war == war ? last->name : QString(), how};
     GoOn();
 }
 

@@ -38,7 +38,8 @@ class RealtimeMultiplayerMenu : public OnlineScreen {
     void ForgetPlans();  // the next player has his own
     void JoinRoom(const QString& name, RoomClient::Return how = RoomClient::Return::Asked);
     void LeaveRoom();
-    void GoOnWith(int war);  // to the friends who are there, or as the first of them
+    // To the friends who are there, or as the first of them
+    void GoOnWith(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void ConnectToRegion();
     QObject* chat() const;
     Q_INVOKABLE void OpenChatBeside();  // the screen has room for both

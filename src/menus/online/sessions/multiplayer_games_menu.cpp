@@ -67,9 +67,9 @@ void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
     ShowMenu(realtimeMultiplayerTab_toggle, *panels_->Find<RealtimeMultiplayerMenu>());
 }
 
-void MultiplayerGamesMenu::GoOnWithFriends(int war) {
+void MultiplayerGamesMenu::GoOnWithFriends(int war, RoomClient::Return how) {
     ShowRealtimeMultiplayerMenu();
-    panels_->Find<RealtimeMultiplayerMenu>()->GoOnWith(war);
+    panels_->Find<RealtimeMultiplayerMenu>()->GoOnWith(war, how);
 }
 void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
     ShowHostGameMenu();

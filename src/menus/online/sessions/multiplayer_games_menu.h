@@ -3,6 +3,7 @@
 #pragma once
 
 #include "menus/online/online_screen.h"
+#include "realtime/room_client.h"
 
 #include <QFileInfo>
 #include <QUuid>
@@ -26,7 +27,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowJoinGameMenu();
     void ShowArchivedGamesMenu();
     void ShowRealtimeMultiplayerMenu();
-    void GoOnWithFriends(int war);
+    void GoOnWithFriends(int war, RoomClient::Return how = RoomClient::Return::Asked);
     void HostAgain(const QFileInfo& save);  // for friends, as they have played it
     // What has just been hosted: in its tab
     void OpenRoom(const GameData& game, const QString& description, const QString& password);
