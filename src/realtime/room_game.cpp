@@ -118,7 +118,7 @@ const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, co
 void RoomGame::Prepare(GameData& game) {
     LeaveFormerPlay(game);
     RememberLeaders(game);
-    game.GenerateGameSettings(true);
+    if (!game.gameSettings.saveLocked) game.GenerateGameSettings(true);
 }
 
 void RoomGame::FreeNations(GameData& game) {

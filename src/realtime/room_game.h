@@ -8,7 +8,7 @@ struct Player;
 
 namespace RoomGame {
 
-// Gets one ready to be hosted, by the rules of this device's player.
+// Gets one ready to be hosted, by its own rules if it has any, else by those of this device's player.
 void Prepare(GameData& game);
 
 // To be hosted again: the computer gives back what people have ever led.

@@ -574,6 +574,16 @@ TEST_F(Return, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
         << "Olga has left them";
 }
 
+TEST_F(Return, AWarKeepsItsRulesWhoeverHostsItAgain) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    const QJsonValue rules = client.room()->properties["Sttgs"];
+    GoHome(anna);
+    PlayerSettings::Instance().ownRules.fogOfWar ^= true;  // as another friend has them
+    HostAgain(*SharedWar::FindSave());
+    EXPECT_EQ(client.room()->properties["Sttgs"], rules);
+}
+
 TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);

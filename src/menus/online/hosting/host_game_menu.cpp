@@ -230,7 +230,7 @@ void HostGameMenu::RefreshStartGameButtonState() {
 Later<void> HostGameMenu::UploadGameData() {
     const std::shared_ptr<GameData> game = sheet.game();  // whatever is chosen meanwhile
     game->isPBEM = true;
-    game->GenerateGameSettings(true);
+    if (!game->gameSettings.saveLocked) game->GenerateGameSettings(true);
     Later<std::optional<QUuid>> hosted =
         Server::GameService().HostGame(*game, Written(description_inputfield), Written(password_inputfield));
     const std::optional<QUuid> id = co_await hosted;
