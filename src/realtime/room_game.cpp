@@ -127,6 +127,11 @@ void RoomGame::FreeNations(GameData& game) {
         nation->IsComputer = nation->IsComputer && !game.IsOfFriends(*nation);
 }
 
+bool RoomGame::IsOpen(const Player& nation, const GameData& game) {
+    const bool goesOn = !game.evenings.empty();
+    return !nation.IsComputer || (goesOn && !game.IsOfFriends(nation) && game.map->IsPlayerOnTheMap(&nation));
+}
+
 void RoomGame::RememberLeaders(GameData& game) {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         const auto isKnown = [&](const auto& one) {
@@ -158,15 +163,13 @@ std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClien
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
         nation->UserId.reset();  // of another evening
-        if (nation->IsComputer) continue;
         const auto chose = [&](const auto& one) {
             return one.second.properties[RoomProperties::NAME].toString() == nation->Name.text();
         };
         const auto member = std::ranges::find_if(room.members, chose);
         if (member != room.members.end()) {
             Lead(*nation, member->second);
-        } else {
-            nation->IsComputer = true;
+        } else if (!std::exchange(nation->IsComputer, true)) {
             unclaimed.push_back(nation.get());
         }
     }

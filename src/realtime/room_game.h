@@ -13,6 +13,9 @@ void Prepare(GameData& game);
 
 // To be hosted again: the computer gives back what people have ever led.
 void FreeNations(GameData& game);
+// To whoever comes: its host wants a person there, or the war goes on, and nobody has led it yet. One without
+// a town is over.
+bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
 
 // Whose nations they are, as RoomProperties::PEOPLE tells it.

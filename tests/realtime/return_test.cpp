@@ -108,7 +108,7 @@ struct Return : RoomMenuTest {
             ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
             ports.Install(Peers::Reached, [reached] { return reached; });
             WarOfThree war;
-            Player& norway = war.nation("Norway").player("Norway");
+            Player& norway = war.nation("Norway").town("Oslo", 3, 3).player("Norway");
             norway.IsComputer = true;
             norway.IncomeModifier = 30;
             war.game.SaveAsSaveFile("Evening");
@@ -656,7 +656,7 @@ TEST_F(Return, TheHostMayChangeWhatHeOffersWhileFriendsAreThere) {
     form.hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.isMaster());
-    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, true}));
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false}));
 }
 
 TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
@@ -867,22 +867,6 @@ TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
     EXPECT_EQ(sweden()->UserId, Hall::IdOf("Olga"));
     EXPECT_TRUE(std::ranges::any_of(
         anna.heard, [](const QByteArray& call) { return call.contains(Calls::LeadNation::kName); }));
-}
-
-// Anna has missed the evening on which Olga joined them: to her Sweden is the computer's.
-TEST_F(Return, WhoeverHasJoinedTheWarSinceThenLeadsHerNation) {
-    SaveWarOfThree();
-    Hall::Guest anna(*hall, "Anna");
-    QJsonObject inside = OfWar(7);
-    inside["Plrs"] = QJsonArray{"Finland", "Sweden"};
-    inside["AIs"] = QJsonArray{false, true};
-    HostRoom(anna, "Anna2", inside);
-    menu.JoinRoom("Anna2");
-    Wait();
-    ASSERT_TRUE(client.room());
-    anna.Say("set", {{"lead", client.room()->me}});
-    Wait();
-    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, false, true}));
 }
 
 // Mika has a later save than hers, and plays by other rules. She has removed Olga, and offers Norway to a

@@ -292,6 +292,37 @@ TEST_F(RoomWithSaves, GivesItsNationToWhoeverWasAwayForTooLong) {
     EXPECT_EQ(people.join(", "), "Finland, Soviet Union");
 }
 
+// On a later evening. Until then the computer goes on there as it was.
+TEST_F(RoomWithSaves, GivesWhatNobodyHasLedToWhoeverJoinsTheWar) {
+    HostSave(Save({"", Karelia, "", ""}), "Finland", "Soviet Union");
+    const RoomClient& client = *RoomClient::Instance;
+    for (const bool isOlgaThere : {false, true}) {
+        Shell::LeaveBattle();
+        Host::RunFor(1);
+        anna->Say("leave", {});
+        hall->now += 301'000;
+        Wait();
+        OpenMenu();
+        On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
+        Host::RunFor(1);
+        Wait();
+        ASSERT_TRUE(client.room());
+        anna->Say("join", {{"room", client.room()->name}});
+        anna->Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+        Hall::Guest olga(*hall, "Olga");
+        if (isOlgaThere) olga.Say("join", {{"room", client.room()->name}});
+        olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+        RoomClient::Instance->SetMyProperties({{"Rdy", true}});
+        Wait();
+        On<RealtimeMultiplayerMenu>().start_button.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        const Player& sweden = *GameData::Instance().TryFindPlayerByName("Sweden");
+        EXPECT_EQ(sweden.IsComputer, !isOlgaThere);
+        EXPECT_EQ(sweden.IncomeModifier, isOlgaThere ? 10 : 30);
+    }
+}
+
 TEST_F(RoomWithSaves, HearsNoOrdersOfTheWarBefore) {
     LoadInBattle(kKinds[0]);
     while (!anna->texts.contains("room")) Host::Frame(0.01);

@@ -77,14 +77,14 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
                          .home = DrawName(dice, WaysHome()),
                          .turns = turns,
                          .dice = dice.Below(1'000'000)};
-        if (isNew) {  // all are there in time: else their war has no nation for whoever comes later
+        if (isNew) {  // whoever comes later finds them in a battle that isn't his
             plan.way = isHost ? "hosts a scenario" : "looks at the list of rooms";
             plan.comes %= 15;
         }
         if (const Mishap* mishap = FindNamed(Mishaps(), plan.mishap))
             plan.lasts = Between(dice, mishap->least, mishap->most);
         const bool isNeeded = int(plans.size()) + int(names.size()) - i <= 2;
-        if (!stays || isNeeded || isNew) plans.push_back(plan);
+        if (!stays || isNeeded || (isNew && isHost)) plans.push_back(plan);
     }
     return plans;
 }

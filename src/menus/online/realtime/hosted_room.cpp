@@ -43,8 +43,9 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
     for (const auto& nation : game.listOfPlayers) {
         names.append(nation->Name.text());
         countries.append(nation->Country.text());
-        computers.append(nation->IsComputer);
-        people += !nation->IsComputer;
+        const bool isOpen = RoomGame::IsOpen(*nation, game);
+        computers.append(!isOpen);
+        people += isOpen;
         if (nation->IsPlayingFirst && first.isEmpty()) first = nation->Name.text();
     }
     QJsonObject listed{{SCENARIO, game.map->ScenarioName},
@@ -89,17 +90,10 @@ void HostedRoom::DescribeAnew(const GameData& game) {
 void HostedRoom::KeepOffers(GameData& game) {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     FromJson(room.properties[GAME_SETTINGS].toString().toUtf8(), game.gameSettings);
-    QJsonObject newcomers = RoomGame::DescribePeople(game);  // of whom the former host knew nothing
-    for (const QString& id : room.properties[PEOPLE].toObject().keys()) newcomers.remove(id);
     for (const Nation& offered : NationsOf(room)) {
         Player* const nation = game.TryFindPlayerByName(offered.name);
         if (!nation) continue;
-        const bool isNew = std::ranges::any_of(
-            newcomers, [&](const QJsonValue& one) { return one["nation"].toString() == offered.name; });
-        const bool wasComputer = std::exchange(nation->IsComputer, offered.isComputer && !isNew);
-        // It only stood in for whoever has led it, and didn't change what he earns.
-        if (wasComputer && !nation->IsComputer && !game.IsOfFriends(*nation))
-            nation->SetDefaultIncomeModifier();
+        if (game.IsOfFriends(*nation)) nation->IsComputer = offered.isComputer;
         nation->IsPlayingFirst = offered.playsFirst;
     }
 }

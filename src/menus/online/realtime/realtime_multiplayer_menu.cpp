@@ -470,8 +470,12 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     }
     for (const HostedRoom::Nation& nation : nations) {
         const bool isFree = !nation.player && !nation.isComputer;
+        const auto owns = [&](const auto& member) {
+            return RoomGame::OwnNationOf(member.second, room) == nation.name;
+        };
         if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
-        if (isFree && nation.absent.isEmpty()) computers << Markup::Escape(LocalizedCountry(nation.country));
+        if (isFree && std::ranges::any_of(room.members, owns))
+            computers << Markup::Escape(LocalizedCountry(nation.country));
     }
     const auto await = [](const QStringList& names) {
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
@@ -490,7 +494,6 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     } else if (!Client().isMaster()) {
         words << Translate("info-room wait for host");
     }
-    const bool isOfFriends = SharedWar::NumberOf(room) != 0;  // whose nation nobody leads today
-    if (isOfFriends && !computers.isEmpty()) words << Captioned(Translate("txt-ai"), JoinNames(computers));
+    if (!computers.isEmpty()) words << Captioned(Translate("txt-ai"), JoinNames(computers));
     return words.join(' ');
 }
