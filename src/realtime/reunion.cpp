@@ -10,7 +10,7 @@ using namespace Reunion;
 // Nobody believes a stranger that he has played the war: he would take it over.
 static QString GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
     const QString reached = member.properties[RoomProperties::REACHED].toString();
-    if (reached.isEmpty() || !RoomGame::OwnNationOf(member, room).isEmpty()) return reached;
+    if (reached.isEmpty() || RoomGame::IsOfWar(member, room)) return reached;
     return room.properties[RoomProperties::WAR].toInt() == 0 ? QString(kNewWar) : QString();
 }
 

@@ -69,8 +69,11 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
 
 }  // namespace
 
+static QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
+}
 static bool IsRemoved(const QUuid& account, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)] == QJsonObject();
+    return FindPerson(account, room) == QJsonObject();
 }
 
 bool RoomGame::IsRunning(const RoomClient::Room& room) {
@@ -87,22 +90,20 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
     return FindLeader(room, nation);
 }
 
-QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][member.id.toString(QUuid::WithoutBraces)]["nation"]
-        .toString();
+bool RoomGame::IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return !FindPerson(member.id, room).toObject().isEmpty();
 }
-
-static bool HasLedFirst(const RoomClient::Member& member, const Player& nation, const GameData& game) {
-    const auto first = std::ranges::find(game.leaders, nation.Name, &Leader::nation);
-    return first != game.leaders.end() && (*first)->account == member.id;
+QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    return FindPerson(member.id, room)["nation"].toString();
 }
 
 Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& game,
                            const RoomClient::Room& room) {
     if (Player* const nation = NationOf(member, game)) return nation;
-    Player* const own = game.TryFindPlayerByName(OwnNationOf(member, room));
+    const QString name = OwnNationOf(member, room);
+    Player* const own = game.TryFindPlayerByName(name);
     const RoomClient::Member* const leader = own ? FindLeader(room, *own) : nullptr;
-    if (!leader || (!leader->isHere && HasLedFirst(member, *own, game))) return own;
+    if (!name.isEmpty() && (!leader || !leader->isHere)) return own;
     const auto isFree = [&](const auto& nation) {
         return game.IsOfFriends(*nation) && !IsLed(room, *nation);
     };
@@ -148,9 +149,10 @@ QJsonObject RoomGame::DescribePeople(const GameData& game) {
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
         const QString id = one->account->toString(QUuid::WithoutBraces), nation = one->nation.text();
-        if (people.contains(id)) continue;
+        const bool isOwn = FindOwner(game.leaders, one->nation) == one.get();
+        if (!isOwn && people.contains(id)) continue;
         people[id] = QJsonObject{{"name", one->name.isEmpty() ? nation : one->name},  // a save of before
-                                 {"nation", nation}};
+                                 {"nation", isOwn ? nation : QString()}};
     }
     return people;
 }

@@ -35,10 +35,11 @@ void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room
 
 bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
 bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
-// The first that he has led in its war, or none.
+bool IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room);  // he has led a nation in it
+// As FindOwner tells it, or empty.
 QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
-// That he leads this evening, else his own; if he was the first who led it, also while the seat of another
-// waits there. Else any other that is free. None if his own has left the war: he watches.
+// That he leads this evening, else his own, also while the seat of another waits there. Else any other that
+// is free. None if his own has left the war: he watches.
 Player* FindSeat(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);

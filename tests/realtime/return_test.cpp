@@ -6,6 +6,7 @@
 #include "calls/tell.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/save_files.h"
+#include "core/players/leader.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
@@ -838,6 +839,21 @@ TEST_F(Return, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
             Wait();
         }
     } while (std::ranges::next_permutation(order).found);
+}
+
+// Jonas has joined them while Mika was away, and led his Finland. Now he is the first who comes.
+TEST_F(Return, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
+    WarOfThree war;
+    RoomGame::RememberLeaders(war.game);
+    war.game.leaders.push_back(std::make_shared<Leader>(Leader{Hall::IdOf("Jonas"), "Jonas", "Finland"}));
+    client.HangUp();
+    hall->LogIn("Jonas");
+    OpenMenu();
+    On<MultiplayerGamesMenu>().OpenRoom(war.game, "", {});
+    Wait();
+    EXPECT_EQ(Row("Finland").username_text.text(), "Waiting for Mika");
+    EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));
+    EXPECT_TRUE(RoomGame::IsOfWar(client.room()->members.at(1), *client.room()));
 }
 
 // Jonas has led Olga's Sweden, and goes home. Whoever of them comes first has it.

@@ -110,8 +110,7 @@ struct GameData {
     // any
     std::optional<std::vector<QString>> modSignatures;
     std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;  // of all readers, as they came
-    // Of a war in rooms, in the order in which each led a nation for the first time. The first of a person is
-    // his own, whoever leads it meanwhile.
+    // Of a war in rooms, in the order in which each led a nation for the first time (FindOwner).
     std::vector<std::shared_ptr<Leader>> leaders;
     std::vector<QString> evenings;   // how far each of its rooms had come as the next began (Peers::Reached)
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest

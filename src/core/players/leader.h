@@ -6,7 +6,9 @@
 #include <QString>
 #include <QUuid>
 
+#include <memory>
 #include <optional>
+#include <vector>
 
 class RecordType;
 
@@ -17,3 +19,6 @@ struct Leader {
     QString name;                  // of the account
     Symbol nation;
 };
+
+// Whose own it is: each has the first nation that he led before all others. None if it is nobody's.
+const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation);

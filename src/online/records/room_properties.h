@@ -18,8 +18,8 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 // That its host has played before: others may be looking for it. Only they read its number, so nobody else
 // can call them to a room of his own.
 inline constexpr char WAR[] = "War";
-// Who has led a nation in its war: by account, each with its `name` and his own `nation`, the first that he
-// led, or with neither once the host has removed him. The room is always open to the others.
+// Who has led a nation in its war: by account, each with its `name` and his own `nation`, if he has one, or
+// with neither once the host has removed him. The room is always open to the others.
 inline constexpr char PEOPLE[] = "Ppl";
 inline constexpr char TURN[] = "Turn";       // of the offered game
 inline constexpr char EVENINGS[] = "Evngs";  // of its war, as GameData::evenings
