@@ -15,6 +15,7 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/persistence/sent_object.h"
+#include "core/players/leader.h"
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -296,11 +297,14 @@ void MultiplayerManager::TellWhoseTurnItIs() {
 }
 
 void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
+    const auto& leaders = GameData::Instance().leaders;
+    const bool hasBeenLed = std::ranges::find(leaders, nation.Name, &Leader::nation) != leaders.end();
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
     if (!isComputer) nation.GameOutcome = GameOutcomes::NONE;  // he may have surrendered before
     RoomGame::RememberLeaders(GameData::Instance());
     NoteNewLeader();
+    if (!isComputer && !hasBeenLed) nation.SetDefaultIncomeModifier();
     if (Peers::IsMasterClient())
         Peers::Tell(Calls::LeadNation{nation.Name, isComputer, nation.UserId, nation.UserName});
     if (&nation != Turn::now().currPlayer) return;

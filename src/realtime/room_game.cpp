@@ -50,14 +50,17 @@ int CountTowns(const GameData& game, const Player& nation) {
     }));
 }
 
-// One that a person led, else a great one; of those that stand to the master's as the member's does now.
+// One that people have led, else a great one; of those that stand to the master's as the member's does now,
+// or are its friends if he has none.
 Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
                        const RoomClient::Member& member) {
     const RoomClient::Member& master = room.members.at(room.master);
-    const Player* const leading = NationOf(master, game);
-    const Stance wanted = StanceOf(NationOf(member, present), NationOf(master, present));
+    const Player *const leading = NationOf(master, game), *const led = NationOf(member, present);
+    const Stance wanted = led ? StanceOf(led, NationOf(master, present)) : Stance::Friend;
     const auto worth = [&](const Player& nation) {
-        return std::tuple(!nation.IsComputer, StanceOf(&nation, leading) == wanted, CountTowns(game, nation));
+        const bool isPeoples = !nation.IsComputer || game.IsOfFriends(nation);
+        const int towns = CountTowns(game, nation);
+        return std::tuple(isPeoples, towns > 0 && StanceOf(&nation, leading) == wanted, towns);
     };
     Player* best = nullptr;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
@@ -104,11 +107,8 @@ Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& gam
     Player* const own = game.TryFindPlayerByName(name);
     const RoomClient::Member* const leader = own ? FindLeader(room, *own) : nullptr;
     if (!name.isEmpty() && (!leader || !leader->isHere)) return own;
-    const auto isFree = [&](const auto& nation) {
-        return game.IsOfFriends(*nation) && !IsLed(room, *nation);
-    };
-    const auto free = std::ranges::find_if(game.listOfPlayers, isFree);
-    return free == game.listOfPlayers.end() ? nullptr : free->get();
+    Player* const free = FindFreeNation(game, game, room, member);
+    return free && (game.IsOfFriends(*free) || IsOpen(*free, game)) ? free : nullptr;
 }
 
 const RoomClient::Member* RoomGame::FindAwaited(const RoomClient::Room& room, const Player& nation) {

@@ -109,9 +109,12 @@ struct Return : RoomMenuTest {
             ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
             ports.Install(Peers::Reached, [reached] { return reached; });
             WarOfThree war;
-            Player& norway = war.nation("Norway").town("Oslo", 3, 3).player("Norway");
-            norway.IsComputer = true;
-            norway.IncomeModifier = 30;
+            war.nation("Germany").town("Kiel", 0, 3).town("Essen", 1, 3).nation("Norway").town("Oslo", 3, 3);
+            for (const char* name : {"Germany", "Norway"}) {
+                war.player(name).IsComputer = true;
+                war.player(name).IncomeModifier = 30;
+            }
+            war.player("Norway").Faction = "Finland";
             war.game.SaveAsSaveFile("Evening");
         }
         Peers::IsRealtimeMultiplayer.install([] { return RoomClient::Instance->isInGame(); });
@@ -571,7 +574,7 @@ TEST_F(Return, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
     Wait();
     ASSERT_TRUE(client.room());
     EXPECT_EQ(SharedWar::NumberOf(*client.room()), 7);
-    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false}))
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false, false}))
         << "Olga has left them";
 }
 
@@ -657,7 +660,7 @@ TEST_F(Return, TheHostMayChangeWhatHeOffersWhileFriendsAreThere) {
     form.hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.isMaster());
-    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false}));
+    EXPECT_EQ(client.room()->properties["AIs"], (QJsonArray{false, false, true, false, false}));
 }
 
 TEST_F(Return, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
@@ -856,6 +859,26 @@ TEST_F(Return, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
     EXPECT_TRUE(RoomGame::IsOfWar(client.room()->members.at(1), *client.room()));
 }
 
+// Anna leads Olga's nation, and Jonas, who is new, hers.
+TEST_F(Return, WhoeverComesLateLeadsWhatIsLeft) {
+    Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas"), olga(*hall, "Olga");
+    SaveWarOfThree();
+    HostAgain(*SharedWar::FindSave());
+    for (Hall::Guest* guest : {&anna, &jonas}) Enter(*guest);
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+    jonas.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Row("Finland").ready_toggle.Click();
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    olga.Say("join", {{"room", client.room()->name}});
+    Wait();
+    const Player& norway = *GameData::Instance().TryFindPlayerByName("Norway");
+    EXPECT_EQ(norway.UserId, Hall::IdOf("Olga"));
+    EXPECT_EQ(norway.IncomeModifier, 10) << "a person's";
+}
+
 // Jonas has led Olga's Sweden, and goes home. Whoever of them comes first has it.
 TEST_F(Return, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
@@ -895,7 +918,7 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     client.LeaveRoom();
     Wait();
     PlayerSettings::Instance().ownRules.fogOfWar ^= true;
-    const QJsonArray nations{"Finland", "Soviet Union", "Sweden", "Norway"};
+    const QJsonArray nations{"Finland", "Soviet Union", "Sweden", "Germany", "Norway"};
     QJsonObject people = PeopleOf({{"Mika", "Finland"}, {"Anna", "Soviet Union"}});
     people[Hall::IdOf("Olga").toString(QUuid::WithoutBraces)] = QJsonObject();
     anna.Say("create", {{"room", "Anna2"},
@@ -904,7 +927,7 @@ TEST_F(Return, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
                         {"inside", QJsonObject{{"War", 7},
                                                {"Plrs", nations},
                                                {"Ctrys", nations},
-                                               {"AIs", QJsonArray{false, false, true, false}},
+                                               {"AIs", QJsonArray{false, false, true, false, false}},
                                                {"Frst", "Norway"},
                                                {"Ppl", people}}}});
     anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "2026-12-31"}}}});
