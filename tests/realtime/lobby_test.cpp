@@ -5,6 +5,7 @@
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
+#include "online/client/server_utils.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
@@ -91,7 +92,9 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     Wait();
     EXPECT_TRUE(menu.header_rooms.visible());
     EXPECT_FALSE(menu.empty.text().isEmpty());
-    anna.Say("create", {{"room", "Anna1"}, {"password", "taiga"}, {"listed", properties}});
+    anna.Say("create", {{"room", "Anna1"},
+                        {"password", ServerUtils::Sha256Base64("taiga")},  // as her program does
+                        {"listed", properties}});
     Wait();
     ASSERT_EQ(menu.rooms.size(), 1);
     RealtimeRoomSlot& row = menu.rooms[0];

@@ -18,6 +18,7 @@
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
 #include "online/client/left_battle.h"
+#include "online/client/server_utils.h"
 #include "ports/dialogs.h"
 #include "ports/mods.h"
 #include "ports/shell.h"
@@ -586,6 +587,25 @@ TEST_F(Return, AWarKeepsItsRulesWhoeverHostsItAgain) {
     PlayerSettings::Instance().ownRules.fogOfWar ^= true;  // as another friend has them
     HostAgain(*SharedWar::FindSave());
     EXPECT_EQ(client.room()->properties["Sttgs"], rules);
+}
+
+TEST_F(Return, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostKarelia("taiga");
+    anna.Say("join", {{"room", client.room()->name}, {"password", ServerUtils::Sha256Base64("taiga")}});
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}}}});
+    Wait();
+    ChooseNations(anna);
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    GoHome(anna);
+    HostAgain(*SharedWar::FindSave());
+    ASSERT_TRUE(client.room());
+    olga.Say("join", {{"room", client.room()->name}});
+    EXPECT_EQ(olga.texts["refused"]["why"], "error-invalid password");
+    Enter(anna);
+    EXPECT_EQ(client.room()->members.size(), 2u);
 }
 
 TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {

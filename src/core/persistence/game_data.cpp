@@ -31,6 +31,7 @@ const RecordType& GameData::record() {
                                      Field("unreadMessages", &GameData::unreadMessages),
                                      Field("leaders", &GameData::leaders),
                                      Field("evenings", &GameData::evenings),
+                                     Field("roomPassword", &GameData::roomPassword),
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;

@@ -4,6 +4,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
+#include "core/world/map.h"
 #include "host/clock.h"
 #include "host/controls/refill.h"
 #include "i18n/phrases.h"
@@ -15,6 +16,7 @@
 #include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
 #include "online/client/server.h"
+#include "online/client/server_utils.h"
 #include "online/client/service_base.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
@@ -31,6 +33,12 @@ constexpr char kGone[] = "server.problems.game_not_found";
 
 RoomClient& Client() {
     return *RoomClient::Instance;
+}
+
+// Of a room's password: it stands in all saves of its war.
+QString HashOf(const QString& password) {
+    const QByteArray typed = password.trimmed().toUtf8();
+    return typed.isEmpty() ? QString() : ServerUtils::Sha256Base64(typed);
 }
 
 }  // namespace
@@ -218,9 +226,11 @@ void RealtimeMultiplayerMenu::CreateRoom(const GameData& game, const QString& de
     loadingIndicator.SetVisible(true);
     wish_.reset();
     game_ = std::make_shared<GameData>(game);
+    const QString typed = HashOf(password);
+    if (!typed.isEmpty() || !game.map->HasBegun()) game_->roomPassword = typed;  // else that of its war
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
-    wanted_ = HostedRoom::Describe(*game_, description, password);
+    wanted_ = HostedRoom::Describe(*game_, description, game_->roomPassword);
     CreateWantedRoom();
     Refresh();
 }
@@ -249,7 +259,7 @@ void RealtimeMultiplayerMenu::JoinRoom(const QString& name, RoomClient::Return h
     wish_.reset();
     Log::Info("[RealtimeMenu] The room you want to join is password protected.");
     _sessionPasswordMenu.OpenForRoom([this, name](const QString& password) {
-        if (Client().rooms().contains(name)) return Client().JoinRoom(name, password);
+        if (Client().rooms().contains(name)) return Client().JoinRoom(name, HashOf(password));
         Log::Info("[RealtimeMenu] The room you want to join is null, closed, or invisible.");
         _sessionPasswordMenu.Close();
         ShowText(kGone);
