@@ -102,6 +102,7 @@ const SaveKind kKinds[] = {
          world.nation("Poland").town("Warsaw", 3, 3).town("Lublin", 3, 2);
          world.nation("Hungary").town("Budapest", 1, 3).town("Pecs", 0, 2).town("Eger", 2, 3);
          world.map().ScenarioName = "Fall Weiss";
+         world.map().WeatherSeed = 8;  // of another war than those of Karelia
          LeaveToComputers(world);
          Lead(world, "Germany");
          for (const char* enemy : {"Lithuania", "Poland"})
