@@ -114,18 +114,20 @@ QString BattleCalls::reached() const {
         if (own.isOrder()) Count(game, own.kind);
         if (own.kind == Calls::EndTurn::kName) break;
     }
-    // Last his own last order. What nobody else has heard is later than all that they know.
+    // Last his own last order. What he has just told they hear next. What he hasn't is later than all that
+    // they know.
     const auto isOrder = [](const Own& own) { return own.isOrder(); };
-    const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? 9'999'999'999 : ordered_;
+    const qint64 next = state_ == State::InStep ? *game_.heard + std::ssize(unheard_) : 9'999'999'999;
+    const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? next : ordered_;
     return since_ + Write(game.battle) + Write(game.turns) + Write(game.orders) + Write(*game.heard) +
            Write(ordered);
 }
 
 bool BattleCalls::LacksOrdersOf(const QString& game, const QString& own) {
-    const auto read = [](const QString& reached, int number) {  // from the end
-        return reached.mid(reached.size() - 10 * number, 10).toLongLong();
+    const auto read = [](const QString& reached, int number) {  // saves of before lack the last
+        return reached.section('Z', 1).mid(10 * number, 10).toLongLong();
     };
-    return game != own && std::pair(read(game, 5), read(game, 2)) < std::pair(read(own, 5), read(own, 1));
+    return game != own && std::pair(read(game, 0), read(game, 3)) < std::pair(read(own, 0), read(own, 4));
 }
 
 // Sending

@@ -64,6 +64,7 @@ bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
     if (own.isEmpty() || isThisOne || room.me == room.master) return false;
     const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();
     const auto isHis = [&](const QJsonValue& one) { return roomOf(one.toString()) == roomOf(own); };
-    const auto played = std::ranges::find_if(evenings, isHis);
-    return played == evenings.end() || BattleCalls::LacksOrdersOf(played->toString(), own);
+    const auto latest = evenings | std::views::reverse;  // one room may have begun two battles
+    const auto played = std::ranges::find_if(latest, isHis);
+    return played == latest.end() || BattleCalls::LacksOrdersOf((*played).toString(), own);
 }

@@ -92,6 +92,17 @@ TEST_F(TransferTest, WhoPlaysTheTurnHasTheLatestSaveUnlessTheOthersHavePlayedOn)
     }
 }
 
+// Mika closes the window while a unit of his walks. Anna hears of it, or has gone home just before.
+TEST_F(LateTransferTest, WhoeverLeavesAsHeOrdersLosesOnlyWhatNobodyHasHeard) {
+    SendGame();
+    const QString before = BattleCalls::Instance->reached();
+    AddMoney(finland(), 1);
+    const QString left = BattleCalls::Instance->reached();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(BattleCalls::LacksOrdersOf(BattleCalls::Instance->reached(), left));
+    EXPECT_TRUE(BattleCalls::LacksOrdersOf(before, left));
+}
+
 // Until Anna notices that her line hangs she may have played on.
 TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     SendGame();

@@ -1001,6 +1001,8 @@ TEST_F(Return, WhoeverLosesOrdersReadsSo) {
         {"she hasn't", reached("30", 60, 55), {hers}, true},
         {"they have played since", reached("29", 60, 55), {reached("29", 60, 1), hers}, false},
         {"they have gone back", reached("30", 60, 1), {reached("29", 60, 1)}, true},
+        {"they have begun twice there", reached("30", 60, 40), {reached("30", 10, 1), hers}, false},
+        {"both saves are of before", reached("30", 60, 1).chopped(10), {hers.chopped(10)}, false},
     };
     Hall::Guest anna(*hall, "Anna");
     for (const Case& one : cases) {
