@@ -20,7 +20,7 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 
 namespace {
 
-constexpr float kThinks = 600;       // seconds without a touch in his turn
+constexpr float kThinks = 600;       // seconds without a touch in his turn, or while a friend is late
 constexpr float kReads = 120;        // in a lobby
 constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
 
@@ -33,6 +33,17 @@ const RoomClient::Room* FindRoom() {
     return RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
 }
 
+// He is ready, and not all have come who play the war.
+bool MayWaitForFriend(const RoomClient::Room& room) {
+    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
+    const auto isFriend = [&people](const auto& one) {
+        return one.second.isHere && people.contains(one.second.id.toString(QUuid::WithoutBraces));
+    };
+    const auto mayCome = [](const QJsonValue& one) { return one != QJsonObject(); };  // he isn't removed
+    return room.members.at(room.me).properties[RoomProperties::IS_READY].toBool() &&
+           std::ranges::count_if(room.members, isFriend) < std::ranges::count_if(people, mayCome);
+}
+
 // In his turn, or in the lobby of their war once all others are ready and he isn't, or has to start it.
 bool IsAwaited(const RoomClient::Room& room) {
     const auto awaitsHim = [&room](const auto& one) {
@@ -42,12 +53,13 @@ bool IsAwaited(const RoomClient::Room& room) {
     return RoomGame::IsRunning(room) ? !MustAwaitPeers() : std::ranges::all_of(room.members, awaitsHim);
 }
 
-// Who could play on without him. The game may be on its way to a friend, who needs this line as long as it
+// Nobody begins a battle alone. The game may be on its way to a friend, who needs this line as long as it
 // takes.
-bool IsAnybodyWaiting(const RoomClient::Room& room) {
-    const auto isFriend = [&room](const auto& one) { return one.second.isHere && one.first != room.me; };
+bool CanPlayWithoutHim(const RoomClient::Room& room) {
+    const auto isOther = [&room](const auto& one) { return one.second.isHere && one.first != room.me; };
+    const int others = int(std::ranges::count_if(room.members, isOther));
     const bool isSending = RoomClient::Instance->bytesToWrite() >= GameSlice::CHUNK_SIZE;
-    return SharedWar::NumberOf(room) != 0 && std::ranges::any_of(room.members, isFriend) && !isSending;
+    return SharedWar::NumberOf(room) != 0 && others >= (RoomGame::IsRunning(room) ? 1 : 2) && !isSending;
 }
 
 }  // namespace
@@ -60,9 +72,9 @@ void EmptyChair::OnFrame() {
     const double now = Clock::RealTime();
     const RoomClient::Room* const room = FindRoom();
     if (!room || IsSomebodyHere() || !IsAwaited(*room)) touched_ = now;
-    if (!room || !IsAnybodyWaiting(*room)) visited_ = now;
+    if (!room || !CanPlayWithoutHim(*room)) visited_ = now;
     if (!room) return;
-    const float patience = RoomGame::IsRunning(*room) ? kThinks : kReads;
+    const float patience = RoomGame::IsRunning(*room) || MayWaitForFriend(*room) ? kThinks : kReads;
     if (now < std::max(touched_ + patience, visited_ + kWelcomeTakes)) return;
     Log::Info("Nobody is at this device, though friends wait: its line to the room ends.");
     RoomClient::Instance->HangUp();

@@ -14,5 +14,5 @@ class EmptyChair : public Component {
 
   private:
     double touched_ = 0;  // or his turn began
-    double visited_ = 0;  // since when somebody else is there
+    double visited_ = 0;  // since when the others could play without him
 };

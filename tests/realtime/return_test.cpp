@@ -769,6 +769,12 @@ TEST_F(Return, AProgramThatWasLeftOpenInTheLobbyLeavesItToHisFriends) {
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Wait();
     Host::Frame(601);
+    EXPECT_TRUE(client.room()) << "she can't play alone";
+    Hall::Guest olga(*hall, "Olga");
+    Enter(olga);
+    olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
+    Wait();
+    Host::Frame(601);
     EXPECT_FALSE(client.room());
     EXPECT_EQ(anna.texts["room"]["master"].toInt(), 3);
     ASSERT_TRUE(ConfirmationWindowGO::active);
@@ -802,6 +808,21 @@ TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
     Host::Frame(700);
     Host::RunFor(1);
     EXPECT_TRUE(client.room());
+}
+
+// All are ready. He hosts the war, and Olga is late, or has given it up.
+TEST_F(Return, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
+    Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
+    HostWarOfThree(anna);
+    Enter(peter);
+    client.SetMyProperties({{"Rdy", true}});
+    for (Hall::Guest* guest : {&anna, &peter}) guest->Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
+    Wait();
+    Host::Frame(590);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room());
+    Host::RunFor(10);
+    EXPECT_FALSE(client.room()) << "they could begin";
 }
 
 TEST_F(Return, WhoseNationAFriendLeadsForAnEveningReadsSo) {
