@@ -125,7 +125,19 @@ struct Rooms::Room {
     bool isOpenTo(const QUuid& account) const {
         return people.contains(account) && !kicked.contains(account);
     }
-    // It is the master's word alone, so it reaches no more people than a room can hold.
+    // He has joined the war on an evening that its host has missed: he has a later game, which somebody there
+    // has played, too. Whoever was removed from it has none.
+    bool hasJoinedSince(const QUuid& account, const QJsonObject& offer) const {
+        const auto latest = [](const QJsonObject& game) {
+            return game[RoomProperties::EVENINGS].toArray().last().toString();
+        };
+        const auto isKnown = [people = offer[RoomProperties::PEOPLE]](const auto& one) {
+            return !people[one.second.account.toString(QUuid::WithoutBraces)].isUndefined();
+        };
+        return latest(offer) > latest(inside) && std::ranges::any_of(members, isKnown) &&
+               !kicked.contains(account);
+    }
+    // It is the word of those who host it, so it reaches no more people than a room can hold.
     void NotePeople() {
         people.clear();
         for (const QString& id : inside[RoomProperties::PEOPLE].toObject().keys()) {
@@ -307,12 +319,14 @@ Rooms::Room* Rooms::FindRoom(const Link& link, const QString& name) const {
 }
 
 // They host the same war again. Each would sit alone in a room.
-Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonValue& war) const {
+Rooms::Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonObject& offer) const {
     const auto rank = [](const Room& room) { return std::pair(room.peopleHere(), room.number); };
+    const QJsonValue war = offer[RoomProperties::WAR];
     Room* best = nullptr;
     for (const auto& [key, room] : rooms_) {
         const bool isSame = war.toInt() != 0 && room->inside[RoomProperties::WAR] == war;
-        if (!isSame || key.second != link.version || !room->isOpenTo(link.account)) continue;
+        const bool isFriend = room->isOpenTo(link.account) || room->hasJoinedSince(link.account, offer);
+        if (!isSame || key.second != link.version || !isFriend) continue;
         if (!best || rank(*room) > rank(*best)) best = room.get();
     }
     return best;
@@ -331,8 +345,11 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
         link.Send(RoomMessages::REFUSED, {{"why", isSound ? kTooMany : kInvalid}});
         return;
     }
-    const Room* const others = FindRoomOfFriends(link, wish["inside"][RoomProperties::WAR]);
-    if (others && others != own) return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
+    Room* const others = FindRoomOfFriends(link, wish["inside"].toObject());
+    if (others && others != own) {
+        if (!others->isOpenTo(link.account)) AddFriend(*others, link, wish["inside"][RoomProperties::PEOPLE]);
+        return link.Send(RoomMessages::FRIENDS, {{"room", others->name}});
+    }
     if (own) return OfferAnew(*own, wish);
     auto made = std::make_unique<Room>();
     Room& room = *made;
@@ -346,6 +363,19 @@ void Rooms::Create(Link& link, const QJsonObject& wish) {
     rooms_[{name, link.version}] = std::move(made);
     Admit(link, room, wish);
     if (!SpeaksAlike(wish)) Expel(room, room.master, kOtherCalls);  // of a refusal they don't tell the reason
+}
+
+// Else nobody there would believe that he has played their war, and his game wouldn't count.
+void Rooms::AddFriend(Room& room, const Link& link, const QJsonValue& offered) {
+    const QString id = link.account.toString(QUuid::WithoutBraces);
+    QJsonObject inside = room.inside, people = inside[RoomProperties::PEOPLE].toObject();
+    people[id] = offered[id];
+    inside[RoomProperties::PEOPLE] = people;
+    if (!Fits(inside, kMostInside)) return;
+    room.inside = inside;
+    room.NotePeople();
+    const QJsonObject changes{{RoomProperties::PEOPLE, people}};
+    Tell(room, RoomMessages::ROOM, {{"properties", changes}, {"master", room.master}});
 }
 
 // Whoever sits there stays, with the nation that he has chosen. What else he has told was of the game before.

@@ -90,6 +90,7 @@ class Rooms {
     };
 
     void Create(Link& link, const QJsonObject& wish);
+    void AddFriend(Room& room, const Link& link, const QJsonValue& offered);
     void OfferAnew(Room& room, const QJsonObject& wish);
     void Join(Link& link, const QJsonObject& wish);
     void Leave(Link& link, const QJsonObject& wish);
@@ -116,7 +117,7 @@ class Rooms {
     void ForgetCalls();
     void TellLobbies();
     Room* FindRoom(const Link& link, const QString& name) const;
-    Room* FindRoomOfFriends(const Link& link, const QJsonValue& war) const;
+    Room* FindRoomOfFriends(const Link& link, const QJsonObject& offer) const;
     template <typename Fits>
     std::vector<Place> SeatsWhere(const Fits& fits) const;  // of the members that fit
     bool HasEnoughSeats(const QUuid& account) const;

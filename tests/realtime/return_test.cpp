@@ -25,6 +25,7 @@
 #include "realtime/battle_calls.h"
 #include "realtime/game_transfer.h"
 #include "realtime/last_room.h"
+#include "realtime/reunion.h"
 #include "realtime/room_game.h"
 #include "realtime/room_menu.h"
 #include "realtime/shared_war.h"
@@ -436,6 +437,28 @@ TEST_F(Return, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     anna.Say("create", {{"room", "Anna5"}, {"listed", listed}, {"inside", battle}});
     ASSERT_TRUE(PressContinue());
     EXPECT_FALSE(isWithAnna("Anna5"));
+}
+
+// He has played it with them on an evening that Olga has missed. Or they have played on since, and he was
+// removed.
+TEST_F(Return, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
+    SaveWarOfThree("2026-12-30");
+    Hall::Guest olga(*hall, "Olga");
+    QJsonObject inside = OfWar(7);
+    inside["Ppl"] = PeopleOf({{"Anna", "Soviet Union"}, {"Olga", "Sweden"}});
+    for (const char* hers : {"2026-12-29", "2026-12-31"}) {
+        inside["Evngs"] = QJsonArray{hers};
+        HostRoom(olga, "Olga1", inside, hers);
+        ASSERT_TRUE(PressContinue());
+        Wait();
+        ASSERT_TRUE(client.room());
+        const bool isOlder = client.room()->name == "Olga1";
+        EXPECT_EQ(isOlder, hers == QString("2026-12-29"));
+        EXPECT_EQ(Reunion::FindHost(*client.room())->name, "Mika") << "his game is the latest there";
+        client.LeaveRoom();
+        olga.Say("leave", {});
+        Wait();
+    }
 }
 
 TEST_F(Return, WhoeverHasOtherModsThanHisFriendsReadsSoBeforeHeHostsTheWar) {
