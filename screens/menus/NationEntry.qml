@@ -11,7 +11,7 @@ Item {
     height: 44
     T.AbstractButton {
         id: card
-        property QtObject model: nation.row.isPerson
+        property QtObject model: nation.row.choose
         anchors.fill: parent
         hoverEnabled: true
         focusPolicy: Qt.TabFocus

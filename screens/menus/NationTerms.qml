@@ -1,11 +1,11 @@
 import QtQuick
 import "../style"
 
-// What each nation earns and which one begins. Few players change this, so it is folded at first.
+// Who leads each nation, what it earns and which one begins. Few players change this, so it is folded at first.
 Section {
     id: terms
     property QtObject model
-    readonly property int columns: width > 900 ? 2 : 1  // room for the names of nations
+    readonly property int columns: width > 940 ? 2 : 1  // room for the names of nations
 
     title: qsTr("tutorial.title.gameSettings")
     isOpen: false
@@ -38,16 +38,23 @@ Section {
                 Slider {
                     id: income
                     anchors { right: percent.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                    width: Math.min(110, nation.width * 0.22); height: 34
+                    width: Math.min(110, nation.width * 0.16); height: 34
                     model: nation.row.income
                 }
                 Label {
                     id: percent
-                    anchors { right: first.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
+                    anchors { right: leads.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
                     width: 42
                     model: nation.row.incomeText
                     kind: "small"; color: Style.chalk
                     horizontalAlignment: Text.AlignRight
+                }
+                IconToggle {
+                    id: leads
+                    anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
+                    height: Style.touch(32); width: height
+                    iconName: "person"
+                    toggle: nation.row.isPerson
                 }
                 IconToggle {
                     id: first

@@ -73,7 +73,6 @@ Item {
                         Label {
                             id: words
                             anchors { left: parent.left; right: turns.left; rightMargin: 12; verticalCenter: parent.verticalCenter }
-                            // Who only changes his mind ticks a second nation, too.
                             readonly property bool areSeveral: turns.model.value && menu.panel.startButton.interactable
                             text: areSeveral ? qsTr("txt-more 1 human game").split("\n")[0] : qsTr("txt-choose nation")
                             kind: "heading"

@@ -63,6 +63,7 @@ void NationRow::Offer(Player& nation) {
     flag.SetPath("Flags/" + nation.Country.text());
     country = Markup::Escape(LocalizedCountry(nation.Country.text()));
     isPerson.SetValueWithoutNotify(!nation.IsComputer);
+    isPerson.SetTooltip(Translate("drpdwn-human"));
     playsFirst.SetValueWithoutNotify(nation.IsPlayingFirst);
     playsFirst.SetTooltip(Translate("txt-plays first"));
     income.SetRange(kLeastIncome, kMostIncome, true);

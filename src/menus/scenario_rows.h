@@ -50,6 +50,7 @@ class NationRow : public QObject {
     Q_OBJECT
     CONTROL(Picture, flag)
     CONTROL(Label, country)
+    CONTROL(Button, choose)  // the nation's card
     CONTROL(Toggle, isPerson)
     CONTROL(Toggle, playsFirst)
     CONTROL(Slider, income)

@@ -141,11 +141,25 @@ void StandaloneScenariosMenu::ListNations() {
         player->SetDefaultIncomeModifier();
         nations.Add([&](NationRow& row) {
             row.Offer(*player);
+            row.choose.onClick = [this, &row] { ChooseNation(row); };
             row.isPerson.onValueChanged = [this, &row](bool value) { ChangeConfiguration(row, value); };
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
             row.income.onValueChanged = [this, &row](float value) { ChangePlayerIncome(row, value); };
         });
     }
+}
+
+// Whoever leads one nation and presses another has changed his mind, unless people take turns.
+void StandaloneScenariosMenu::ChooseNation(NationRow& nation) {
+    std::vector<NationRow*> others;
+    for (NationRow& row : nations) {
+        if (&row != &nation && row.isPerson.value()) others.push_back(&row);
+    }
+    if (others.size() == 1 && !nation.isPerson.value() && !offlineMultiplayerToggle.value()) {
+        others[0]->isPerson.SetValueWithoutNotify(false);
+        others[0]->SetPerson(false);
+    }
+    nation.isPerson.Click();
 }
 
 void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {

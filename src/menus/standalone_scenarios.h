@@ -30,6 +30,7 @@ class StandaloneScenariosMenu : public MenuPanel {
 
     void RefreshListOfMaps();
     void MapChoice(const QFileInfo& file);
+    void ChooseNation(NationRow& nation);
     void ChangeConfiguration(NationRow& nation, bool isPerson);
     void ChangePlayerIncome(NationRow& nation, float tenths);
     void SetPlaysFirst(const Player& first);

@@ -118,6 +118,20 @@ TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {
     EXPECT_TRUE(turns.value()) << "who moves it decides";
 }
 
+TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
+    WriteGame("Maps/Kollaa.sav");
+    StandaloneScenariosMenu& menu = List();
+    Choose(menu, "Kollaa");
+    NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
+    finland.choose.Click();
+    soviets.choose.Click();
+    EXPECT_TRUE(finland.player->IsComputer && !soviets.player->IsComputer);
+    EXPECT_FALSE(menu.offlineMultiplayerToggle.value());
+    menu.offlineMultiplayerToggle.Click();
+    finland.choose.Click();
+    EXPECT_FALSE(finland.player->IsComputer || soviets.player->IsComputer) << "they take turns";
+}
+
 TEST_F(Scenarios, OfCampaignsAreToldApart) {
     std::vector<QFileInfo> battles;
     for (const char* battle :

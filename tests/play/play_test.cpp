@@ -83,7 +83,7 @@ TEST_F(Play, FromTheMenuToTheNextScenario) {
     player.WaitFor("the scenario", [&] { return scenarios.scenarios.size() == 2; });
     player.Press(scenarios.scenarios[1].choose, "the scenario");
     player.WaitFor("its nations", [&] { return scenarios.nations.size() == 2; });
-    player.Press(scenarios.nations[0].isPerson, "Finland");
+    player.Press(scenarios.nations[0].choose, "Finland");
     player.Press(scenarios.startButton, "the start");
 
     WaitForBattle();

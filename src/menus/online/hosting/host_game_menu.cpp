@@ -183,6 +183,7 @@ void HostGameMenu::ListNations() {
     for (const auto& player : game.listOfPlayers) {
         nations.Add([&](NationRow& row) {
             row.Offer(*player);
+            row.choose.onClick = [&row] { row.isPerson.Click(); };
             row.isPerson.onValueChanged = [this, &row](bool isPerson) { ChangeConfiguration(row, isPerson); };
             row.playsFirst.onValueChanged = [this, &row](bool) { SetPlaysFirst(*row.player); };
             row.income.onValueChanged = [this, &row](float tenths) { SetIncomeModifier(row, tenths); };
