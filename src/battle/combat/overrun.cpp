@@ -41,7 +41,9 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     // Somebody may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    const QString question = Translate("confirmation-overrun") + "\n\n" + Translate("tooltip-overrun");
+    static bool isExplained = false;  // once in an evening is enough
+    QString question = Translate("confirmation-overrun");
+    if (!std::exchange(isExplained, true)) question += "\n\n" + Translate("tooltip-overrun");
     Dialogs::ShowConfirmationWindow(question, [unit] {
         if (unit) Overrun(*unit);
     });
