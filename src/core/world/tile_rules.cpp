@@ -7,6 +7,8 @@
 #include "core/world/tile_words.h"
 #include "i18n/translate.h"
 
+#include <QSet>
+
 #include <limits>
 
 void Tile::SetTileType() {
@@ -118,7 +120,9 @@ int32_t Tile::GetTileSuppliesPenalty(const Unit& unit) const {
 }
 
 QString Tile::GetLocalizedDisplayName() const {
-    QString key = Type;
+    // They are crossed and defended otherwise than the rest of their type.
+    static const QSet<Symbol> kOwnGround = {"Dunes", "Desert rocks", "HillForest", "Jungle", "Hill jungle"};
+    QString key = kOwnGround.contains(Name) ? Name : Type;
     if (IsReinforcementTile) {
         key = "Reinforcement tile";
     } else if (Type == "City") {

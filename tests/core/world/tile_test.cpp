@@ -84,6 +84,7 @@ TEST(Tile, ThePlayerReadsWhatItIs) {
     EXPECT_EQ(shown("Town destroyed", "City", as), "Town");
     EXPECT_EQ(shown("SmallHarbour3 destroyed", "Harbour", as), "Small harbour");
     EXPECT_EQ(shown("Lake", "Sea", as), "Lake");
+    EXPECT_EQ(shown("Dunes", "Plain", as), "Dunes");
     EXPECT_EQ(shown("Trenches", "Trench", as), "Fortifications");
     EXPECT_EQ(shown("River1BridgeRailroad", "Bridge", [](Tile& t) { t.Bridge = t.Railroad = true; }),
               "Bridge");
