@@ -62,8 +62,6 @@ Item {
                     kind: "small"
                     weight: slip.asks ? Font.Bold : Font.Normal
                     color: slip.asks ? "#fff6ea" : slip.row.isImportant ? Style.ink : Style.chalk
-                    maximumLineCount: 3
-                    elide: Text.ElideRight
                     lineHeight: 0.95
                 }
                 MouseArea {
