@@ -55,6 +55,9 @@ constexpr KindOfName kKinds[] = {
     {QLatin1String("gun")},
     {QLatin1String("armoured train")},
     {QLatin1String("armoured car")},
+    {QLatin1String("light tank")},
+    {QLatin1String("heavy tank")},
+    {QLatin1String("tank")},
 };
 
 QString Compose(const QString& name) {
