@@ -35,7 +35,8 @@ static const InScene<AI> kAIInScene({Scene::Game}, {.frame = FrameStep::Opponent
 
 namespace {
 
-// After so many seconds of watching, what else happens is shown in half of its time, and so on.
+// After so many seconds of watching, with the camera's ways, what else happens is shown in half of its time,
+// and so on.
 constexpr float kPatience = 20;
 
 constexpr float kGlance = 0.4f;  // seconds for a light hit on a person's unit, so that each can be read
@@ -206,6 +207,10 @@ bool AI::DoesCameraFollow() const {
     return settings.FollowAIMoves && !isFast && MapCamera::IsWatched();
 }
 
+float AI::GetHaste() const {
+    return PlayerSettings::Instance().IsAISlowMode ? 1 : 1 + watchedFor_ / kPatience;
+}
+
 void AI::FollowWithCamera() {
     if (!watched_ || !watched_->tileGO || !DoesCameraFollow()) {
         isCameraOnItsWay_ = false;
@@ -217,7 +222,7 @@ void AI::FollowWithCamera() {
         return;
     }
     const QPointF place = isUnitSeen ? watched_->position.toPointF() : aim_->position();
-    const float share = std::clamp(Clock::FrameTime() * 5, 0.0f, 1.0f);
+    const float share = std::clamp(Clock::FrameTime() * 5 * GetHaste(), 0.0f, 1.0f);
     isCameraOnItsWay_ = MapCamera::MoveTowards(place, share) >= 1;
 }
 
@@ -235,15 +240,14 @@ Routine AI::CR_Focus(UnitGO& unitGO, const TileGO& aim) {
                    Pacing::IsFelt(unitGO, aim);
     isCameraOnItsWay_ =
         watched_ && DoesCameraFollow() && !(unitGO.tileGO->isInFogOfWar() && aim.isInFogOfWar());
-    while (isCameraOnItsWay_) co_await NextFrame();
+    for (; isCameraOnItsWay_; co_await NextFrame()) watchedFor_ += Clock::FrameTime();
 }
 
 Routine AI::CR_Watch() {
     for (const auto& wait : Pacing::TakeAll()) {
         if (wait->seconds <= 0 || !(isGlancedAt_ || IsInView())) continue;
-        const bool isPatient = PlayerSettings::Instance().IsAISlowMode;
         const float wanted = isGlancedAt_ ? std::min(wait->seconds, kGlance) : wait->seconds;
-        const float seconds = isPatient ? wanted : wanted / (1 + watchedFor_ / kPatience);
+        const float seconds = wanted / GetHaste();
         watchedFor_ += seconds;
         co_await Seconds(seconds);
     }

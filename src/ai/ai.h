@@ -52,6 +52,7 @@ class AI : public Component {
     void StopPlaying(const Player& player);
 
     bool DoesCameraFollow() const;
+    float GetHaste() const;  // 1 at first
     void FollowWithCamera();
     bool IsInView() const;
 
