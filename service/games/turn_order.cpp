@@ -7,17 +7,24 @@
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
+#include "core/world/unread_message.h"
 #include "ports/mods.h"
 
 namespace {
 
 using Players = std::vector<std::shared_ptr<Player>>;
 
-bool GiveSeats(const Players& players, const std::vector<QString>& people) {
+// The others read in their turns who has given up.
+bool GiveSeats(GameData& game, const std::vector<QString>& people) {
     bool isChanged = false;
-    for (const auto& player : players) {
+    for (const auto& player : game.listOfPlayers) {
         const bool isComputer = std::find(people.begin(), people.end(), player->Name.text()) == people.end();
-        isChanged |= std::exchange(player->IsComputer, isComputer) != isComputer;
+        const bool isNews = std::exchange(player->IsComputer, isComputer) != isComputer;
+        isChanged |= isNews;
+        if (!isNews || !isComputer) continue;
+        UnreadMessage news{.text = "relationship-surrendered", .country = player->Country};
+        news.readers.assign(people.begin(), people.end());
+        game.unreadMessages.push_back(std::make_shared<UnreadMessage>(std::move(news)));
     }
     return isChanged;
 }
@@ -64,7 +71,7 @@ std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
         const auto game = Utils::ReadSentObject(bytes).to<std::shared_ptr<GameData>>();
         if (!game || game->Fault()) return {};
         const Players& players = game->listOfPlayers;
-        const bool isChanged = people && GiveSeats(players, *people);
+        const bool isChanged = people && GiveSeats(*game, *people);
 
         TurnOrder order;
         order.turn = game->map->turnCount;

@@ -1,6 +1,7 @@
 // Wars by turns, played with the game itself: whoever logs in sees and commands his own nation.
 #include "core/players/seats.h"
 
+#include "battle/events/unread_messages.h"
 #include "battle/saving.h"
 #include "battle/turn/nations.h"
 #include "battle/turn/turn_manager.h"
@@ -166,6 +167,8 @@ TEST_F(OnlineSeats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {
     ASSERT_EQ(Awaited(), "Olga");
     Play(olga);
     EXPECT_EQ(Here(), "China");
+    ASSERT_TRUE(FindUnreadMessage());
+    EXPECT_EQ(FindUnreadMessage()->text, "relationship-surrendered");
     EndTurn();
     EXPECT_EQ(Awaited(), "Mika");
 }
