@@ -21,6 +21,7 @@
 #include "ports/peers.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "realtime/shared_war.h"
 #include "ui/with_click.h"
 
 #include <QDir>
@@ -161,9 +162,16 @@ void SavesMenu::Load() {
     const QFileInfo save(selected_);
     const auto note = FileNote::Read(selected_);
     if (!note || !note->isOfRoom || Peers::IsRealtimeMultiplayer()) return OpenSave(save);
-    Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [war = note->war] {
-        if (MultiplayerMenuManager::Instance) return MultiplayerMenuManager::Instance->GoOnWithFriends(war);
+    // Another may hold the same game, such as the one with which he left.
+    const bool isOlder = note->reached < SharedWar::FindReached(note->war);
+    Dialogs::ShowConfirmationWindow(Translate("confirmation.goOnWithFriends"), [war = note->war, isOlder] {
+        const QString news = isOlder ? "info-newest save chosen" : QString();
+        if (MultiplayerMenuManager::Instance) {
+            if (!news.isEmpty()) Dialogs::ShowMessage(Translate(news), Dialogs::kUntilRead);
+            return MultiplayerMenuManager::Instance->GoOnWithFriends(war);
+        }
         LeftBattle::last().war = war;
+        LeftBattle::last().newsOfTurn = news;
         Shell::LeaveBattle();
     });
     Dialogs::ActOnNo([save] { OpenSave(save); });

@@ -677,6 +677,7 @@ TEST_F(Return, TheLatestSaveIsHostedWhicheverIsChosen) {
     const int money = GameData::Instance().TryFindPlayerByName("Soviet Union")->MoneyAmount;
     Pay(anna, "Soviet Union", 1000);
     Host::RunFor(1);
+    SaveBattle("By hand");
     GoHome(anna);
     const QDir folder = SharedWar::FindSave()->dir();
     Utils::ReadGame(folder.filePath("Before.sav"))->SaveAsSaveFile("Alone");  // what he has tried
@@ -685,6 +686,15 @@ TEST_F(Return, TheLatestSaveIsHostedWhicheverIsChosen) {
         const GameData& hosted = *ChooseToHost(QFileInfo(folder.filePath(save))).sheet.game();
         EXPECT_TRUE(told().contains(Translate("info-newest save chosen")));
         EXPECT_EQ(hosted.TryFindPlayerByName("Soviet Union")->MoneyAmount, money + 1000) << save;
+    }
+    for (const char* save : {"By hand.sav", "Before.sav"}) {
+        LoadMenu::instance->Show();
+        LoadMenu::instance->SetSaveChoice(folder.filePath(save));
+        LoadMenu::instance->Load();
+        told();
+        ConfirmationWindowGO::active->yes_button.Click();
+        const bool isOlder = save == QString("Before.sav");
+        EXPECT_EQ(told().contains(Translate("info-newest save chosen")), isOlder) << save;
     }
 }
 
