@@ -261,6 +261,14 @@ struct LeadNation {
     QString userName = {};
     auto values() { return std::tie(player, isComputer, account, userName); }
 };
+// Its player has come late, with a later save of the war than theirs.
+struct LaterSave {
+    static constexpr const char* kName = "RPC_LaterSave";
+    static constexpr SentBy kSentBy = SentBy::NationsOwner;
+    Symbol player;
+    int32_t turn = 0;
+    auto values() { return std::tie(player, turn); }
+};
 struct CountryChange {
     static constexpr const char* kName = "RPC_CountryChange";
     static constexpr SentBy kSentBy = SentBy::Master;

@@ -95,7 +95,10 @@ void OpenSave(const QFileInfo& save) {
     Scenes::Root().StartRoutine(Open([save] {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         const auto note = FileNote::Read(save.filePath());
-        if (note && note->isOfRoom && !Peers::IsRealtimeMultiplayer()) RoomGame::PlayAlone(*game);
+        if (note && note->isOfRoom) {  // whoever has played it, too, has lost nothing
+            Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached)
+                                           : RoomGame::PlayAlone(*game);
+        }
         const bool counts = !game->isPBEM || !Utils::HasEnded(save);
         const NextGame next = TakeOver(game, Opening::Resumed);
         if (counts) return next;

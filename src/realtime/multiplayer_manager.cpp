@@ -36,6 +36,9 @@
 #include "realtime/received_call.h"
 #include "realtime/room_game.h"
 #include "realtime/senders.h"
+#include "realtime/shared_war.h"
+
+#include <QJsonArray>
 
 // Before all others: they open the scene with the same dice on every device. Its first frame comes before
 // theirs too.
@@ -142,11 +145,29 @@ void MultiplayerManager::OnFirstFrame() {
     const QString name = RoomGame::OwnNationOf(room->members.at(room->me), *room);
     const Player* const own = GameData::Instance().TryFindPlayerByName(name);
     const Player* const led = GameData::Instance().TryFindLocalPlayer();
+    if (led) OfferLaterSave(*room, *led);
     if (!own || own->IsComputer || own->IsLocalClientPlayer()) return;
     const char* const text = led ? "info-room leads other" : "info-room nation taken";
     Tell(Translate(text)
              .replace("{0}", Markup::Escape(own->UserName))
              .replace("{1}", led ? LocalizedCountry(led->Country) : QString()),
+         Dialogs::kUntilRead);
+}
+
+// They have begun without him. Once they have come as far, nobody would go back for his last orders.
+void MultiplayerManager::OfferLaterSave(const RoomClient::Room& room, const Player& own) {
+    if (!SharedWar::LosesOrdersIn(room)) return;
+    const QString played = room.properties[RoomProperties::EVENINGS].toArray().last().toString();
+    const auto note = FileNote::Read(SharedWar::FindSave(SharedWar::NumberOf(room))->filePath());
+    if (note->reached <= played || note->turn <= GameData::Instance().map->turnCount) return;
+    Peers::Tell(Calls::LaterSave{own.Name, note->turn});
+    TellWhoHasLaterSave(own, note->turn);
+}
+
+void MultiplayerManager::TellWhoHasLaterSave(const Player& nation, int turn) {
+    Tell(Translate("info-room later save")
+             .replace("{1}", QString::number(turn))
+             .replace("{0}", Markup::Escape(nation.UserName)),
          Dialogs::kUntilRead);
 }
 

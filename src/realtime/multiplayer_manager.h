@@ -29,6 +29,7 @@ class MultiplayerManager : public Component {
     static void RaiseEvent(int code, const Peers::Arguments& arguments);
 
     static void LetLead(Player& nation, bool isComputer);
+    static void TellWhoHasLaterSave(const Player& nation, int turn);  // and how to go on from it
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect();
 
@@ -56,6 +57,7 @@ class MultiplayerManager : public Component {
     void TellWhoseTurnItIs();
     static void GiveBackNations();  // to whoever is here
     static void GiveBackNation(const RoomClient::Member& member);
+    static void OfferLaterSave(const RoomClient::Room& room, const Player& own);
     void Dispatch(uint16_t to, const QByteArray& kind, const Peers::Arguments& arguments) const;
 
     bool _isRealtimeMultiplayer = false;  // as it was when the scene was made

@@ -95,6 +95,7 @@ TEST(Calls, TravelWithTheirValuesInOrder) {
     Travels<Calls::AddPlayer>("RPC_AddPlayer", "Player Byte");
     Travels<Calls::RemovePlayer>("RPC_RemovePlayer", "String");
     Travels<Calls::Surrender>("RPC_Surrender", "String");
+    Travels<Calls::LaterSave>("RPC_LaterSave", "String Int32");
     Travels<Calls::CountryChange>("RPC_CountryChange", "String String");
     Travels<Calls::ShowRelationshipWindow>("RPC_ShowRelationshipWindow", "String String String");
     Travels<Calls::WarDeclaration>("RPC_WarDeclaration", "String String");

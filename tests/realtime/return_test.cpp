@@ -1185,13 +1185,14 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
     const int war = GameData::Instance().map->WeatherSeed;
+    GameData::Instance().map->turnCount = 13;
     Shell::LeaveBattle();
     Host::RunFor(1);
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
     QJsonObject inside = OfWar(war);
-    inside["Evngs"] = QJsonArray{"2100"};  // not that of his save
+    inside["Evngs"] = QJsonArray{"2000"};  // before that of his save
     anna.Say("create", {{"room", "Anna2"}, {"password", "taiga"}, {"inside", inside}});
     anna.Say("set", {{"open", false}, {"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     Wait();
@@ -1205,6 +1206,22 @@ TEST_F(Return, WhoeverComesLateFindsHisFriends) {
     const QString news = told();
     EXPECT_TRUE(news.contains("is playing your nation in this battle today")) << "so he has got another";
     EXPECT_TRUE(news.contains(Translate("info-orders lost"))) << "there, where he has time to read it";
+    EXPECT_TRUE(news.contains("has the newest save of this battle, from turn 13."));
+    const auto tellsSo = [](const QByteArray& call) { return call.contains(Calls::LaterSave::kName); };
+    EXPECT_TRUE(std::ranges::any_of(anna.heard, tellsSo));
+}
+
+// Whoever has played it, too, and comes after that, has lost nothing.
+TEST_F(Return, AllKnowWhichEveningIsLoadedInTheBattle) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    SaveBattle("Evening");
+    const QString save = SharedWar::FindSave()->filePath(), reached = FileNote::Read(save)->reached;
+    SaveMenu::instance->Show();
+    SaveMenu::instance->SetSaveChoice(save);
+    SaveMenu::instance->Load();
+    Host::RunFor(2);
+    EXPECT_EQ(client.room()->properties["Evngs"], QJsonArray{reached});
 }
 
 // And the next evening nobody else sits there.

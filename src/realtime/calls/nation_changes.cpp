@@ -49,6 +49,11 @@ static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call
     TellNews(player->Country, {}, "relationship-surrendered", {});
 });
 
+static const ReceivedCall<Calls::LaterSave> kLaterSave([](Calls::LaterSave& call) {
+    if (const Player* player = GameData::Instance().TryFindPlayerByName(call.player))
+        MultiplayerManager::TellWhoHasLaterSave(*player, call.turn);
+});
+
 static const ReceivedCall<Calls::CountryChange> kCountry([](Calls::CountryChange& call) {
     Player* player = GameData::Instance().TryFindPlayerByName(call.player);
     if (!player) return;
