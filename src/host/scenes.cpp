@@ -81,6 +81,7 @@ static void DestroyScene() {
     if (!scenes.root) return;
     scenes.root->Destroy();
     scenes.root = nullptr;
+    FrameSteps::DeleteDestroyed();  // its screens would go on writing rows of a game that has ended
     Scenes::onGone();
 }
 

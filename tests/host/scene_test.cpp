@@ -1,8 +1,10 @@
+#include "host/before_next_scene.h"
 #include "host/controls/controls.h"
 #include "host/scenes.h"
 #include "support/host.h"
 #include "support/world.h"
 
+#include <QPointer>
 #include <QStringList>
 
 namespace {
@@ -144,6 +146,15 @@ TEST_F(SceneTest, AChangeOfSceneHidesDestroysCreatesTellsAndBegins) {
     EXPECT_FALSE(Scenes::Load("Nowhere"));
     EXPECT_FALSE(Scenes::Load(3));
     EXPECT_FALSE(Scenes::IsLoading());
+}
+
+TEST_F(SceneTest, NothingIsLeftOfASceneWhenTheNextGameTakesItsPlace) {
+    const QPointer<Witness> panel = &Scenes::Root().Add<Witness>("panel");
+    bool isLeft = true;
+    Scenes::BeforeNext([&] { isLeft = panel; });
+    Scenes::Load(Scene::Game);
+    Host::Frame(0.1);
+    EXPECT_FALSE(isLeft);
 }
 
 TEST_F(SceneTest, ADestroyedComponentIsNoneAtOnceAndMayDestroyItself) {
