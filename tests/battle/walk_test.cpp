@@ -1133,6 +1133,7 @@ TEST(Waypoints, APlaneComesHomeDry) {
     field.nation("Finland").town("Utti", field.hex('Z').PosX, 0);
     field.hex('Z').enumType = TileTypes::AIRPORT;
     field.send('Z');
+    for (const auto& tile : field.map().TilesTable) tile->MPCost = 3;  // for those below
     field.unit.CurrMP = field.unit.MaxMP = 6;
     field.unit.CurrAutonomy = 4;  // bad weather has taken some
     MoveToWayPoint(field.unitGO);

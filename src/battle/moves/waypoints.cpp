@@ -54,13 +54,13 @@ auto FindEndByWinter(const Unit& unit, auto& path) {
     });
 }
 
-// What this turn's movement pays for at the plain costs, up to the last hex with room for the unit. Beside an
-// enemy the walk ends.
+// What this turn's movement pays for at the plain costs, which planes don't know, up to the last hex with
+// room for the unit. Beside an enemy the walk ends.
 void ShortenToThisTurn(const Unit& unit, std::vector<TileGO*>& path) {
     const Mover mover(unit, Mover::Search::Way, {.isBoat = unit.FilterType == UnitFilters::Boat});
     int32_t left = unit.CurrMP;
     auto end = std::ranges::find_if(path, [&](const TileGO* hex) {
-        left -= hex->tile->MPCost;
+        left -= mover.kind == Mover::Kind::Aircraft ? 1 : hex->tile->MPCost;
         const bool isTooFar = left < 0;
         if (mover.IsHindered(*hex->tile, 0)) left = 0;
         return isTooFar;
