@@ -1111,6 +1111,13 @@ TEST(Waypoints, WhoeverWaitsTellsWhatFor) {
     }
 }
 
+TEST(Waypoints, WhoComesNoNearerToAFullTownSaysSo) {
+    WalkField field({"AFT"});
+    for (const char place : {'F', 'T'}) field.put("Finland", Asleep(), place);
+    field.send('T');
+    EXPECT_EQ(DescribeHalt(field.unitGO), Translate("halt.friends"));
+}
+
 TEST(Waypoints, APlaneThatWouldFallOnTheWayWaits) {
     WalkField field({"A....Z"}, Kinds::Plane());
     PlayerSettings::Instance().IsQuickMovement = Rules::now().realisticPlanes = true;

@@ -9,6 +9,7 @@
 #include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
+#include "core/world/hex_grid.h"
 #include "core/world/tile.h"
 
 // The land of nations with which one is at peace is closed, however near it is.
@@ -58,9 +59,10 @@ static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
 QString WriteClosedWay(const UnitGO& unitGO, const Tile& target) {
     const Journey journey = FindJourney(unitGO, target);
     if (RunsDry(*unitGO.unit, journey.path)) return WriteWords({"info-too little fuel"});
-    if (!journey.path.empty() || journey.isOver || &target == unitGO.tileGO->tile) return {};
+    const bool isBeside = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, target) <= 1;
+    if (!journey.path.empty() || (journey.isOver && isBeside) || &target == unitGO.tileGO->tile) return {};
     if (journey.lacksFuel) return WriteWords({"halt.fuel"});
-    if (journey.isCrowded) return WriteWords({"halt.friends"});
+    if (journey.isCrowded || journey.isOver) return WriteWords({"halt.friends"});
     if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
     if (journey.needsShip || MustGoAboard(unitGO, target)) {
