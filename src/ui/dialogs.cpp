@@ -13,6 +13,7 @@
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "ports/sounds.h"
+#include "ui/battle/game/game_menu.h"
 #include "ui/battle/game/hand_over.h"
 #include "ui/battle/story/briefing.h"
 #include "ui/battle/story/end_panel.h"
@@ -44,10 +45,16 @@ bool IsWatchingComputers() {
            !Peers::IsRealtimeMultiplayer();
 }
 
+// News would cover what it opens, such as the list of saves.
+bool IsMenuShown() {
+    return GameMenu::instance && GameMenu::instance->shown();
+}
+
 // The next person at this device has yet to confirm, or computers play.
 bool MustNewsWait() {
     const BriefingPanel* const briefing = BriefingPanel::instance;
-    return HandOverPanel::IsCovering() || IsWatchingComputers() || (briefing && briefing->shown());
+    return HandOverPanel::IsCovering() || IsWatchingComputers() || IsMenuShown() ||
+           (briefing && briefing->shown());
 }
 
 // News of nations would cover its headline.
@@ -255,9 +262,9 @@ void DialogDesk::ShowNextDispatch() {
 }
 
 // What somebody leaves open at the end of his turn isn't the next one's: it waits for him. At the end of the
-// war news waits until he plays on.
+// war, and behind the menu, news waits until he plays on.
 void DialogDesk::PutAside() {
-    if (news_ && IsEndShown()) news_->Destroy();
+    if (news_ && (IsEndShown() || IsMenuShown())) news_->Destroy();
     const Player* const before = std::exchange(reader_, FindReader());
     if (reader_ == before) return;
     for (const auto& box : {story_, news_}) {

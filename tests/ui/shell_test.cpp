@@ -264,12 +264,16 @@ TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {
     EXPECT_FALSE(ChatBox::instance->shown() || GameMenu::instance->shown());
 }
 
-TEST_F(BattleInterface, NewsOfNationsWaitsBehindTheEndOfTheWar) {
+TEST_F(BattleInterface, NewsOfNationsWaitsBehindTheMenuAndTheEndOfTheWar) {
     const auto isOpen = [] {
         Host::RunFor(0.1);
         return bool(Scenes::Root().Find<RelationshipMessage>());
     };
     TellNews("Finland", "Russia", "relationship-war declaration", {});
+    EXPECT_TRUE(isOpen());
+    GameMenu::instance->ManageInGameMenu();
+    EXPECT_FALSE(isOpen());
+    GameMenu::instance->ManageInGameMenu();
     EXPECT_TRUE(isOpen());
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
     EXPECT_FALSE(isOpen());
