@@ -5,6 +5,7 @@
 #include "base/random.h"
 #include "battle/events/event_processing.h"
 #include "battle/saving.h"
+#include "battle/selection.h"
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
@@ -340,15 +341,42 @@ void MultiplayerManager::GiveBackNations() {
     }
 }
 
-// Whoever has surrendered may come back, too.
+static void HandTo(const RoomClient::Member& member, Player& nation) {
+    nation.UserId = member.id;
+    nation.UserName = member.name;
+    MultiplayerManager::LetLead(nation, false);
+}
+
+// Whoever has surrendered may come back, too. A friend who has stood in for him goes back to his own.
 void MultiplayerManager::GiveBackNation(const RoomClient::Member& member) {
     if (!Peers::IsMasterClient()) return;
     const RoomClient::Room& room = *RoomClient::Instance->room();
-    Player* const nation = RoomGame::FindSeat(member, GameData::Instance(), room);
+    const GameData& game = GameData::Instance();
+    Player* const nation = RoomGame::FindSeat(member, game, room);
     if (!nation || (!nation->IsComputer && nation->UserId == member.id)) return;
-    nation->UserId = member.id;
-    nation->UserName = member.name;
-    LetLead(*nation, false);
+    const RoomClient::Member* const standIn =
+        nation->IsComputer ? nullptr : RoomGame::FindLeader(room, *nation);
+    Player* const left = standIn ? RoomGame::FindNationLeft(*standIn, game, room) : nullptr;
+    if (left) HandTo(*standIn, *left);
+    HandTo(member, *nation);
+    if (standIn && standIn->number == room.me) ChangeSeat();
+}
+
+// Another leads by now what he has led here.
+void MultiplayerManager::ChangeSeat() {
+    Player* const own = GameData::Instance().TryFindLocalPlayer();
+    const QString news =
+        own ? Translate("notif-your country changed") + LocalizedCountry(own->Country) : QString();
+    if (!Peers::IsMasterClient()) {
+        if (own) GameTransfer::Instance->TellInBattleToo(news);
+        return BattleCalls::Instance->onVoid();  // he gets the master's game
+    }
+    Shell::CloseTurnPanels();
+    UnselectUnit();
+    Selection::now().selectedUnitGO = nullptr;  // even while it walks
+    Seats::now().SitDown(own);
+    DoMapFogOfWar(Opening::Resumed);
+    Tell(news, Dialogs::kUntilRead);
 }
 
 void MultiplayerManager::Reconnect() {

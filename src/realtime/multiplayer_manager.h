@@ -30,6 +30,7 @@ class MultiplayerManager : public Component {
 
     static void LetLead(Player& nation, bool isComputer);
     static void TellWhoHasLaterSave(const Player& nation, int turn);  // and how to go on from it
+    static void ChangeSeat();
     void ForceFullDataResync();  // the master sends the game to all others
     void Reconnect();
 

@@ -83,7 +83,7 @@ bool RoomGame::IsRunning(const RoomClient::Room& room) {
     return room.properties.contains(RoomProperties::SCENE);
 }
 
-static const RoomClient::Member* FindLeader(const RoomClient::Room& room, const Player& nation) {
+const RoomClient::Member* RoomGame::FindLeader(const RoomClient::Room& room, const Player& nation) {
     const auto leadsIt = [&](const auto& one) { return nation.UserId == one.second.id; };
     const auto found = std::ranges::find_if(room.members, leadsIt);
     return found == room.members.end() ? nullptr : &found->second;
@@ -100,13 +100,20 @@ QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient
     return FindPerson(member.id, room)["nation"].toString();
 }
 
+Player* RoomGame::FindNationLeft(const RoomClient::Member& member, const GameData& game,
+                                 const RoomClient::Room& room) {
+    Player* const own = game.TryFindPlayerByName(OwnNationOf(member, room));
+    return own && own->IsComputer ? own : nullptr;
+}
+
 Player* RoomGame::FindSeat(const RoomClient::Member& member, const GameData& game,
                            const RoomClient::Room& room) {
     if (Player* const nation = NationOf(member, game)) return nation;
     const QString name = OwnNationOf(member, room);
     Player* const own = game.TryFindPlayerByName(name);
     const RoomClient::Member* const leader = own ? FindLeader(room, *own) : nullptr;
-    if (!name.isEmpty() && (!leader || !leader->isHere)) return own;
+    const bool isKept = leader && leader->isHere && !FindNationLeft(*leader, game, room);
+    if (!name.isEmpty() && !isKept) return own;
     Player* const free = FindFreeNation(game, game, room, member);
     return free && (game.IsOfFriends(*free) || IsOpen(*free, game)) ? free : nullptr;
 }
@@ -192,6 +199,16 @@ void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::
     std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};  // it is his save
     for (const auto& [number, member] : room.members) {
         if (number != room.master) members.push_back(&member);
+    }
+    // Who stood in then for a friend who has come since leads his own.
+    for (const RoomClient::Member* member : members) {
+        Player* const own =
+            NationOf(*member, game) ? nullptr : game.TryFindPlayerByName(OwnNationOf(*member, room));
+        const RoomClient::Member* const standIn = own ? FindLeader(room, *own) : nullptr;
+        Player* const left = standIn ? FindNationLeft(*standIn, game, room) : nullptr;
+        if (!left) continue;
+        Lead(*left, *standIn);
+        Lead(*own, *member);
     }
     const auto seat = [&](const auto& findNation) {
         for (const RoomClient::Member* member : members) {

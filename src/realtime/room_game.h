@@ -33,13 +33,17 @@ void PlayAlone(GameData& game);
 // now. Others get one that a person led, else a great one that stands to the master as theirs does now.
 void Adopt(GameData& game, const GameData& present, const RoomClient::Room& room);
 
-bool IsRunning(const RoomClient::Room& room);                    // its master has opened the battle
-bool IsLed(const RoomClient::Room& room, const Player& nation);  // by a member, who may have lost the line
+bool IsRunning(const RoomClient::Room& room);  // its master has opened the battle
+// A member, who may have lost the line; or none.
+const RoomClient::Member* FindLeader(const RoomClient::Room& room, const Player& nation);
+bool IsLed(const RoomClient::Room& room, const Player& nation);                // by one
 bool IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room);  // he has led a nation in it
 // As FindOwner tells it, or empty.
 QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
-// That he leads this evening, else his own, also while the seat of another waits there. Else any other that
-// is free. None if his own has left the war: he watches.
+// His own, if the computer leads it while he leads another.
+Player* FindNationLeft(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
+// That he leads this evening, else his own, unless somebody leads it who is here and can't go back to one of
+// his. Else any other that is free. None if his own has left the war: he watches.
 Player* FindSeat(const RoomClient::Member& member, const GameData& game, const RoomClient::Room& room);
 // He has, and may come back; or none.
 const RoomClient::Member* FindAwaited(const RoomClient::Room& room, const Player& nation);

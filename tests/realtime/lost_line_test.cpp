@@ -42,6 +42,16 @@ TEST_F(LateTransferTest, WhoseNationAFriendLeadsBeforeHeIsBackSitsDownAnew) {
     EXPECT_TRUE(anna.texts.contains("wanted")) << "the game in which he leads another";
 }
 
+// Olga's, until she comes: by now he leads Sweden again.
+TEST_F(LateTransferTest, WhoeverLeadsAFriendsNationSitsDownAnewWhenSheComes) {
+    SendGame();
+    PortRecorder recorder;
+    SendCall(Called(Calls::LeadNation{"Finland", false, Hall::IdOf("Olga")}));
+    Host::RunFor(0.1);
+    EXPECT_EQ(transfer->phase(), GameTransfer::Phase::Awaited);
+    EXPECT_TRUE(recorder.take().join('\n').contains("You are now playing as Sweden"));
+}
+
 TEST_F(TransferTest, NobodyIsAskedToComeBackWhenHeIs) {
     HostARoom();
     Start(SmallWar());

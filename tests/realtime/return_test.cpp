@@ -8,6 +8,7 @@
 #include "core/persistence/save_files.h"
 #include "core/players/leader.h"
 #include "core/players/player.h"
+#include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
@@ -15,6 +16,7 @@
 #include "i18n/translate.h"
 #include "menus/main_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
+#include "menus/open_battle.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
 #include "online/client/left_battle.h"
@@ -881,12 +883,13 @@ TEST_F(Return, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
         menu.start_button.Click();
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
-        const Player& free = *GameData::Instance().TryFindPlayerByName("Soviet Union");
-        EXPECT_TRUE(free.IsComputer);
+        const Player& left = *GameData::Instance().TryFindPlayerByName("Soviet Union");
+        EXPECT_TRUE(left.IsComputer);
         olga.Say("join", {{"room", client.room()->name}});
         Wait();
-        EXPECT_FALSE(free.IsComputer);
-        EXPECT_EQ(free.UserId, Hall::IdOf("Olga"));
+        EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Sweden")->UserId, Hall::IdOf("Olga"));
+        EXPECT_FALSE(left.IsComputer);
+        EXPECT_EQ(left.UserId, Hall::IdOf("Anna"));
         olga.Say("leave", {});
         GoHome(anna);
     }
@@ -916,6 +919,58 @@ TEST_F(Return, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
             Wait();
         }
     } while (std::ranges::next_permutation(order).found);
+}
+
+// He hosts the war. In the lobby, and then in the battle, he leads Sweden until Olga comes.
+TEST_F(Return, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
+    Hall::Guest anna(*hall, "Anna");
+    HostWarOfThree(anna);
+    const auto standIn = [this] {
+        Row("Sweden").playAs_button.Click();
+        Wait();
+        EXPECT_TRUE(Row("Sweden").stopPlayingAs_button.visible());
+    };
+    standIn();
+    {
+        Hall::Guest olga(*hall, "Olga");
+        Enter(olga);
+        olga.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}}}});
+        Wait();
+        EXPECT_EQ(Row("Sweden").username_text.text(), "Olga");
+        EXPECT_TRUE(Row("Finland").stopPlayingAs_button.visible());
+        olga.Say("leave", {});
+        Wait();
+    }
+    standIn();
+    Row("Sweden").playing_first_toggle.Click();
+    Row("Sweden").ready_toggle.Click();
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    ASSERT_EQ(Seats::now().here()->Name, "Sweden");
+    SaveBattle("Evening");
+    TurnManager::instance->ButtonNextTurn();
+    Hall::Guest olga(*hall, "Olga");
+    olga.Say("join", {{"room", client.room()->name}});
+    Wait();
+    const auto expectEachOnHisOwn = [] {
+        EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Sweden")->UserId, Hall::IdOf("Olga"));
+        EXPECT_EQ(Seats::now().here()->Name, "Finland");
+        EXPECT_FALSE(Seats::now().here()->IsComputer);
+    };
+    expectEachOnHisOwn();
+    EXPECT_TRUE(told().contains("You are now playing as Finland"));
+    ASSERT_TRUE(ConfirmationWindowGO::active);
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(1);
+    EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden") << "she ends her turn herself";
+
+    OpenSave(QFileInfo(Utils::PathOfSave(GameData::Instance(), "Evening")));  // of before she came
+    Host::RunFor(2);
+    EXPECT_EQ(Turn::now().currPlayer->Name, "Sweden");
+    expectEachOnHisOwn();
 }
 
 // Jonas has joined them while Mika was away, and led his Finland. Now he is the first who comes.

@@ -115,7 +115,8 @@ void TurnManager::ButtonNextTurn() {
     const EndOfTurn answer = AskEndOfTurn();
     if (!answer.isRefused) {
         Dialogs::ShowConfirmationWindow(answer.text, [] {
-            if (instance) instance->NextTurnConfirmation();
+            // A friend may have come meanwhile whose nation he has led.
+            if (instance && !MustAwaitPeers()) instance->NextTurnConfirmation();
         });
     } else if (!answer.text.isEmpty()) {
         Dialogs::ShowMessage(answer.text, 2);

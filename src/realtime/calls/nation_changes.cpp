@@ -3,7 +3,6 @@
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
 #include "core/units/kept_words.h"
-#include "realtime/battle_calls.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
 
@@ -30,15 +29,16 @@ static const ReceivedCall<Calls::RemovePlayer> kRemove([](Calls::RemovePlayer& c
 
 static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& call) {
     Player* const player = GameData::Instance().TryFindPlayerByName(call.player);
-    if (!player || player->IsComputer == call.isComputer) return;
+    if (!player) return;
+    const bool isHis = !call.account || player->UserId == call.account;
+    if (player->IsComputer == call.isComputer && isHis) return;
     const bool wasOwn = player->IsLocalClientPlayer();
     if (call.account) {
         player->UserId = call.account;
         player->UserName = call.userName;
     }
     MultiplayerManager::LetLead(*player, call.isComputer);
-    // While his line was lost somebody has come into his place. He gets another, with the master's game.
-    if (wasOwn && !player->IsLocalClientPlayer()) BattleCalls::Instance->onVoid();
+    if (wasOwn && !player->IsLocalClientPlayer()) MultiplayerManager::ChangeSeat();
 });
 
 static const ReceivedCall<Calls::Surrender> kSurrender([](Calls::Surrender& call) {

@@ -184,8 +184,8 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
         nation.playsFirst = nation.name == room.properties[FIRST].toString();
         for (const auto& [number, member] : room.members) {
             if (nation.isComputer || NationOf(member) != nation.name) continue;
-            nation.player = &member;  // the first of those who want it
-            break;
+            const bool isOwn = RoomGame::OwnNationOf(member, room) == nation.name;
+            if (!nation.player || isOwn) nation.player = &member;  // else the first of those who want it
         }
         if (!nation.isComputer && !nation.player) nation.absent = FindAbsent(nation.name, room);
         nations.push_back(nation);

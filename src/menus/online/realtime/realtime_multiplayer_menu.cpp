@@ -35,6 +35,14 @@ RoomClient& Client() {
     return *RoomClient::Instance;
 }
 
+// Its own player has come, or another has chosen it at the same moment.
+bool HasLostNation(const RoomClient::Room& room) {
+    const auto wanted = HostedRoom::NationOf(room.members.at(room.me));
+    return std::ranges::any_of(HostedRoom::NationsOf(room), [&](const auto& nation) {
+        return nation.name == wanted && nation.player && nation.player->number != room.me;
+    });
+}
+
 // Of a room's password: it stands in all saves of its war.
 QString HashOf(const QString& password) {
     const QByteArray typed = password.trimmed().toUtf8();
@@ -83,7 +91,10 @@ void RealtimeMultiplayerMenu::Listen() {
         ForgetRoom(why);
     });
     listener_.Add(client.onRoomChanged, [this] { NoteOffer(); });
-    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) { GoOn(); });
+    listener_.Add(client.onMemberChanged, [this](const RoomClient::Member&) {
+        if (!IsGameRunning() && HasLostNation(*Client().room())) Introduce();
+        GoOn();
+    });
     listener_.Add(client.onMemberCame, [this](const RoomClient::Member& member) {
         Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
         GoOn();
@@ -313,8 +324,8 @@ void RealtimeMultiplayerMenu::NoteOffer() {
     GoOn();
 }
 
-// The nation that he has chosen if it is still there, else his own, unless a friend leads that one this
-// evening, or the computer.
+// The nation that he has chosen if it is still there, else his own, unless the computer leads that one, or
+// somebody who can't go back to one of his.
 static QString ClaimNation(const RoomClient::Room& room) {
     const auto nations = HostedRoom::NationsOf(room);
     const RoomClient::Member& me = room.members.at(room.me);
@@ -325,12 +336,12 @@ static QString ClaimNation(const RoomClient::Room& room) {
     const auto isFree = [&](const HostedRoom::Nation* nation) {
         return nation && (!nation->player || nation->player == &me);
     };
-    for (const QString& name : {HostedRoom::NationOf(me), RoomGame::OwnNationOf(me, room)}) {
-        if (isFree(find(name))) return name;
-    }
-    if (const auto* const own = find(RoomGame::OwnNationOf(me, room)))
-        Dialogs::ShowMessage(
-            Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
+    if (isFree(find(HostedRoom::NationOf(me)))) return HostedRoom::NationOf(me);
+    const auto* const own = find(RoomGame::OwnNationOf(me, room));
+    if (!own) return {};
+    if (isFree(own) || isFree(find(RoomGame::OwnNationOf(*own->player, room)))) return own->name;
+    Dialogs::ShowMessage(
+        Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
     return {};
 }
 
