@@ -14,6 +14,7 @@
 #include "realtime/shared_war.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Game});
@@ -21,7 +22,8 @@ static const InScene<EmptyChair> kEmptyChairInScene({Scene::MainMenu, Scene::Gam
 namespace {
 
 constexpr float kThinks = 600;       // seconds without a touch in his turn, or while a friend is late
-constexpr float kReads = 120;        // in a lobby
+constexpr float kReads = 120;        // in a lobby; in his turn the others read then that he is away
+constexpr float kComesBack = 60;     // after it: so long his seat waits
 constexpr float kWelcomeTakes = 30;  // of somebody who sees that a friend has come
 
 bool IsSomebodyHere() {
@@ -74,8 +76,14 @@ void EmptyChair::OnFrame() {
     if (!room || IsSomebodyHere() || !IsAwaited(*room)) touched_ = now;
     if (!room || !CanPlayWithoutHim(*room)) visited_ = now;
     if (!room) return;
-    const float patience = RoomGame::IsRunning(*room) || MayWaitForFriend(*room) ? kThinks : kReads;
-    if (now < std::max(touched_ + patience, visited_ + kWelcomeTakes)) return;
+    const bool isRunning = RoomGame::IsRunning(*room);
+    const float patience = isRunning || MayWaitForFriend(*room) ? kThinks : kReads;
+    const double end = std::max(touched_ + patience, visited_ + kWelcomeTakes);
+    const bool isAway = isRunning && now >= touched_ + kReads;
+    const int minutes = isAway ? int(std::ceil((end + kComesBack - now) / 60)) : 0;
+    if (std::exchange(minutesTold_, minutes) != minutes)
+        RoomClient::Instance->SetMyProperties({{RoomProperties::AWAY, isAway ? minutes : QJsonValue()}});
+    if (now < end) return;
     Log::Info("Nobody is at this device, though friends wait: its line to the room ends.");
     RoomClient::Instance->HangUp();
     RoomClient::Instance->onDisconnected(Sockets::kHungUp);

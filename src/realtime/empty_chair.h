@@ -13,6 +13,7 @@ class EmptyChair : public Component {
     void OnFrame() override;
 
   private:
-    double touched_ = 0;  // or his turn began
-    double visited_ = 0;  // since when the others could play without him
+    double touched_ = 0;    // or his turn began
+    double visited_ = 0;    // since when the others could play without him
+    int minutesTold_ = -1;  // for which they still wait; what an earlier program has told is unknown
 };

@@ -17,13 +17,16 @@ namespace {
 constexpr qsizetype kMostKind = 100;
 
 RoomClient::Member MemberOf(const QJsonObject& news) {
+    const QJsonObject properties = news["properties"].toObject();
+    const bool isHere = news["here"].toBool();
+    const double waits = isHere ? 60 * properties[RoomProperties::AWAY].toDouble() : news["waits"].toDouble();
     return {.number = news["number"].toInt(),
             .name = news["name"].toString(),
             .id = QUuid::fromString(news["id"].toString()),
-            .properties = news["properties"].toObject(),
-            .isHere = news["here"].toBool(),
+            .properties = properties,
+            .isHere = isHere,
             .isSilent = news["silent"].toBool(),
-            .waitsUntil = Clock::RealTimeIn(float(news["waits"].toDouble()))};
+            .waitsUntil = Clock::RealTimeIn(float(waits))};
 }
 
 }  // namespace

@@ -70,7 +70,7 @@ class RoomClient : public ServiceLine {
         QJsonObject properties;
         bool isHere = true;     // false while the seat waits for one who has lost the line
         bool isSilent = false;  // his device doesn't answer
-        double waitsUntil = 0;  // then, as Clock::RealTime tells it
+        double waitsUntil = 0;  // then, or while he touches nothing, as Clock::RealTime tells it
     };
     struct Room {
         QString name;

@@ -33,6 +33,7 @@
 #include "realtime/shared_war.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
 
 #include <QFile>
@@ -765,6 +766,31 @@ TEST_F(Return, AProgramThatWasLeftOpenGivesWayToWhoeverWaits) {
     ConfirmationWindowGO::active->yes_button.Click();  // the next morning
     Host::RunFor(1);
     EXPECT_TRUE(client.room());
+}
+
+TEST_F(Return, WhoeverTouchesNothingInHisTurnIsAwaitedByHisFriends) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    const auto minutes = [&anna] { return anna.texts["member"]["properties"].toObject()["Aw"].toInt(); };
+    Host::Frame(110);
+    Host::RunFor(0.1);
+    EXPECT_EQ(minutes(), 0) << "he may be reading";
+    Host::Frame(10);
+    Host::RunFor(0.1);
+    EXPECT_EQ(minutes(), 9);
+    Host::Frame(60);
+    Host::RunFor(0.1);
+    EXPECT_EQ(minutes(), 8);
+    Input::Scroll(1);
+    Host::RunFor(0.1);
+    EXPECT_EQ(minutes(), 0);
+
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
+    TurnManager::instance->NextTurn();
+    Host::RunFor(1);
+    anna.Say("set", {{"me", QJsonObject{{"Aw", 9}}}});
+    Host::RunFor(0.1);
+    EXPECT_EQ(CommandBar::instance->playing.text(), "Waiting for Anna 8:59");
 }
 
 // He has read a book in Anna's turn, and she is back after her seat has waited in vain.

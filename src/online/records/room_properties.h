@@ -27,6 +27,7 @@ inline constexpr char TURN_OF[] = "TrnOf";   // for whom the battle waits, by ac
 // Of a member
 inline constexpr char NAME[] = "Nm";  // the nation that he plays, or empty
 inline constexpr char IS_READY[] = "Rdy";
+inline constexpr char AWAY[] = "Aw";       // for how many minutes the others still wait: he touches nothing
 inline constexpr char REACHED[] = "Rchd";  // how far his game of the room's war has come, which he can offer
 
 }  // namespace RoomProperties

@@ -235,20 +235,21 @@ static const RoomClient::Member* FindWhoPlays(const Player& player) {
     return found == room->members.end() ? nullptr : &found->second;
 }
 
-static QString DescribePlaying(const Player& player) {
-    const RoomClient::Member* const member = FindWhoPlays(player);
-    if (member && member->isSilent)
-        return Translate("info-device silent").replace("{0}", Markup::Escape(member->name));
-    const bool isFriends = member && !player.IsComputer && !player.IsLocalClientPlayer();
-    const QString name = isFriends ? " (" + member->name + ')' : QString();
-    return Markup::Escape(LocalizedCountry(player.Country) + name) + Translate("txt-AI playing");
-}
-
-// With the minutes for which his seat still waits.
+// With the minutes for which all still wait for him.
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
     const QString time = left > 0 ? QTime(0, 0).addSecs(left).toString(" m:ss") : QString();
     return Translate("txt-waiting for").replace("{0}", Markup::Escape(member.name)) + time;
+}
+
+static QString DescribePlaying(const Player& player) {
+    const RoomClient::Member* const member = FindWhoPlays(player);
+    if (member && member->isSilent)
+        return Translate("info-device silent").replace("{0}", Markup::Escape(member->name));
+    if (member && member->waitsUntil > Clock::RealTime()) return DescribeAwaited(*member);
+    const bool isFriends = member && !player.IsComputer && !player.IsLocalClientPlayer();
+    const QString name = isFriends ? " (" + member->name + ')' : QString();
+    return Markup::Escape(LocalizedCountry(player.Country) + name) + Translate("txt-AI playing");
 }
 
 void CommandBar::RefreshTurn() {
