@@ -955,6 +955,7 @@ TEST_F(Return, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
         Row("Sweden").playAs_button.Click();
         Wait();
         EXPECT_TRUE(Row("Sweden").stopPlayingAs_button.visible());
+        EXPECT_EQ(Row("Finland").username_text.text(), "AI") << "nobody is awaited there";
     };
     standIn();
     {

@@ -187,6 +187,11 @@ std::vector<HostedRoom::Nation> HostedRoom::NationsOf(const RoomClient::Room& ro
             const bool isOwn = RoomGame::OwnNationOf(member, room) == nation.name;
             if (!nation.player || isOwn) nation.player = &member;  // else the first of those who want it
         }
+        const auto hasLeftIt = [&](const auto& member) {
+            return !NationOf(member.second).isEmpty() &&
+                   RoomGame::OwnNationOf(member.second, room) == nation.name;
+        };
+        nation.isLeft = !nation.player && std::ranges::any_of(room.members, hasLeftIt);
         if (!nation.isComputer && !nation.player) nation.absent = FindAbsent(nation.name, room);
         nations.push_back(nation);
     }

@@ -29,7 +29,8 @@ struct HostedRoom {
         QString name, country;
         bool isComputer = false, playsFirst = false;
         const RoomClient::Member* player = nullptr;
-        QString absent;  // who led it before, and hasn't come yet
+        bool isLeft = false;  // by a member who leads another: the computer plays it
+        QString absent;       // who led it before, and hasn't come yet
     };
     static std::vector<Nation> NationsOf(const RoomClient::Room& room);
     static QString NationOf(const RoomClient::Member& member) {

@@ -483,20 +483,14 @@ void RealtimeMultiplayerMenu::RefreshPlayersSlots() {
 QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& nations) const {
     const RoomClient::Room& room = *Client().room();
     const RoomClient::Member& me = room.members.at(room.me);
-    QStringList away, unready, absent, computers;
+    QStringList away, unready, absent;
     for (const auto& [number, member] : room.members) {
         if (!member.isHere) away << Markup::Escape(member.name);
         const bool isReady = HostedRoom::IsReady(member) && !HostedRoom::NationOf(member).isEmpty();
         if (member.isHere && !isReady && number != room.me) unready << Markup::Escape(member.name);
     }
     for (const HostedRoom::Nation& nation : nations) {
-        const bool isFree = !nation.player && !nation.isComputer;
-        const auto owns = [&](const auto& member) {
-            return RoomGame::OwnNationOf(member.second, room) == nation.name;
-        };
         if (!nation.absent.isEmpty()) absent << Markup::Escape(nation.absent);
-        if (isFree && std::ranges::any_of(room.members, owns))
-            computers << Markup::Escape(LocalizedCountry(nation.country));
     }
     const auto await = [](const QStringList& names) {
         return Translate("txt-waiting for").replace("{0}", JoinNames(names));
@@ -509,12 +503,6 @@ QString RealtimeMultiplayerMenu::Advise(const std::vector<HostedRoom::Nation>& n
     if (!away.isEmpty() && !(canStart && isOffering_)) return await(away);
     if (room.members.size() < HostedRoom::MIN_PLAYERS) return Translate("info-room needs people");
     if (!canStart) return Translate("info-room needs nations");
-    QStringList words;
-    if (!absent.isEmpty()) {
-        words << Translate("info-room lacks people").replace("{0}", JoinNames(absent));
-    } else if (!Client().isMaster()) {
-        words << Translate("info-room wait for host");
-    }
-    if (!computers.isEmpty()) words << Captioned(Translate("txt-ai"), JoinNames(computers));
-    return words.join(' ');
+    if (!absent.isEmpty()) return Translate("info-room lacks people").replace("{0}", JoinNames(absent));
+    return Client().isMaster() ? QString() : Translate("info-room wait for host");
 }

@@ -62,8 +62,8 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
     const QString awaited = nation.absent.isEmpty()
                                 ? Translate("txt-waiting for human player")
                                 : Translate("txt-waiting for").replace("{0}", Markup::Escape(nation.absent));
-    username_text.SetUserName(member ? member->name : QString(),
-                              nation.isComputer ? Translate("txt-ai") : awaited);
+    const bool isComputers = nation.isComputer || nation.isLeft;
+    username_text.SetUserName(member ? member->name : QString(), isComputers ? Translate("txt-ai") : awaited);
 
     playing_first_toggle.SetVisible(true);
     playing_first_toggle.SetValueWithoutNotify(nation.playsFirst);
@@ -73,7 +73,7 @@ void RealtimePlayerSlot::Setup(const HostedRoom::Nation& nation) {
         RoomClient::Instance->SetRoomProperties({{RoomProperties::FIRST, name}});
     });
     ready_toggle.SetVisible(true);
-    ready_toggle.SetValueWithoutNotify(nation.isComputer || (member && HostedRoom::IsReady(*member)));
+    ready_toggle.SetValueWithoutNotify(isComputers || (member && HostedRoom::IsReady(*member)));
     ready_toggle.SetInteractable(isOwn);
     ready_toggle.SetText(Translate("txt-ready"));
     ready_toggle.onValueChanged = WithClick([](bool isReady) {
