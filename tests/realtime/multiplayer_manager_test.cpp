@@ -10,13 +10,17 @@
 #include "core/players/turn.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "core/world/notification.h"
 #include "core/world/scenario_events.h"
 #include "i18n/translate.h"
 #include "ports/dialogs.h"
 #include "realtime/received_call.h"
 #include "realtime/room_battle.h"
 #include "realtime/room_game.h"
+#include "ui/battle/news/notification_manager.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/battle/units/command_bar.h"
+#include "view/camera_go.h"
 
 TEST_F(TransferTest, WhoeverLeavesForGoodWasNotAwayForLong) {
     HostARoom();
@@ -92,6 +96,20 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     Say("leave", {});
     Host::RunFor(0.1);
     EXPECT_TRUE(StandsInForFriend(sweden)) << "this time she is only away";
+}
+
+// He has yet to close the window that tells him so, in Anna's turn.
+TEST_F(TransferTest, WhoeverHasSurrenderedDoesNotSeeWhatOthersDo) {
+    HostARoom();
+    Start(SmallWar());
+    ASSERT_EQ(Turn::now().currPlayer->Name, "Sweden");
+    Notification::Add({.Type = NotificationTypes::VP_LOST, .OwnerName = "Sweden", .HasBeenShown = true});
+    const QPointF place = CameraGO::instance->position;
+    EndPanel::instance->Forfeit();
+    Host::RunFor(1);
+    ASSERT_FALSE(rooms->room());
+    EXPECT_TRUE(Scenes::Root().Find<NotificationManager>()->notifications.IsEmpty());
+    EXPECT_EQ(CameraGO::instance->position, place);
 }
 
 TEST_F(TransferTest, TheNextHostTellsThatTheComputerLeadsForTheOneBefore) {

@@ -33,6 +33,7 @@
 #include "realtime/shared_war.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/story/briefing.h"
+#include "ui/battle/story/end_panel.h"
 #include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
 
@@ -314,6 +315,18 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
         EXPECT_FALSE(client.isEntering() || (client.room() && client.room()->name == left));
         EXPECT_EQ(told().toStdString(), "");
     }
+}
+
+TEST_F(Return, WhoeverHasSurrenderedMayComeBack) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    Host::RunFor(5);
+    EndPanel::instance->Forfeit();
+    Host::RunFor(1);
+    Shell::LeaveBattle();
+    Host::RunFor(1);
+    ASSERT_TRUE(PressContinue()) << "his friends' war goes on";
+    EXPECT_TRUE(client.room());
 }
 
 // Else the battle would open again, in a copy without his friends.

@@ -24,6 +24,7 @@
 #include "ports/online_games.h"
 #include "ports/shell.h"
 #include "ports/sounds.h"
+#include "realtime/room_game.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/battle/game/game_speed.h"
 #include "ui/battle/nations/graph_panel.h"
@@ -242,6 +243,7 @@ void EndPanel::Forfeit() {
     if (Peers::IsRealtimeMultiplayer()) {
         if (const Player* own = game.TryFindLocalPlayer()) Peers::Tell(Calls::Surrender{own->Name});
         Peers::LeaveRoom(true);
+        RoomGame::PlayAlone(GameData::Instance());  // what the others do he sees no longer
     }
     if (game.isPBEM) OnlineGames::Forfeit();
 }
