@@ -307,6 +307,30 @@ TEST_F(MirrorTest, AUnitWalksNoPartOfItsWayTwice) {
     EXPECT_EQ(walker.unitGO->position.x(), placeOf(4));
 }
 
+// A friend has ended her turn while her unit still walks.
+TEST_F(MirrorTest, NobodySeesAFriendsWalkToItsEndInHisOwnTurn) {
+    Battlefield field(12, 1);
+    const Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
+    Player& own = field.nation("Sweden").player("Sweden");
+    own.UserId = PlayerSettings::Instance().UserId = QUuid::createUuid();
+    PlayerSettings::Instance().IsQuickMovement = false;
+    std::vector<Tile::Coordinates> path;
+    for (int16_t column = 0; column < 12; ++column) {
+        path.push_back({column, 0});
+        field.at(column, 0).tileGO->RemoveFogOfWar(false);
+    }
+    int glides = 0;
+    PortInstallations screen;
+    screen.Install(MapCamera::GlideTo, [&glides](QPointF, float) { ++glides; });
+    Turn::now().currPlayer = &field.player("Finland");
+    Hear(Calls::MoveUnit{walker.Clone(false), path});
+    Host::RunFor(0.5);
+    EXPECT_GT(std::exchange(glides, 0), 0);
+    Turn::now().currPlayer = &own;
+    Host::RunFor(3);
+    EXPECT_EQ(glides, 0);
+}
+
 // The capture is told first, and puts it there.
 TEST_F(MirrorTest, AUnitIsSeenOnItsWayIntoTheTownThatItTakes) {
     Battlefield field(3, 1);

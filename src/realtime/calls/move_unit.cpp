@@ -4,6 +4,7 @@
 #include "board/counter_view.h"
 #include "board/counters.h"
 #include "board/facing.h"
+#include "core/players/turn.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
 #include "host/routine.h"
@@ -37,6 +38,12 @@ void SkipWayThatItHasGone(std::vector<Tile::Coordinates>& path, const UnitGO& un
     if (here != path.end()) path.erase(path.begin(), here);
 }
 
+// It may begin while a friend's unit still walks.
+bool IsOwnTurn() {
+    const Player* const playing = Turn::now().currPlayer;
+    return playing && playing->IsLocalClientPlayer();
+}
+
 // It stands where it arrives already; its counter walks there.
 Routine CR_MoveUnitToTile(UnitGO& unitGO, std::vector<Tile::Coordinates> path) {
     const Map& map = *GameData::Instance().map;
@@ -47,7 +54,7 @@ Routine CR_MoveUnitToTile(UnitGO& unitGO, std::vector<Tile::Coordinates> path) {
             Sounds::PlayMovementSound(unitGO.unit->GetMovementSound());
             isHeard = true;
         }
-        Follow(to, unitGO.unit->OwnerPlayer);
+        if (!IsOwnTurn()) Follow(to, unitGO.unit->OwnerPlayer);
         const bool jumps = &from == &to || Utils::IsCrossingMapSeam(map, *from.tile, *to.tile);
         if (QuickMovement::IsOn()) {
             unitGO.position = QVector2D(to.position());
