@@ -147,6 +147,26 @@ TEST_F(Editors, WorkForOneModLeavesTheOthersAlone) {
     EXPECT_EQ((*second.ModifiedBaseTiles.tiles.find("CitySummer"))->MoneyReward, 13);
 }
 
+TEST_F(Editors, TheModThatIsChosenLaterKeepsWhatWasDoneBefore) {
+    UnitEditor& editor = *UnitEditor::instance;
+    editor.Show();
+    Search(editor, "Tiger");
+    Choose(editor, "Tiger I");
+    Edit(editor, "Armour", "91");
+    for (int time = 1; time <= 2; ++time) {
+        editor.SaveAll();
+        EXPECT_EQ(Said(), Translate("warning-unkept changes"));
+    }
+    EditMod(editor, 1);
+    EXPECT_TRUE(editor.unsaved.visible());
+    editor.SaveAll();
+    EXPECT_EQ(Said(), Translate("info-units saved"));
+    ModifiedBaseUnits stored;
+    stored.Load(ModifiedBaseUnits::PathIn(first.InstallLocation));
+    ASSERT_EQ(stored.Units.size(), 1u);
+    EXPECT_EQ(stored.Units[0]->Armour, 91);
+}
+
 // Whatever the editor lets an author change of the game's own, the mod brings back at the next start.
 TEST_F(Editors, NothingThatCanBeChangedIsLostAtTheNextStart) {
     for (ContentEditor* editor : {static_cast<ContentEditor*>(UnitEditor::instance),

@@ -99,6 +99,12 @@ void ContentEditor::FillMods() {
 
 void ContentEditor::SelectModToEdit() {
     ModsManager::SelectMod(mods_Dropdown.value() > 0 ? mods_Dropdown.text() : QString());
+    if (ModsManager::selectedMod() && IsAnyWaiting()) {
+        for (const auto& [record, edited] : std::exchange(waiting_, {})) {
+            RecordChange(record, edited);
+            NoteChange(record);
+        }
+    }
     ShowNotice();
     RefreshActions();
 }
@@ -296,11 +302,27 @@ void ContentEditor::Changed() {
     }
 }
 
+void ContentEditor::RecordChange(const Record& record, const std::vector<const Member*>& edited) {
+    if (!OriginalOf(record.get())) return;
+    if (ModBase* mod = ModsManager::selectedMod()) return Keep(*mod, record.get(), edited);
+    waiting_.emplace_back(record, edited);
+}
+
+bool ContentEditor::IsAnyWaiting() {
+    std::erase_if(waiting_, [this](const auto& change) {
+        const void *record = change.first.get(), *original = OriginalOf(record);  // none after a reload
+        return !original || std::ranges::all_of(change.second, [&](const Member* member) {
+            return member->type->equal(member->in(record), member->in(original));
+        });
+    });
+    return !waiting_.empty();
+}
+
 void ContentEditor::NoteChange(const Record& record, bool isKept) {
     ModsManager::NoteEdit();
     if (record == draft_) draft_.reset();
-    if (!isKept || IsFromTable(record) || (!ModsManager::selectedMod() && IsOwn(record.get())))
-        hasUnkept_ = true;
+    const bool isForNow = !ModsManager::selectedMod() && IsOwn(record.get()) && !OriginalOf(record.get());
+    if (!isKept || isForNow || IsFromTable(record)) hasUnkept_ = true;
     unsaved_.insert(record);
     ShowUnsaved();
 }
@@ -356,7 +378,7 @@ QString ContentEditor::AddDraft() {
 void ContentEditor::SaveAll() {
     const QString lack = AddDraft();
     if (!KeepAll()) return;
-    const bool hasUnkept = std::exchange(hasUnkept_, false);
+    const bool hasUnkept = std::exchange(hasUnkept_, false) || IsAnyWaiting();
     if (lack.isEmpty())
         return Dialogs::ShowMessage(Translate(hasUnkept ? "warning-unkept changes" : GetTexts().saved), 2);
     QStringList told{Translate("warning-unfinished draft"), lack};

@@ -109,6 +109,8 @@ class ContentEditor : public MenuPanel {
     void TellPictureHome(const QString& file);  // under the mod's pictures; empty for none
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
+    // In the mod, what was edited of the game's own.
+    virtual void Keep(ModBase&, const void*, const std::vector<const Member*>&) {}
     // Whether a new record can join the edited mod: empty, or what it lacks.
     virtual QString WhyNotToAdd(const Record& record) const = 0;
     virtual void Add(const Record& record) = 0;
@@ -158,6 +160,8 @@ class ContentEditor : public MenuPanel {
     }
     void ShowRecord();  // its values, after something else has changed them
     void Changed();     // the chosen record
+    // Of the game's own: the edited mod keeps it, or the one that is chosen next.
+    void RecordChange(const Record& record, const std::vector<const Member*>& edited);
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.
     void NoteChange(const Record& record, bool isKept = true);
     void NoteComingOrGoing(const Record& record, bool isKept = true);  // it was added or removed
@@ -173,6 +177,7 @@ class ContentEditor : public MenuPanel {
     void FillMods();
     void Select(Record record, bool isNew);
     void ShowNotice();
+    bool IsAnyWaiting();  // for a mod that keeps it
     void FollowReload();
     Record FindAgain() const;
     std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
@@ -187,6 +192,8 @@ class ContentEditor : public MenuPanel {
     Record draft_;       // a new one that has been worked on
     QStringList blank_;  // the texts with which it began
     std::set<Record> unsaved_;
-    bool hasUnkept_ = false;  // changes of the game's own content that no mod keeps
+    bool hasUnkept_ = false;  // changes that no mod will keep
+    // Of the game's own content, for a mod to keep: the next one that is chosen.
+    std::vector<std::pair<Record, std::vector<const Member*>>> waiting_;
     Listeners<>::Id reloads_ = 0;
 };

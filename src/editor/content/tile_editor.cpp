@@ -191,15 +191,14 @@ void TileEditor::RefreshActions() {
 }
 
 void TileEditor::Edited(const ContentField& field) {
-    RecordChange(*selectedTile(), {Type().find(field.member)});
+    RecordChange(selected(), {Type().find(field.member)});
 }
 
 // Under its name and season, with no gap between them.
-void TileEditor::RecordChange(const Tile& tile, const std::vector<const Member*>& edited) {
-    const auto* original = static_cast<const Tile*>(OriginalOf(&tile));
-    ModBase* mod = ModsManager::selectedMod();
-    if (!mod || !original) return;
-    auto& changes = mod->ModifiedBaseTiles.tiles;
+void TileEditor::Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) {
+    const Tile& tile = *static_cast<const Tile*>(record);
+    const auto* original = static_cast<const Tile*>(OriginalOf(record));
+    auto& changes = mod.ModifiedBaseTiles.tiles;
     const QString key = tile.Name.text() + tile.Season.text();
     const auto* before = changes.find(key);
     const auto kept = KeptRecord(before ? **before : *original, tile, edited);
@@ -260,7 +259,7 @@ void TileEditor::PastTile() {
     CopyStored(*copiedTile_, *tile);
     if (isOwn) KeepFixedMembers(tile.get(), &before);
     tile->IsOfficial = isOwn;
-    RecordChange(*tile, MembersOf(Type(), TileRole::Modded));
+    RecordChange(tile, MembersOf(Type(), TileRole::Modded));
     Changed();
     ShowRecord();
 }

@@ -42,13 +42,12 @@ class TileEditor : public ContentEditor {
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
+    void Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) override;
     QString WhyNotToAdd(const Record& record) const override;
     void Add(const Record& record) override;
     void WriteStores() override;
 
   private:
-    void RecordChange(const Tile& tile, const std::vector<const Member*>& edited);  // for the edited mod
-
     std::shared_ptr<Tile> copiedTile_;
     std::shared_ptr<std::vector<std::shared_ptr<Tile>>> originals_;
     Dropdown* season_ = nullptr;

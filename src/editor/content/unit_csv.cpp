@@ -66,7 +66,7 @@ void UnitEditor::ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& al
         const auto unit =
             std::find_if(all.begin(), all.end(), [target](auto& one) { return one.get() == target; });
         if (unit == all.end()) continue;  // made by an earlier row
-        if (target == targets.front()) RecordChange(*target, written);
+        if (target == targets.front()) RecordChange(*unit, written);
         const void* original = OriginalOf(target);
         const bool isKept = !original || std::all_of(fixed.begin(), fixed.end(), [&](const Member* member) {
             return member->type->equal(member->in(target), member->in(original));

@@ -213,19 +213,18 @@ void UnitEditor::Edited(const ContentField& field) {
     if (member == "MovementSound") Sounds::PlayMovementSound(unit->MovementSound);
     if (member == "AttackSound") Sounds::PlayAttackSound(unit->AttackSound);
     if (Utils::IsUnitRegistered(*unit, false)) Utils::PatchUnit(*unit);
-    RecordChange(*unit, {Type().find(field.member)});
+    RecordChange(unit, {Type().find(field.member)});
 }
 
-void UnitEditor::RecordChange(const Unit& unit, const std::vector<const Member*>& edited) {
-    const auto* original = static_cast<const Unit*>(OriginalOf(&unit));
-    ModBase* mod = ModsManager::selectedMod();
-    if (!mod || !original) return;
-    auto& changes = mod->ModifiedBaseUnits.Units;
+void UnitEditor::Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) {
+    const Unit& unit = *static_cast<const Unit*>(record);
+    const auto* original = static_cast<const Unit*>(OriginalOf(record));
+    auto& changes = mod.ModifiedBaseUnits.Units;
     const auto before =
         std::find_if(changes.rbegin(), changes.rend(), [&](auto& other) { return HasSameKey(*other, unit); });
     const auto kept = KeptRecord(before == changes.rend() ? *original : **before, unit, edited);
     Utils::PatchUnit(*kept);
-    ForgetChanges(*mod, unit);
+    ForgetChanges(mod, unit);
     if (IsChanged(*kept, *original)) changes.push_back(kept);
 }
 
@@ -257,7 +256,7 @@ void UnitEditor::PasteUnit() {
     CopyStored(*copiedUnit_, *unit);
     if (isOwn) KeepFixedMembers(unit.get(), &before);
     unit->GenerateNewID();
-    RecordChange(*unit, MembersOf(Type(), UnitRole::Modded));
+    RecordChange(unit, MembersOf(Type(), UnitRole::Modded));
     Changed();
     ShowRecord();
 }

@@ -48,6 +48,7 @@ class UnitEditor : public ContentEditor {
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
+    void Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) override;
     void Drop() override;
     QString WhyNotToAdd(const Record& record) const override;
     void Add(const Record& record) override;
@@ -59,7 +60,6 @@ class UnitEditor : public ContentEditor {
     void ConfirmRemoveUnit();
     void ConfirmResetSelectedUnitStats();
     void ConfirmResetAllUnitsStats();
-    void RecordChange(const Unit& unit, const std::vector<const Member*>& edited);  // for the edited mod
     QString WhyNotToReset(const Unit& unit) const;
     void ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& all, CSVIndex<Unit>& index);
 
