@@ -101,6 +101,13 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
     Nations::SetCountry(first, "Finland");
     EXPECT_EQ(oulu.OriginalCountryOwner, "Finland");
     EXPECT_EQ(malmo.OriginalCountryOwner, "Neutral");
+
+    const auto event = std::make_shared<Event>();
+    event->MasterPlayer = event->Group = "Finland";
+    world.map().Events = {event};
+    for (const char* country : {"Denmark", "Finland"}) Nations::SetCountry(first, country);
+    EXPECT_TRUE(event->MasterPlayer == "Finland" && event->Group == "Finland") << "there was another Denmark";
+    EXPECT_EQ(oulu.OriginalCountryOwner, "Finland");
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {

@@ -122,7 +122,12 @@ void Nations::SetPlaysFirst(Player& nation) {
 
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
-    TakeCountry(nation, country);
+    // Land and events that took the name of another's country could not be told from the other's again.
+    if (GameData::Instance().TryFindPlayerByCountry(country)) {
+        nation.Country = country;
+    } else {
+        TakeCountry(nation, country);
+    }
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->IsVictoryPoint && hex.tile->OwnerName == nation.Name) hex.SetVPFlag();
