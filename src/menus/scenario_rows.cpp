@@ -71,8 +71,9 @@ void NationRow::Offer(Player& nation) {
     ShowIncome();
 }
 
-void NationRow::SetPerson(bool isPerson) {
-    player->IsComputer = !isPerson;
+void NationRow::SetPerson(bool isLed) {
+    isPerson.SetValueWithoutNotify(isLed);
+    player->IsComputer = !isLed;
     player->SetDefaultIncomeModifier();
     ShowIncome();
 }

@@ -60,7 +60,7 @@ class NationRow : public QObject {
     Player* player = nullptr;
 
     void Offer(Player& nation);  // as it is set up now
-    void SetPerson(bool isPerson);
+    void SetPerson(bool isLed);
     void SetIncome(float tenths);
 
   private:

@@ -40,7 +40,10 @@ void StandaloneScenariosMenu::OnCreate() {
     prepare(lockFileToggle, "tooltip-lock file");
     prepare(offlineMultiplayerToggle, "tooltip-offline multiplayer");
     FFAToggle.onValueChanged += [this](bool) { SuggestTurns(); };
-    offlineMultiplayerToggle.onValueChanged += [this](bool) { hasDecidedOnTurns_ = true; };
+    offlineMultiplayerToggle.onValueChanged += [this](bool takeTurns) {
+        hasDecidedOnTurns_ = true;
+        if (!takeTurns) LeadOneNation();
+    };
     Localize(startButton, "btn-start game");
     startButton.onClick = [this] { Start2PlayersGame(); };
     Localize(watchButton, "btn-watch computers");
@@ -155,11 +158,18 @@ void StandaloneScenariosMenu::ChooseNation(NationRow& nation) {
     for (NationRow& row : nations) {
         if (&row != &nation && row.isPerson.value()) others.push_back(&row);
     }
-    if (others.size() == 1 && !nation.isPerson.value() && !offlineMultiplayerToggle.value()) {
-        others[0]->isPerson.SetValueWithoutNotify(false);
+    if (others.size() == 1 && !nation.isPerson.value() && !offlineMultiplayerToggle.value())
         others[0]->SetPerson(false);
-    }
     nation.isPerson.Click();
+}
+
+// Nobody else is at the device any more.
+void StandaloneScenariosMenu::LeadOneNation() {
+    bool isLed = false;
+    for (NationRow& row : nations) {
+        if (row.isPerson.value() && std::exchange(isLed, true)) row.SetPerson(false);
+    }
+    RefreshStart();
 }
 
 void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {

@@ -43,6 +43,7 @@ class StandaloneScenariosMenu : public MenuPanel {
   private:
     void ShowChoice(bool isThere);
     void ListNations();
+    void LeadOneNation();
     void RefreshStart();
     void SuggestTurns();
     Routine CR_LoadMap(QFileInfo file);

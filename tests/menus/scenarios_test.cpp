@@ -130,6 +130,8 @@ TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
     menu.offlineMultiplayerToggle.Click();
     finland.choose.Click();
     EXPECT_FALSE(finland.player->IsComputer || soviets.player->IsComputer) << "they take turns";
+    menu.offlineMultiplayerToggle.Click();
+    EXPECT_TRUE(!finland.player->IsComputer && soviets.player->IsComputer) << "against the computer";
 }
 
 TEST_F(Scenarios, OfCampaignsAreToldApart) {
