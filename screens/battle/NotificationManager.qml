@@ -58,7 +58,7 @@ Item {
                     id: words
                     x: 12; y: 7
                     width: parent.width - 40
-                    text: slip.row.description_text.text
+                    model: slip.row.description_text
                     kind: "small"
                     weight: slip.asks ? Font.Bold : Font.Normal
                     color: slip.asks ? "#fff6ea" : slip.row.isImportant ? Style.ink : Style.chalk

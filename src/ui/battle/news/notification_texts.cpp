@@ -12,7 +12,6 @@
 #include "core/world/tile.h"
 #include "core/world/tile_words.h"
 #include "core/world/towns.h"
-#include "host/controls/markup.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ui/battle/town_name.h"
@@ -80,7 +79,7 @@ QString TurnsPlayed(int first, int last, const QString& by) {
     return Translate(by.isEmpty() ? byComputer : byFriend)
         .replace("{0}", QString::number(first))
         .replace("{1}", QString::number(last))
-        .replace("{2}", Markup::Escape(by));
+        .replace("{2}", by);
 }
 
 // While the computer played for him; the most important first
