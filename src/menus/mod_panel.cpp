@@ -179,6 +179,14 @@ void ModPanelGO::ApplyChanges() {
     modInformationWindow.SetVisible(false);
 }
 
+void ModPanelGO::Leave() {
+    MenuPanel::Leave();
+    if (ModsManager::IsLoading() || IsApplied()) return;
+    const QString question =
+        AsQuestion(Translate("btn-apply changes")) + "\n\n" + Translate("tooltip-apply mods");
+    Dialogs::ShowConfirmationWindow(question, [this] { ApplyChanges(); });
+}
+
 // --- What a mod is
 
 void ModPanelGO::ClickOnMod(const ModItem& mod) {

@@ -55,6 +55,7 @@ class ModPanelGO : public MenuPanel {
     void CreateMod();
     void ImportModFolder();
     void ApplyChanges();
+    void Leave() override;  // asks whether to apply what is not yet
 
   protected:
     void OnCreate() override;

@@ -59,6 +59,17 @@ TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
     Host::RunFor(0.5);
     ASSERT_EQ(ModBase::activeMods.size(), 2u);
     EXPECT_FALSE(panel().apply_button.wanted());
+    panel().GoBack();
+    EXPECT_FALSE(ConfirmationWindowGO::active);
+    panel().Show();
+    Row("Gamma").manageMod_button.Click();
+    panel().GoBack();
+    ASSERT_TRUE(ConfirmationWindowGO::active) << "it would still be loaded";
+    ConfirmationWindowGO::active->yes_button.Click();
+    Host::RunFor(0.5);
+    EXPECT_EQ(ModBase::activeMods.size(), 1u);
+    panel().Show();
+    Row("Gamma").manageMod_button.Click();
 
     QDir(Path("MODS/Alpha")).removeRecursively();
     // On a busy machine the folder is looked at less often.
