@@ -657,6 +657,17 @@ TEST_F(TurnTest, AFailedAutosaveDoesNotStopTheTurn) {
     EXPECT_EQ(calls.calls().filter("Dialogs::ShowMessage").size(), 1) << "the player hears of it";
 }
 
+TEST_F(TurnTest, APlaytestLeavesTheAutosavesToOtherGames) {
+    PlayerSettings& settings = PlayerSettings::Instance();
+    settings.AutosavesAmount = settings.AutosavesFrequency = 1;
+    for (const bool isTest : {true, false}) {
+        GameData::Instance().isFromMapEditor = isTest;
+        for (int turn = 1; turn <= 2; ++turn) endTurn();
+        Utils::FinishSaves();
+        EXPECT_EQ(settings.AutosavesCurrent, isTest ? 0 : 1);
+    }
+}
+
 TEST_F(TurnTest, WinterComesOverTheWholeMapAndGoes) {
     Map& map = field.map();
     map.AllowSnowInWinter = true;

@@ -387,7 +387,7 @@ void Autosave(TurnChange& turn) {
     CountTimePlayed();
     const int32_t frequency = PlayerSettings::Instance().AutosavesFrequency;
     const bool isDue = frequency >= 1 && turn.map.turnCount % frequency == 0;
-    if (!isDue || turn.game.isPBEM) return;
+    if (!isDue || turn.game.isPBEM || turn.game.isFromMapEditor) return;
     if (Peers::MastersEvents::now().areOver()) return SaveInNextSlot();
     TurnManager::instance->StartRoutine(CR_SaveWithEvents(turn.map.turnCount));
 }

@@ -111,6 +111,7 @@ void SaveWhenLeft::Quit() {
 void SaveWhenLeft::OnFocus(bool has) {
     const Player* player = Turn::now().currPlayer;
     if (has || !PlayerSettings::Instance().AutosaveOnFocusLost || !player || player->IsComputer) return;
+    if (GameData::Instance().isFromMapEditor) return;
     const QString problem = TryTo([] { KeepGame({}); });
     if (!problem.isEmpty()) Dialogs::ShowMessage(Markup::Escape(problem), 2);
 }
