@@ -58,6 +58,18 @@ TEST_F(FogOfWar, LiftsOverLandAndTownsOfOnesSide) {
     EXPECT_EQ(seen(), "BBBBBBBBBB");
 }
 
+TEST_F(FogOfWar, ComputersBetweenTwoPeopleShowTheNextOneNothingNew) {
+    Player &here = field.player("Finland"), &next = field.player("Sweden");
+    field.player("Soviet Union").IsComputer = true;
+    here.IsComputer = next.IsComputer = false;
+    field.game.offlinePBEM = true;
+    Turn::now().currPlayer = &field.player("Soviet Union");
+    EXPECT_EQ(seen(), "SSSSSRRRRR") << "they are friends";
+    here.AlliedPlayers.reset();
+    next.AlliedPlayers.reset();
+    EXPECT_EQ(seen(), ".....RRRRR");
+}
+
 TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {
     Rules::now().stricterFogOfWar = true;
     field.put("Sweden", Kinds::Infantry(), 2, 4);

@@ -18,19 +18,6 @@ Map& CurrentMap() {
     return *GameData::Instance().map;
 }
 
-Sight::Viewers ViewersOfTown(const Player& owner) {
-    const bool isOfCurrentSide = owner.isAlliedWithCurrentPlayer;
-    return {isOfCurrentSide,
-            owner.isAlliedWithHumanPlayer || (isOfCurrentSide && Seats::now().onlyComputersPlay())};
-}
-
-Sight::Viewers ViewersOfLand(const Player& owner) {
-    const Seats& seats = Seats::now();
-    const bool isHumanWatching = seats.here() && seats.here() != Turn::now().currPlayer;
-    return {owner.isAlliedWithCurrentPlayer,
-            isHumanWatching ? owner.isAlliedWithHumanPlayer : owner.isAlliedWithCurrentPlayer};
-}
-
 // All counters in the order of their hexes, the one in the air first.
 std::vector<UnitGO*> CountersByHex() {
     std::vector<std::pair<int32_t, UnitGO*>> places;
@@ -61,7 +48,7 @@ void PlaceFogOfWarEverywhere() {
 void RemoveFogOfWarAroundVictoryPoints() {
     for (const Tile* town : Towns::now().victoryPoints) {
         if (!town->ownerPlayer) continue;
-        const Sight::Viewers viewers = ViewersOfTown(*town->ownerPlayer);
+        const Sight::Viewers viewers = ViewersOf(*town->ownerPlayer);
         Sight::now().show(town->index, viewers);
         if (town->isNavalConvoyRoute || !viewers.isAny()) continue;
         for (const int32_t neighbour : CurrentMap().links.of(town->index))
@@ -74,8 +61,8 @@ void ProcessFogOfWar(bool refreshTerrainOwnershipOnly) {
     if (refreshTerrainOwnershipOnly || Rules::now().stricterFogOfWar) return;
     for (const Territory::Estate& estate : estates) {
         if (const Player* host = estate.seat->terrainOwner)
-            Sight::now().show(estate.seat->index, ViewersOfLand(*host));
-        const Sight::Viewers viewers = ViewersOfLand(*estate.owner);
+            Sight::now().show(estate.seat->index, ViewersOf(*host));
+        const Sight::Viewers viewers = ViewersOf(*estate.owner);
         if (!viewers.isAny()) continue;
         for (const int32_t hex : estate.land) Sight::now().show(hex, viewers);
     }
@@ -88,8 +75,7 @@ void RemoveFogOfWarAroundUnits() {
     Sight::Viewers viewers;
     for (UnitGO* unitGO : lookers) {
         if (!unitGO->unit->OwnerPlayer) continue;
-        if (owner != unitGO->unit->OwnerPlayer)
-            viewers = ViewersOfUnits(*(owner = unitGO->unit->OwnerPlayer));
+        if (owner != unitGO->unit->OwnerPlayer) viewers = ViewersOf(*(owner = unitGO->unit->OwnerPlayer));
         LookAround(*unitGO, viewers);
     }
     for (UnitGO* unitGO : lookers) {
@@ -100,10 +86,9 @@ void RemoveFogOfWarAroundUnits() {
 
 void RemovePlayerSavedFOW() {
     const Turn& turn = Turn::now();
-    const Seats& seats = Seats::now();
     Contacts& contacts = Contacts::now();
     if (!turn.currPlayer) return;
-    const bool isOnScreen = !seats.here() || seats.here()->isAlliedWithCurrentPlayer;
+    const bool isOnScreen = Seats::now().shows(*turn.currPlayer);
     for (const Tile::Coordinates place : turn.currPlayer->ClearedFOW) {
         Tile* tile = CurrentMap().FindTile(place.X, place.Y);
         if (!tile) continue;

@@ -47,11 +47,6 @@ struct Look {
     bool mayWake = false;
 };
 
-bool DoesScreenMarkContacts() {
-    const Seats& seats = Seats::now();
-    return seats.onlyComputersPlay() || (seats.here() && seats.here()->IsAlliedWith(Turn::now().currPlayer));
-}
-
 int32_t WithImprovedRadars(const Look& look, int32_t radius) {
     if (!look.own.HasPolicy(Policies::Type::Improved_radars)) return radius;
     return radius + RoundHalfAway<int32_t>(float(radius) * 0.5f);
@@ -64,7 +59,7 @@ int32_t RadarRadius(const Unit& unit) {
 
 template <typename Find>
 void Detect(const Look& look, int32_t radius, OrderedSet<TileGO*>& detections, Find find) {
-    const bool marksContacts = DoesScreenMarkContacts();
+    const bool marksContacts = Seats::now().shows(*Turn::now().currPlayer);
     for (const Tile* tile :
          Utils::GetAllTilesInRadiusAround(*look.from.tile, WithImprovedRadars(look, radius))) {
         TileGO& hex = *tile->tileGO;
@@ -154,10 +149,8 @@ void See(const Look& look, Tile& tile) {
 
 }  // namespace
 
-Sight::Viewers ViewersOfUnits(const Player& owner) {
-    const Seats& seats = Seats::now();
-    const bool isOfCurrentSide = owner.IsAlliedWith(Turn::now().currPlayer);
-    return {isOfCurrentSide, seats.onlyComputersPlay() ? isOfCurrentSide : owner.IsAlliedWith(seats.here())};
+Sight::Viewers ViewersOf(const Player& nation) {
+    return {nation.IsAlliedWith(Turn::now().currPlayer), Seats::now().shows(nation)};
 }
 
 void LiftFog(TileGO& hex, const Player* finder, bool smooth) {
@@ -185,7 +178,7 @@ void RemoveFogOfWarAroundUnit(UnitGO& unitGO) {
     const Player* owner = unitGO.unit->OwnerPlayer;
     if (owner && owner == Turn::now().currPlayer) DestroyPotentialTilesAboveMap();
     if (owner && unitGO.tileGO) {
-        LookAround(unitGO, ViewersOfUnits(*owner));
+        LookAround(unitGO, ViewersOf(*owner));
         for (const int32_t index : HexesInSight(unitGO)) {
             const TileGO& hex = Board::instance->hexes()[size_t(index)];
             for (UnitGO* seen : {hex.airUnitGO, hex.groundUnitGO}) {

@@ -22,6 +22,6 @@ void LiftFog(TileGO& hex, const Player* finder, bool smooth);
 // It looks around: hexes become visible, contacts are noted, sleepers wake. Never puts fog back.
 void RemoveFogOfWarAroundUnit(UnitGO& unitGO);
 
-// The same without a redraw, for passes over all units on the map. First for whom the units of a nation see.
-Sight::Viewers ViewersOfUnits(const Player& owner);
+// The same without a redraw, for passes over all units on the map. First for whom a nation sees.
+Sight::Viewers ViewersOf(const Player& nation);
 void LookAround(UnitGO& unitGO, Sight::Viewers viewers);

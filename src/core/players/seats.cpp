@@ -47,6 +47,11 @@ bool Seats::isSheetOpen() const {
     return GameData::Instance().endOfTurnPanelOpen;
 }
 
+bool Seats::shows(const Player& nation) const {
+    const bool isBetweenTurns = GameData::Instance().offlinePBEM && isComputersTurn() && next();
+    return nation.IsAlliedWith(viewer()) && (!isBetweenTurns || nation.IsAlliedWith(next()));
+}
+
 void Seats::Show(Player* person) {
     here_ = person;
     isWatched_ = !person;

@@ -18,6 +18,9 @@ class Seats {
     bool isComputersTurn() const;  // while a person waits for his turn
     bool isHandOverDue() const;    // the person who sat here has lost his nation: Seating::BeginHere
     bool isSheetOpen() const;      // the next person at this device has yet to confirm
+    // Whether the screen shows what the nation sees. While computers play between the turns of two people,
+    // both look at it.
+    bool shows(const Player& nation) const;
 
     void Show(Player* person);     // his side on the screen; none: only computers play
     const Player* TakeSeat();      // whom the screen shows sits down; gives who sat there before
