@@ -197,6 +197,23 @@ TEST_F(Treaties, NobodyWinsByATruce) {
     EXPECT_EQ(ForetellOutcome(player, 27), GameOutcomes::VICTORY) << "which is why he can't become neutral";
 }
 
+TEST_F(Treaties, FormerEnemiesDontWinByAnAlliance) {
+    Player& player = nation("France", "Allies");
+    Player& enemy = nation("Germany", "Axis");
+    nation("Poland", "Allies");
+    field.nation("France").town("Paris", 2, 2).nation("Germany").town("Berlin", 0, 0);
+    field.nation("Poland").town("Warsaw", 3, 3);
+    player.MoneyAmount = 1000;
+    EXPECT_FALSE(AskInvitation(player, enemy).areRefused()) << "it was neutral so far";
+    AddTruceWith(player, enemy);
+    EXPECT_TRUE(AskInvitation(player, enemy).areRefused());
+    field.game.gameFinishedButContinue = true;
+    EXPECT_FALSE(AskInvitation(player, enemy).areRefused()) << "they play on";
+    field.game.gameFinishedButContinue = false;
+    field.player("Poland").Faction = "Communists";
+    EXPECT_FALSE(AskInvitation(player, enemy).areRefused()) << "the war goes on";
+}
+
 TEST_F(Treaties, EveryInvitationArrivesAndIsAnsweredOnce) {
     Player& player = nation("Spain", "Neutral");
     Player& germany = nation("Germany", "Axis");

@@ -47,7 +47,7 @@ Terms AskPeace(const Player& player, const Player& enemy);
 Terms SignPeace(Player& player, Player& enemy);
 
 // Invitations into one's own faction. A person answers from the notifications, a computer player is paid and
-// joins at once.
+// joins at once. Enemies who have just made peace don't win the war by it.
 int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee);
 Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);

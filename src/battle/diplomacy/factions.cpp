@@ -44,6 +44,17 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
     });
 }
 
+// Together they would have won at once.
+bool HoldWhatWins(const Player& player, const Player& ally) {
+    if (GameData::Instance().gameFinishedButContinue) return false;
+    const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
+    return std::ranges::all_of(Towns::now().victoryPoints, [&](const Tile* town) {
+        const Player* owner = town->ownerPlayer;
+        const bool counts = owner && (town->PrimaryObjective || !areMajorOnes);
+        return !counts || owner == &ally || owner->Faction == player.Faction;
+    });
+}
+
 int64_t InvitationCost(const Player& player, const Player& invitee, bool isTutorial) {
     int64_t ofPlayer = int64_t(player.BonusIncome) + player.FixedIncome;
     int64_t ofInvitee = int64_t(invitee.BonusIncome) + invitee.FixedIncome;
@@ -92,6 +103,8 @@ int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee) {
 Terms AskInvitation(const Player& player, const Player& invited) {
     if (player.Faction == Player::DEFAULT_FACTION)
         return {0, Translate("error-invite to alliance while neutral")};
+    if (player.HasTruceWith(invited) && HoldWhatWins(player, invited))
+        return {0, Translate("error-invite alliance")};
     if (IsPersons(invited)) {
         if (HasInvited(player, invited)) return {0, Translate("info-alliance proposition already sent")};
         return {};
