@@ -4,6 +4,7 @@
 #include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
+#include "core/players/whose_turn.h"
 #include "core/world/map.h"
 #include "host/desktop.h"
 #include "host/scenes.h"
@@ -43,6 +44,7 @@ void StandaloneScenariosMenu::OnCreate() {
     offlineMultiplayerToggle.onValueChanged += [this](bool takeTurns) {
         hasDecidedOnTurns_ = true;
         if (!takeTurns) LeadOneNation();
+        RefreshStart();
     };
     Localize(startButton, "btn-start game");
     startButton.onClick = [this] { Start2PlayersGame(); };
@@ -169,7 +171,6 @@ void StandaloneScenariosMenu::LeadOneNation() {
     for (NationRow& row : nations) {
         if (row.isPerson.value() && std::exchange(isLed, true)) row.SetPerson(false);
     }
-    RefreshStart();
 }
 
 void StandaloneScenariosMenu::ChangeConfiguration(NationRow& nation, bool isPerson) {
@@ -194,11 +195,13 @@ void StandaloneScenariosMenu::SetPlaysFirst(const Player& first) {
 
 void StandaloneScenariosMenu::RefreshStart() {
     ironman.RefreshIronMan(*sheet.game());
-    bool hasPerson = false;
-    for (const NationRow& nation : nations) hasPerson |= !nation.player->IsComputer;
-    startButton.Refuse(hasPerson ? QString() : Translate("txt-choose nation"));
-    watchButton.SetVisible(!hasPerson);
     SuggestTurns();
+    const int people = CountPeople(*sheet.game());
+    const bool isAlone = people == 1 && offlineMultiplayerToggle.value();
+    startButton.Refuse(people == 0 ? Translate("txt-choose nation")
+                       : isAlone   ? Translate("tooltip-offline multiplayer")
+                                   : QString());
+    watchButton.SetVisible(people == 0);
 }
 
 void StandaloneScenariosMenu::SuggestTurns() {

@@ -65,12 +65,12 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     finland.isPerson.Click();
     EXPECT_EQ(finland.incomeText.text(), "100%") << "a person earns what the land yields";
     EXPECT_TRUE(menu.startButton.CanBeUsed() && !menu.watchButton.CanBeUsed());
+    soviets.isPerson.Click();
     soviets.income.Drag(15);
     soviets.playsFirst.Click();
     EXPECT_FALSE(finland.playsFirst.value());
     menu.FFAToggle.Click();
     menu.lockFileToggle.Click();
-    menu.offlineMultiplayerToggle.Click();
     menu.startButton.Click();
     Host::RunFor(0.1);
     const GameData& game = GameData::Instance();
@@ -78,8 +78,8 @@ TEST_F(Scenarios, StartAsTheyWereSetUp) {
     EXPECT_EQ(game.TryFindPlayerByName("Soviet Union")->IncomeModifier, 15);
     EXPECT_EQ(game.map->FileName, "Kollaa");
     EXPECT_TRUE(game.offlinePBEM && game.gameSettings.saveLocked && !game.ironManMode);
-    EXPECT_EQ(Seats::now().here(), game.TryFindPlayerByName("Finland"));
-    EXPECT_TRUE(Seats::now().here()->IsAtWarWith(game.TryFindPlayerByName("Soviet Union"))) << "free for all";
+    EXPECT_EQ(Seats::now().here(), game.TryFindPlayerByName("Soviet Union"));
+    EXPECT_TRUE(Seats::now().here()->IsAtWarWith(game.TryFindPlayerByName("Finland"))) << "free for all";
 }
 
 TEST_F(Scenarios, OfNationsThatOnlyAModKnowsNameIt) {
@@ -116,6 +116,9 @@ TEST_F(Scenarios, PeopleOfTwoSidesTakeTurnsUnlessTheyDecideOtherwise) {
     turns.Click();
     menu.nations[0].isPerson.Click();
     EXPECT_TRUE(turns.value()) << "who moves it decides";
+    EXPECT_FALSE(menu.startButton.CanBeUsed()) << "nobody takes turns with himself";
+    turns.Click();
+    EXPECT_TRUE(menu.startButton.CanBeUsed());
 }
 
 TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
