@@ -22,6 +22,7 @@
 #include "core/players/turn.h"
 #include "core/world/map.h"
 #include "host/controls/markup.h"
+#include "host/host.h"
 #include "host/scenes.h"
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
@@ -188,17 +189,16 @@ void MultiplayerManager::OnDestroy() {
     LeftBattle::last().wasInRoom = _isRealtimeMultiplayer;
     if (_isRealtimeMultiplayer && Session::now().isOver) LastRoom::Forget();
     listener_.End();
-    if (RoomClient::Instance) RoomClient::Instance->isHeldBack = false;
+    RoomClient* const rooms = RoomClient::Instance;
+    if (rooms) rooms->isHeldBack = false;
+    if (rooms && Host::HasQuit()) {                // the battle has been saved as the room's
+        rooms->LeaveRoom(!Session::now().isOver);  // no place waits where the war has ended
+        rooms->Disconnect();
+    }
     for (const auto& [account, count] : failures_) {
         Log::Warning(QString("%1 calls of %2 couldn't be applied").arg(count).arg(account.toString()));
     }
     Instance = nullptr;
-}
-
-void MultiplayerManager::OnQuit() {
-    if (!RoomClient::Instance) return;
-    RoomClient::Instance->LeaveRoom(!Session::now().isOver);  // no place waits where the war has ended
-    RoomClient::Instance->Disconnect();
 }
 
 // What goes out

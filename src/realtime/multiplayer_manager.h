@@ -45,7 +45,6 @@ class MultiplayerManager : public Component {
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnDestroy() override;
-    void OnQuit() override;
 
   private:
     static bool IsFirstFailure(const Sender& sender);

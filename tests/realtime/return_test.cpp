@@ -659,6 +659,16 @@ TEST_F(Return, WhoseProgramIsKilledHostsHisAutosave) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Autosave");
 }
 
+TEST_F(Return, WhoseProgramEndsWithoutTheLineStillHasHisFriendsWar) {
+    Hall::Guest anna(*hall, "Anna");
+    StartKarelia(anna);
+    hall->CutLines();
+    Host::RunFor(0.1);
+    Host::Quit();  // by the system: nobody has asked to save
+    Host::Frame(0.02);
+    EXPECT_TRUE(SharedWar::FindSave());
+}
+
 // In a lobby, to play another scenario than at first. All files have one number.
 TEST_F(Return, WhateverIsHostedAnewIsAWarOfItsOwn) {
     Hall::Guest anna(*hall, "Anna");
