@@ -35,15 +35,14 @@ const RoomClient::Room* FindRoom() {
     return RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
 }
 
-// He is ready, and not all have come who play the war.
+// Not all have come who play the war.
 bool MayWaitForFriend(const RoomClient::Room& room) {
     const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
     const auto isFriend = [&people](const auto& one) {
         return one.second.isHere && people.contains(one.second.id.toString(QUuid::WithoutBraces));
     };
     const auto mayCome = [](const QJsonValue& one) { return one != QJsonObject(); };  // he isn't removed
-    return room.members.at(room.me).properties[RoomProperties::IS_READY].toBool() &&
-           std::ranges::count_if(room.members, isFriend) < std::ranges::count_if(people, mayCome);
+    return std::ranges::count_if(room.members, isFriend) < std::ranges::count_if(people, mayCome);
 }
 
 // In his turn, or in the lobby of their war once all others are ready and he isn't, or has to start it.

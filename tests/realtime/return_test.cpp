@@ -894,12 +894,11 @@ TEST_F(Return, NobodyWaitsForAGuestWhoIsReady) {
     EXPECT_TRUE(client.room());
 }
 
-// All are ready. He hosts the war, and Olga is late, or has given it up.
+// The others are ready. He hosts the war, and Olga is late, or has given it up.
 TEST_F(Return, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
     Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
     HostWarOfThree(anna);
     Enter(peter);
-    client.SetMyProperties({{"Rdy", true}});
     for (Hall::Guest* guest : {&anna, &peter}) guest->Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
     Wait();
     Host::Frame(590);
