@@ -34,3 +34,23 @@ TEST(Network, ALineTellsHowMuchTheNetworkHasNotTaken) {
     EXPECT_GT(line->BytesToWrite(), 10'000'000);
     QSslConfiguration::setDefaultConfiguration(usual);
 }
+
+TEST(Network, AServiceThatEndsHasHungUpOnNobody) {
+    for (const bool isEnding : {true, false}) {
+        QWebSocketServer service("Test", QWebSocketServer::NonSecureMode);
+        ASSERT_TRUE(service.listen(QHostAddress::LocalHost));
+        QObject::connect(&service, &QWebSocketServer::newConnection, [&] {
+            QWebSocket* const line = service.nextPendingConnection();
+            isEnding ? line->deleteLater() : line->close();
+        });
+        QString cause;
+        const auto line = OpenWebSocket("ws://127.0.0.1:" + QString::number(service.serverPort()), "",
+                                        {.opened = [] {},
+                                         .text = [](const QByteArray&) {},
+                                         .bytes = [](const QByteArray&) {},
+                                         .closed = [&](const QString& why) { cause = why; }});
+        for (const QDeadlineTimer end(kPatience); !end.hasExpired() && cause.isEmpty();)
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 20);
+        EXPECT_EQ(cause != Sockets::kHungUp, isEnding) << cause.toStdString();
+    }
+}

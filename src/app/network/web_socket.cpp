@@ -30,9 +30,7 @@ class WebSocket : public Socket {
         QObject::connect(&socket_, &QWebSocket::pong, &socket_, [this] { isAlive_ = true; });
         QObject::connect(&socket_, &QWebSocket::stateChanged, &socket_,
                          [this](QAbstractSocket::SocketState state) {
-                             if (state != QAbstractSocket::UnconnectedState) return;
-                             const bool isLost = socket_.error() != QAbstractSocket::UnknownSocketError;
-                             Close(isLost ? socket_.errorString() : Sockets::kHungUp);
+                             if (state == QAbstractSocket::UnconnectedState) Close(WhyClosed());
                          });
         QObject::connect(&clock_, &QTimer::timeout, &socket_, [this] { LookAfter(); });
         clock_.start(kAskEvery);
@@ -57,6 +55,12 @@ class WebSocket : public Socket {
   private:
     void Close(const QString& cause) {
         if (!std::exchange(isClosed_, true)) ears_.closed(cause);
+    }
+    // A service that ends goes away from all, and may soon be back.
+    QString WhyClosed() const {
+        if (socket_.closeCode() == QWebSocketProtocol::CloseCodeGoingAway) return socket_.closeReason();
+        const bool isLost = socket_.error() != QAbstractSocket::UnknownSocketError;
+        return isLost ? socket_.errorString() : Sockets::kHungUp;
     }
     void LookAfter() {
         silence_ = std::exchange(isAlive_, false) ? 0 : silence_ + kAskEvery;
