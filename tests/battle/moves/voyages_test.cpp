@@ -1,0 +1,348 @@
+#include "battle/moves/closed_way.h"
+#include "battle/moves/kept_waypoints.h"
+#include "battle/moves/reach.h"
+#include "battle/moves/walk_field.h"
+#include "battle/moves/waypoints.h"
+#include "battle/pointer/click.h"
+#include "battle/selection.h"
+#include "board/counters.h"
+#include "core/world/notification.h"
+#include "host/input.h"
+#include "i18n/translate.h"
+
+TEST(Voyages, TroopsAtSeaPassWarships) {
+    Unit troops = Kinds::Infantry();
+    troops.IsOnBoat = true;
+    troops.Type = "Boat";
+    WalkField field({"~E~~~", "A~b~D"}, troops);
+    for (const char place : {'A', 'b', 'D'}) field.terrain("Sea", field.hex(place).PosX, 0);
+    PlayerSettings::Instance().IsQuickMovement = Rules::now().zoneOfControl = true;
+    field.put("Soviet Union", Kinds::Ship(), 'E');
+    ASSERT_TRUE(field.order('D'));
+    EXPECT_EQ(field.place(), 'D') << "as it was marked";
+}
+
+TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
+    const struct {
+        const char* what;
+        Drawing ground;  // friends stay in the port T and at F, the enemy at E
+        char place;
+        const char* holder = "Finland";
+    } cases[] = {{"beside the ship", {"~AT", "~~b"}, 'b'},
+                 {"on its other side", {"~~~", "ATb"}, 'b'},
+                 {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
+                 {"nor on a mountain", {"~AT", "~~^"}, 'A'},
+                 {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
+                 {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
+                 {"nor where all is full", {"~AT", "~~F"}, 'A'},
+                 {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
+                 {"on his other side", {"~~~", "ATb"}, 'b', "Soviet Union"},
+                 {"but not where he has the whole island", {"~AT", "~~~"}, 'A', "Soviet Union"},
+                 {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"},
+                 {"beside a line of his troops", {"~AEEEET", "~~EEEEE", "~~b^^^^"}, 'b', "Soviet Union"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile& sea = field.hex('A');
+        field.terrain("Sea", sea.PosX, sea.PosY);
+        field.unit.EmbarkDisembarkBoat();
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'T') field.put(one.holder, Kinds::Gun(), letter);
+            if (letter == 'F') field.put("Finland", Kinds::Gun(), tile->PosX, tile->PosY);
+            if (letter == 'E') field.put("Soviet Union", Kinds::Gun(), tile->PosX, tile->PosY);
+        }
+        field.send('T');
+        EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "at sea nobody has arrived";
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), one.place);
+        EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
+    }
+}
+
+TEST(Voyages, TroopsAtSeaCrossANarrowLandOnFoot) {
+    WalkField field({"A~...T~", "~~....~", "~~....~", "~~....~", "~~....~", "~~....~", "~~~~~~~"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Tile& sea = field.hex('A');
+    field.terrain("Sea", sea.PosX, sea.PosY);
+    field.unit.EmbarkDisembarkBoat();
+    field.send('T');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_FALSE(field.unit.IsOnBoat) << "by sea it is far round";
+}
+
+TEST(Voyages, TroopsAtSeaLandForATownFarBehindTheCoast) {
+    const struct {
+        const char* what;
+        Drawing ground;  // an enemy at E, his land e; friends stay at F; ice *, a neutral strait n
+        char place;      // at last
+        const char* owner = "Finland";
+    } cases[] = {{"their own", {"A~~.........T"}, 'T'},
+                 {"the enemy's, with a garrison", {"A~~........cT"}, 'c', "Soviet Union"},
+                 {"beyond the enemy's coast, but also their own",
+                  {"~~~ee.......T", "A~~^^^^^^^^^.", "~~~.........."},
+                  'T'},
+                 {"round an enemy's ship", {"~~E~~........T", "~~~^^^^^^^^^^^", "A~~~~~~~~~~~~~"}, 'T'},
+                 {"beside friends on the beach", {"~~F........T", "A~.........."}, 'T'},
+                 {"behind a frozen bay", {"A~.**T"}, 'T'},
+                 {"a port behind a closed strait", {"A~~nn~~~~~T", "~~........c"}, 'c', "Soviet Union"},
+                 {"on an island that no ship reaches", {"A~.^^.T"}, 'A'}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field(one.ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile& sea = field.hex('A');
+        field.terrain("Sea", sea.PosX, sea.PosY);
+        field.unit.EmbarkDisembarkBoat();
+        field.nation("Soviet Union");
+        for (const auto& tile : field.map().TilesTable) {
+            const char letter = field.letterAt(*tile);
+            if (letter == 'e') tile->terrainOwner = &field.player("Soviet Union");
+            if (letter == 'F') field.put("Finland", Asleep(), 'F');
+            if (letter == '*' || letter == 'n') field.terrain("Sea", tile->PosX, tile->PosY);
+            if (letter == 'n') tile->terrainOwner = &field.nation("Sweden").player("Sweden");
+            tile->isFrozen = letter == '*';
+            if (letter == 'E') {
+                field.terrain("Sea", tile->PosX, tile->PosY);
+                field.put("Soviet Union", Kinds::Ship(), 'E');
+            }
+        }
+        field.hex('T').terrainOwner = &field.player(one.owner);
+        if (one.place == 'c') field.put("Soviet Union", Kinds::Infantry(), 'T');
+        field.send('T');
+        for (int day = 0; day < 20 && field.unit.HasWaypoints(); ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), one.place);
+        EXPECT_EQ(
+            DescribeHalt(field.unitGO),
+            one.place == 'T' ? "" : Translate(one.place == 'c' ? "halt.enemy" : "info-obstructed path"));
+    }
+}
+
+TEST(Voyages, TroopsAtSeaGoRoundAnEnemyInAStraitIfThatIsntFar) {
+    for (const size_t rows : {4, 40}) {
+        SCOPED_TRACE(rows);
+        Drawing ground(rows, "~^^^^^~");
+        ground.front() = "A~cE~~T";
+        ground.back() = "~~~~~~~";
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const char sea : {'A', 'c', 'E'}) field.terrain("Sea", field.hex(sea).PosX, field.hex(sea).PosY);
+        field.unit.EmbarkDisembarkBoat();
+        Unit& ship = field.put("Soviet Union", Kinds::Ship(), 'E');
+        field.send('T');
+        const auto sail = [&field] {
+            for (int day = 0; day < 10; ++day) {
+                if (field.unit.HasWaypoints()) MoveToWayPoint(field.unitGO);
+                field.unit.NextTurn();
+            }
+            return field.place();
+        };
+        EXPECT_EQ(sail(), rows == 4 ? 'T' : 'c');
+        LeaveHex(*ship.unitGO);
+        EXPECT_EQ(sail(), 'T');
+    }
+}
+
+TEST(Voyages, AShipThatIsSentToAPortTownGoesIntoItsHarbour) {
+    WalkField field({"A~~hb"}, Kinds::Ship());
+    field.hex('h').enumType = TileTypes::HARBOUR;
+    field.hex('b').enumType = TileTypes::CITY;
+    field.hex('b').terrainOwner = &field.player("Finland");
+    SelectUnit(field.unitGO, false);
+    PlayerSettings& keys = PlayerSettings::Instance();
+    keys.Waypoints = KeyCode::LeftControl;
+    keys.MoveUnit = KeyCode::Mouse0;
+    for (const KeyCode key : {KeyCode::LeftControl, KeyCode::Mouse0}) Input::Press(key);
+    Host::Frame(0.02);
+    PointAtHex(field.at('b'));
+    EXPECT_EQ(FindFirstWaypoint(field.unit), &field.hex('h'));
+    field.send('b');  // while an enemy held it
+    PointAtHex(field.at('b'));
+    EXPECT_FALSE(field.unit.HasWaypoints()) << "it no longer goes there";
+    Input::ReleaseAll();
+    FindPotentialTiles(field.unitGO);
+    Obey({field.at('b'), nullptr});
+    field.finish();
+    EXPECT_EQ(field.place(), 'h');
+    Unit aboard = Kinds::Infantry();
+    aboard.EmbarkDisembarkBoat();
+    EXPECT_EQ(&FindPlaceFor(aboard, field.at('b')), &field.at('b')) << "troops land in the town";
+}
+
+TEST(Voyages, ShipsSailForNothingAtAnotherSea) {
+    for (const bool isOpen : {true, false}) {
+        SCOPED_TRACE(isOpen);
+        WalkField field({"Tb~~~~S~", ".......~", "~~~~~~~A"}, Kinds::Ship());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        for (const char place : {'A', 'b', 'S'})
+            field.terrain("Sea", field.hex(place).PosX, field.hex(place).PosY);
+        if (!isOpen) {
+            for (Tile* tile : field.hex('S').neighbours)
+                tile->terrainOwner = &field.nation("Sweden").player("Sweden");
+        }
+        field.put("Soviet Union", Kinds::Infantry(), 'T');
+        field.send('T');
+        for (int day = 0; day < 5; ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place(), isOpen ? 'b' : 'A');
+    }
+}
+
+TEST(Voyages, ADamagedShipAmongEnemiesComesHomeToAFullHarbour) {
+    WalkField field({"A.....bT", "EEEEEE~~"}, Kinds::Ship());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        field.terrain(letter == 'T' ? "Harbour" : "Sea", tile->PosX, tile->PosY);
+        if (letter == 'E') field.put("Soviet Union", Kinds::Ship(), tile->PosX, tile->PosY);
+        if (letter == 'T') field.put("Finland", Asleep(), 'T');
+    }
+    field.send('T');
+    EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "it isn't there yet";
+    for (int day = 0; day < 3; ++day) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'b');
+}
+
+TEST(Voyages, ShipsThatRunDryTellSo) {
+    for (const bool areTroops : {false, true}) {
+        SCOPED_TRACE(areTroops);
+        WalkField field({"A~~~Z"}, areTroops ? Kinds::Infantry() : Kinds::Ship());
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.terrain("Sea", 0, 0);
+        if (areTroops) field.unit.EmbarkDisembarkBoat();
+        if (!areTroops) field.terrain("Sea", field.hex('Z').PosX, 0);
+        field.unit.CurrMP = field.unit.MaxMP = 2;
+        field.unit.CurrAutonomy = 3;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), "") << "it just suffices";
+        field.unit.CurrAutonomy = 2;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("info-too little fuel"));
+        field.send('Z');
+        MoveToWayPoint(field.unitGO);
+        ASSERT_EQ(field.map().Notifications.size(), 1u);
+        EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_NO_SUPPLIES);
+    }
+}
+
+TEST(Voyages, NobodyGathersAcrossABayThatIsFarToGoRound) {
+    for (const bool isAtTheBay : {false, true}) {
+        SCOPED_TRACE(isAtTheBay);
+        Drawing ground(14, "..~.");
+        ground.front() = isAtTheBay ? "Ab~E" : ".b~E";
+        ground.back() = isAtTheBay ? "..F." : "AcF.";
+        if (!isAtTheBay) ground[12] = ".c~.";
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.put("Soviet Union", Kinds::Infantry(), 'F');
+        Tile& goal = field.hex('E');
+        goal.terrainOwner = &field.player("Soviet Union");
+        field.send('E');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place(), isAtTheBay ? 'A' : 'c');
+        EXPECT_EQ(field.map().Notifications.size(), isAtTheBay ? 1u : 0u) << "he says so";
+    }
+}
+
+TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
+    const struct {
+        const char* what;
+        size_t rows;
+        size_t width;  // of the sea
+        bool isNeutral = false;
+        bool asksForShip = true;
+        bool hasSetOut = false;
+    } cases[] = {{"a bay", 4, 2, false, false},
+                 {"a sea", 14, 2},
+                 {"on which it has set out", 14, 2, false, false, true},
+                 {"along its coast", 4, 40, false, false},
+                 {"behind which lies a neutral land", 4, 2, true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        const std::string sea(one.width, '~');
+        Drawing ground(one.rows, '.' + sea + '.');
+        ground.front() = 'A' + sea + 'Z';
+        ground.back() = '.' + std::string(one.width / 2, '.') + 'N' + std::string(one.width / 2, '.');
+        WalkField field(ground);
+        PlayerSettings::Instance().IsQuickMovement = true;
+        const Tile& port = field.hex('A');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.nation("Sweden");
+        if (one.isNeutral) field.hex('N').terrainOwner = &field.player("Sweden");
+        if (one.hasSetOut) field.unit.EnemiesSeen = std::make_shared<std::vector<Coordinates>>();
+        field.send('Z');
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.place() == 'A', one.asksForShip);
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
+                  one.asksForShip ? Translate("tutorial.task.loadShip") : "");
+    }
+}
+
+TEST(Voyages, NobodyNeedsAShipToGetPastFriends) {
+    Unit slow = Kinds::Gun();
+    slow.MaxMP = slow.CurrMP = 1;
+    WalkField field({"~~~~", "AbcZ", ".^^.", ".^^.", ".^^.", "...."}, slow);
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("halt.friends"));
+    const Tile& sea = *field.map().FindTile(3, 5);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, sea), Translate("tutorial.task.loadShip"));
+}
+
+TEST(Voyages, NoShipTakesTroopsWhereNobodyCanStand) {
+    WalkField field({"A~r", "..."});
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    field.hex('r').enumType = TileTypes::RIVER;
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('r')), Translate("info-needs bridge"));
+}
+
+TEST(Voyages, WhoeverGoesToAPortToSailKeepsThem) {
+    for (const char* coast : {".~~~.", "....."}) {
+        Drawing ground(40, ".~~~.");
+        ground[0] = ".A~~Z";
+        ground[1] = "P~~~.";
+        ground.back() = coast;
+        WalkField field(ground);
+        const Tile& port = field.hex('P');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.send('Z');
+        ASSERT_TRUE(field.order('P'));
+        EXPECT_TRUE(field.unit.HasWaypoints()) << coast;
+    }
+}
+
+TEST(Voyages, WhoeverIsLedTowardsAPortToSailKeepsThem) {
+    for (const char place : {'b', 'c'}) {
+        WalkField field({"....Z....", "~~~~~~~~~", "~~~~~~~~~", "P..bAc..."});
+        const Tile& port = field.hex('P');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        field.send('Z');
+        ASSERT_TRUE(field.order(place));
+        EXPECT_EQ(field.unit.HasWaypoints(), place == 'b');
+    }
+}
+
+TEST(Voyages, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
+    for (const bool isOverseas : {true, false}) {
+        SCOPED_TRACE(isOverseas);
+        WalkField field({"AP~~Z", isOverseas ? "..~~." : "....."});
+        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
+        field.put("Finland", Asleep(), 'P');
+        field.send(field.unit, {'P', 'Z'});
+        EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !isOverseas);
+    }
+}
