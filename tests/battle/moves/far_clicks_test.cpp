@@ -1,6 +1,7 @@
 #include "battle/moves/closed_way.h"
 #include "battle/moves/walk_field.h"
 #include "battle/pointer/click.h"
+#include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "host/input.h"
 #include "ports/map_camera.h"

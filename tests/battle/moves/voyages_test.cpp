@@ -4,6 +4,7 @@
 #include "battle/moves/walk_field.h"
 #include "battle/moves/waypoints.h"
 #include "battle/pointer/click.h"
+#include "battle/pointer/map_pointer.h"
 #include "battle/selection.h"
 #include "board/counters.h"
 #include "core/world/notification.h"
