@@ -210,8 +210,13 @@ TEST_F(Treaties, FormerEnemiesDontWinByAnAlliance) {
     field.game.gameFinishedButContinue = true;
     EXPECT_FALSE(AskInvitation(player, enemy).areRefused()) << "they play on";
     field.game.gameFinishedButContinue = false;
+    enemy.IsComputer = false;
+    EXPECT_TRUE(AcceptInvitation(enemy, player).areRefused()) << "it was sent before they made peace";
+    enemy.Faction = "Neutral";
+    EXPECT_TRUE(AskFactionChange(enemy, "Allies").areRefused());
     field.player("Poland").Faction = "Communists";
-    EXPECT_FALSE(AskInvitation(player, enemy).areRefused()) << "the war goes on";
+    EXPECT_FALSE(AskFactionChange(enemy, "Allies").areRefused()) << "the war goes on";
+    EXPECT_FALSE(AskInvitation(player, enemy).areRefused());
 }
 
 TEST_F(Treaties, EveryInvitationArrivesAndIsAnsweredOnce) {

@@ -44,14 +44,20 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
     });
 }
 
-// Together they would have won at once.
-bool HoldWhatWins(const Player& player, const Player& ally) {
-    if (GameData::Instance().gameFinishedButContinue) return false;
+// He has just made peace with one of them, and together they would hold all that counts.
+bool WouldWinByPeace(const Player& player, Symbol faction) {
+    const GameData& game = GameData::Instance();
+    const auto isAtTruce = [&](const auto& one) {
+        return one->Faction == faction && player.HasTruceWith(*one);
+    };
+    if (IsNeutral(faction) || game.gameFinishedButContinue ||
+        std::ranges::none_of(game.listOfPlayers, isAtTruce))
+        return false;
     const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
     return std::ranges::all_of(Towns::now().victoryPoints, [&](const Tile* town) {
         const Player* owner = town->ownerPlayer;
         const bool counts = owner && (town->PrimaryObjective || !areMajorOnes);
-        return !counts || owner == &ally || owner->Faction == player.Faction;
+        return !counts || owner == &player || owner->Faction == faction;
     });
 }
 
@@ -103,8 +109,7 @@ int32_t GetAllianceInvitationCost(const Player& player, const Player& invitee) {
 Terms AskInvitation(const Player& player, const Player& invited) {
     if (player.Faction == Player::DEFAULT_FACTION)
         return {0, Translate("error-invite to alliance while neutral")};
-    if (player.HasTruceWith(invited) && HoldWhatWins(player, invited))
-        return {0, Translate("error-invite alliance")};
+    if (WouldWinByPeace(invited, player.Faction)) return {0, Translate("error-invite alliance")};
     if (IsPersons(invited)) {
         if (HasInvited(player, invited)) return {0, Translate("info-alliance proposition already sent")};
         return {};
@@ -130,6 +135,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
 
 Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Translate("info-already in alliance")};
+    if (WouldWinByPeace(invited, inviter.Faction)) return {0, Translate("error-invite alliance")};
     ChangeFactionWithNews(invited, inviter.Faction);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
@@ -177,6 +183,7 @@ Terms AskFactionChange(const Player& player, Symbol faction) {
     const bool endsWars = player.IsAtWar() && ForecastFaction(player, faction).enemies.empty();
     if (endsWars && OutcomeDuringTruce(player) != GameOutcomes::NONE)
         return {0, Translate("error-truce outlasts war")};
+    if (WouldWinByPeace(player, faction)) return {0, Translate("error-invite alliance")};
     const int32_t price = std::max(GetFactionChangeCost(player, faction), 0);
     if (player.MoneyAmount >= price) return {price, {}};
     return {price, Translate("info-going to war not enough funds 2")};
