@@ -68,6 +68,18 @@ TEST_F(FogOfWar, ComputersBetweenTwoPeopleShowTheNextOneNothingNew) {
     here.AlliedPlayers.reset();
     next.AlliedPlayers.reset();
     EXPECT_EQ(seen(), ".....RRRRR");
+
+    field.nation("Norway");
+    field.alliance("Sweden", "Norway");
+    field.war("Norway", "Soviet Union");
+    Seats::now().SitDown(&next);  // after his turn it is Finland's again
+    Turn::now().currPlayer = &field.player("Norway");
+    field.player("Norway").IsComputer = PlayerSettings::Instance().IsQuickMovement = true;
+    UnitGO& friendly = *field.put("Norway", Kinds::Infantry(), 2, 7).unitGO;
+    EXPECT_EQ(seen(), ".....RRRRR");
+    FindPotentialTiles(friendly);
+    ASSERT_TRUE(MoveUnitToTile(friendly, *field.at(2, 6).tileGO));
+    EXPECT_TRUE(friendly.tileGO->isInFogOfWar()) << "his friends walk unseen, too";
 }
 
 TEST_F(FogOfWar, WhoeverPlaysThePersonSeesWithHisOwnUnits) {

@@ -91,11 +91,9 @@ bool HaveSettled(const UnitGO& attacker, const UnitGO* defender) {
 }
 
 void Reveal(UnitGO& supporter, const UnitGO& attacker) {
-    const Player* viewer = Seats::now().viewer();
+    const Player* const owner = attacker.unit->OwnerPlayer;
     TileGO& hex = *supporter.tileGO;
-    if (!attacker.tileGO->isInFogOfWar() && viewer && viewer->IsAlliedWith(attacker.unit->OwnerPlayer)) {
-        LiftFog(hex, attacker.unit->OwnerPlayer, true);
-    }
+    if (!attacker.tileGO->isInFogOfWar() && owner && Seats::now().shows(*owner)) LiftFog(hex, owner, true);
     hex.tile->SetVisible(true);
     ShowAbove(supporter);
 }

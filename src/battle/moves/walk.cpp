@@ -47,8 +47,8 @@ UnitGO* UnitOn(const TileGO& hex, const Unit& sameLayerAs) {
 
 // The person at the screen follows the unit.
 bool IsFollowed(const Unit& unit) {
-    const Player* const human = Seats::now().here();
-    return human && human->IsAlliedWith(unit.OwnerPlayer);
+    const Seats& seats = Seats::now();
+    return seats.here() && unit.OwnerPlayer && seats.shows(*unit.OwnerPlayer);
 }
 
 bool HasRoomFor(const TileGO& hex, const UnitGO& unitGO) {
