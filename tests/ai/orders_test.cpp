@@ -136,6 +136,34 @@ TEST(Turn, APersonSeesHisTownStormedAndEachLightHit) {
     }
 }
 
+TEST(Turn, TheCameraHurriesForWhoeverHasWatchedForLong) {
+    float way = 0;
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    for (const bool isSlow : {false, true}) {
+        Opponent field({"AB"});
+        screen.Install(MapCamera::MoveTowards, [&](QPointF, float share) { return way *= 1 - share; });
+        UnitGO& attacker = *field.ours(Kinds::Infantry(), 'A').unitGO;
+        field.theirs(Kinds::Infantry(), 'B');
+        field.town('B', field.enemy());
+        field.enemy().IsComputer = false;
+        Seats::now().SitDown(&field.enemy());
+        PlayerSettings::Instance().FollowAIMoves = true;
+        PlayerSettings::Instance().IsAISlowMode = isSlow;
+        const auto timeWay = [&] {
+            way = 1'000'000;
+            const double start = Clock::Time();
+            const auto focus = AI::instance->StartRoutine(AI::instance->CR_Focus(attacker, field.at('B')));
+            EXPECT_TRUE(Host::RunUntil([&] { return !focus.IsRunning(); }, 1000));
+            return Clock::Time() - start;
+        };
+        const double first = timeWay();
+        EXPECT_GT(first, 2);
+        for (int i = 0; i < 20; ++i) timeWay();
+        EXPECT_EQ(timeWay() < first / 2, !isSlow);
+    }
+}
+
 TEST(Turn, FriendsAtOneDeviceSeeEachOthersTownsStormed) {
     Opponent field({"AB"});
     UnitGO& attacker = *field.ours(Kinds::Infantry(), 'A').unitGO;
