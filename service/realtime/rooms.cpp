@@ -1,6 +1,7 @@
 #include "service/realtime/rooms.h"
 
 #include "base/random.h"
+#include "core/persistence/how_far.h"
 #include "online/records/room_bytes.h"
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
@@ -129,7 +130,7 @@ struct Rooms::Room {
     // has played, too. Whoever was removed from it has none.
     bool hasJoinedSince(const QUuid& account, const QJsonObject& offer) const {
         const auto latest = [](const QJsonObject& game) {
-            return game[RoomProperties::EVENINGS].toArray().last().toString();
+            return HowFar::Read(game[RoomProperties::EVENINGS].toArray().last().toString());
         };
         const auto isKnown = [people = offer[RoomProperties::PEOPLE]](const auto& one) {
             return !people[one.second.account.toString(QUuid::WithoutBraces)].isUndefined();

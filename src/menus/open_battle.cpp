@@ -96,7 +96,7 @@ void OpenSave(const QFileInfo& save) {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         const auto note = FileNote::Read(save.filePath());
         if (note && note->isOfRoom) {  // whoever has played it, too, has lost nothing
-            Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached)
+            Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached.Write())
                                            : RoomGame::PlayAlone(*game);
         }
         const bool counts = !game->isPBEM || !Utils::HasEnded(save);

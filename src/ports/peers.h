@@ -6,6 +6,7 @@
 #include <vector>
 
 class Boxed;
+struct HowFar;
 
 namespace Peers {
 
@@ -15,8 +16,8 @@ inline Port<bool()> IsRealtimeMultiplayer{"Peers::IsRealtimeMultiplayer"};
 inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; false outside one
 // The player can come back to it later as an inactive member.
 inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
-// How far this device's game of the room has come: of two, the later is greater.
-inline Port<QString()> Reached{"Peers::Reached"};
+// This device's game of the room has come.
+inline Port<HowFar()> Reached{"Peers::Reached"};
 // Of a save of this moment: notes it, once it is written, so that the player finds back from it after a
 // crash.
 inline Port<std::function<void()>(const QString& path)> NoteSave{"Peers::NoteSave"};

@@ -100,14 +100,10 @@ static void Count(RoomClient::Progress& game, const QByteArray& kind) {
     game.orders = endsTurn ? 0 : game.orders + 1;
 }
 
-static QString Write(qint64 number) {
-    return QString::number(number).rightJustified(10, '0');
-}
-
 // The turns that all have heard of count first: nothing that only this device knows undoes one. In the turn
 // that goes on, nobody knows more than its player, whose last orders may be on their way. What he has done
 // here after its end, perhaps alone, comes no further.
-QString BattleCalls::reached() const {
+HowFar BattleCalls::reached() const {
     if (state_ == State::Void || !game_.heard) return reached_;
     RoomClient::Progress game = game_;
     for (const Own& own : unheard_) {
@@ -119,15 +115,7 @@ QString BattleCalls::reached() const {
     const auto isOrder = [](const Own& own) { return own.isOrder(); };
     const qint64 next = state_ == State::InStep ? *game_.heard + std::ssize(unheard_) : 9'999'999'999;
     const qint64 ordered = std::ranges::any_of(unheard_, isOrder) ? next : ordered_;
-    return since_ + Write(game.battle) + Write(game.turns) + Write(game.orders) + Write(*game.heard) +
-           Write(ordered);
-}
-
-bool BattleCalls::LacksOrdersOf(const QString& game, const QString& own) {
-    const auto read = [](const QString& reached, int number) {  // saves of before lack the last
-        return reached.section('Z', 1).mid(10 * number, 10).toLongLong();
-    };
-    return game != own && std::pair(read(game, 0), read(game, 3)) < std::pair(read(own, 0), read(own, 4));
+    return {since_, game.battle, game.turns, game.orders, *game.heard, ordered};
 }
 
 // Sending

@@ -4,6 +4,7 @@
 // with it all that has followed here. Lives as long as the program.
 #pragma once
 
+#include "core/persistence/how_far.h"
 #include "realtime/room_client.h"
 
 #include <deque>
@@ -53,9 +54,7 @@ class BattleCalls : public Component {
     void GoOn(const Kept& game);
     void Open();  // its battle: nothing has happened there yet
 
-    QString reached() const;  // as Peers::Reached says
-    // Of two games that one room has played, as reached() wrote them.
-    static bool LacksOrdersOf(const QString& game, const QString& own);
+    HowFar reached() const;
 
     void Send(uint16_t to, const QByteArray& kind, const QByteArray& content);  // as SentTo says
     void HoldBack();                               // what happens here, until the service has answered
@@ -83,7 +82,7 @@ class BattleCalls : public Component {
     State state_ = State::Behind;
     RoomClient::Progress game_;
     QString since_;         // its room is there
-    QString reached_;       // when it was the room's for the last time
+    HowFar reached_;        // when it was the room's for the last time
     uint32_t ordered_ = 0;  // the number of the player's last order that all know
     Origin from_;
     std::deque<Own> unheard_;

@@ -159,7 +159,7 @@ void MultiplayerManager::OnFirstFrame() {
 // They have begun without him. Once they have come as far, nobody would go back for his last orders.
 void MultiplayerManager::OfferLaterSave(const RoomClient::Room& room, const Player& own) {
     if (!SharedWar::LosesOrdersIn(room)) return;
-    const QString played = room.properties[RoomProperties::EVENINGS].toArray().last().toString();
+    const auto played = HowFar::Read(room.properties[RoomProperties::EVENINGS].toArray().last().toString());
     const auto note = FileNote::Read(SharedWar::FindSave(SharedWar::NumberOf(room))->filePath());
     if (note->reached <= played || note->turn <= GameData::Instance().map->turnCount) return;
     Peers::Tell(Calls::LaterSave{own.Name, note->turn});

@@ -1,5 +1,6 @@
 #include "realtime/reunion.h"
 
+#include "core/persistence/how_far.h"
 #include "online/records/room_properties.h"
 #include "realtime/room_game.h"
 
@@ -8,10 +9,10 @@
 using namespace Reunion;
 
 // Nobody believes a stranger that he has played the war: he would take it over.
-static QString GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
-    const QString reached = member.properties[RoomProperties::REACHED].toString();
-    if (reached.isEmpty() || RoomGame::IsOfWar(member, room)) return reached;
-    return room.properties[RoomProperties::WAR].toInt() == 0 ? QString(kNewWar) : QString();
+static HowFar GameOf(const RoomClient::Member& member, const RoomClient::Room& room) {
+    const auto reached = HowFar::Read(member.properties[RoomProperties::REACHED].toString());
+    if (reached.isNone() || RoomGame::IsOfWar(member, room)) return reached;
+    return room.properties[RoomProperties::WAR].toInt() == 0 ? HowFar::Read(kNewWar) : HowFar();
 }
 
 const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
@@ -19,7 +20,7 @@ const RoomClient::Member* Reunion::FindHost(const RoomClient::Room& room) {
         return std::pair(GameOf(entry.second, room), entry.first == room.master);
     };
     const auto& [number, host] = *std::ranges::max_element(room.members, {}, rank);
-    return GameOf(host, room).isEmpty() ? nullptr : &host;
+    return GameOf(host, room).isNone() ? nullptr : &host;
 }
 
 static Next InRoom(const RoomClient::Room& room, bool isOffering) {

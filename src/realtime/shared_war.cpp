@@ -5,7 +5,6 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "online/records/room_properties.h"
-#include "realtime/battle_calls.h"
 
 #include <QDirIterator>
 #include <QJsonArray>
@@ -16,7 +15,7 @@
 template <typename Fits>
 static std::optional<QFileInfo> FindLatest(const Fits& fits) {
     Utils::FinishSaves();
-    std::map<std::pair<QString, Utils::TimeOfSave>, QFileInfo> found;
+    std::map<std::pair<HowFar, Utils::TimeOfSave>, QFileInfo> found;
     QDirIterator files(Files::DataFolder() + "/Saves", {"*.sav"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
         const QFileInfo save = files.nextFileInfo();
@@ -39,15 +38,15 @@ std::optional<QFileInfo> SharedWar::FindSave(int war) {
     return FindLatest([war](const QFileInfo&, const FileNote& note) { return note.war == war; });
 }
 
-QString SharedWar::FindReached(int war) {
+HowFar SharedWar::FindReached(int war) {
     const auto save = FindSave(war);
-    return save ? FileNote::Read(save->filePath())->reached : QString();
+    return save ? FileNote::Read(save->filePath())->reached : HowFar();
 }
 
 void SharedWar::NoteEvening(GameData& game) {
-    const QString reached = FindReached(FileNote::Of(game).war);
-    if (reached.isEmpty() || (!game.evenings.empty() && game.evenings.back() == reached)) return;
-    game.evenings.push_back(reached);
+    const HowFar reached = FindReached(FileNote::Of(game).war);
+    const bool isNoted = !game.evenings.empty() && HowFar::Read(game.evenings.back()) == reached;
+    if (!reached.isNone() && !isNoted) game.evenings.push_back(reached.Write());
 }
 
 int SharedWar::NumberOf(const RoomClient::Room& room) {
@@ -56,15 +55,13 @@ int SharedWar::NumberOf(const RoomClient::Room& room) {
 
 // An evening that the played game doesn't know has been undone.
 bool SharedWar::LosesOrdersIn(const RoomClient::Room& room) {
-    const QString own = FindReached(NumberOf(room));
-    const auto roomOf = [](const QString& reached) {
-        return reached.section('Z', 0, 0);
-    };  // when it was made
-    const bool isThisOne = roomOf(own) == roomOf(room.properties[RoomProperties::SINCE].toString());
-    if (own.isEmpty() || isThisOne || room.me == room.master) return false;
+    const HowFar own = FindReached(NumberOf(room));
+    const bool isThisOne = own.room == room.properties[RoomProperties::SINCE].toString();
+    if (own.isNone() || isThisOne || room.me == room.master) return false;
     const QJsonArray evenings = room.properties[RoomProperties::EVENINGS].toArray();
-    const auto isHis = [&](const QJsonValue& one) { return roomOf(one.toString()) == roomOf(own); };
-    const auto latest = evenings | std::views::reverse;  // one room may have begun two battles
-    const auto played = std::ranges::find_if(latest, isHis);
-    return played == latest.end() || BattleCalls::LacksOrdersOf((*played).toString(), own);
+    for (const QJsonValue& one : evenings | std::views::reverse) {  // one room may have begun two battles
+        const HowFar played = HowFar::Read(one.toString());
+        if (played.room == own.room) return played.LacksOrdersOf(own);
+    }
+    return true;
 }

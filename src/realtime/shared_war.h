@@ -1,8 +1,8 @@
 // A war that friends go on with on another day. Each has saves of it, at his own device. Which of them is the
-// latest is told by how far its room had come by then (Peers::Reached), and by nothing else: clocks differ,
-// and an older save may have been played for longer.
+// latest is told by HowFar, and by nothing else.
 #pragma once
 
+#include "core/persistence/how_far.h"
 #include "realtime/room_client.h"
 
 #include <QFileInfo>
@@ -15,7 +15,7 @@ namespace SharedWar {
 // be of the evening before.
 std::optional<QFileInfo> FindSave();         // of all wars that go on
 std::optional<QFileInfo> FindSave(int war);  // as FileNote tells it
-QString FindReached(int war);                // how far it has come; empty without one
+HowFar FindReached(int war);                 // how far it has come; none without one
 
 // The next one begins with it.
 void NoteEvening(GameData& game);

@@ -40,7 +40,7 @@ TEST_F(LateTransferTest, AGameWithWhatTheRoomHasNeverHeardIsNotTheRooms) {
 // Whether or not anybody saved it meanwhile: by this his friends' saves and his are compared.
 TEST_F(LateTransferTest, AGameHasComeAsFarAsItsRoomUntilItIsThrownOut) {
     SendGame();
-    const QString begun = BattleCalls::Instance->reached();
+    const HowFar begun = BattleCalls::Instance->reached();
     Pay(1);
     Host::RunFor(0.1);
     Say("kick", {{"member", rooms->room()->me}});
@@ -95,12 +95,12 @@ TEST_F(TransferTest, WhoPlaysTheTurnHasTheLatestSaveUnlessTheOthersHavePlayedOn)
 // Mika closes the window while a unit of his walks. Anna hears of it, or has gone home just before.
 TEST_F(LateTransferTest, WhoeverLeavesAsHeOrdersLosesOnlyWhatNobodyHasHeard) {
     SendGame();
-    const QString before = BattleCalls::Instance->reached();
+    const HowFar before = BattleCalls::Instance->reached();
     AddMoney(finland(), 1);
-    const QString left = BattleCalls::Instance->reached();
+    const HowFar left = BattleCalls::Instance->reached();
     Host::RunFor(0.1);
-    EXPECT_FALSE(BattleCalls::LacksOrdersOf(BattleCalls::Instance->reached(), left));
-    EXPECT_TRUE(BattleCalls::LacksOrdersOf(before, left));
+    EXPECT_FALSE(BattleCalls::Instance->reached().LacksOrdersOf(left));
+    EXPECT_TRUE(before.LacksOrdersOf(left));
 }
 
 // Until Anna notices that her line hangs she may have played on.

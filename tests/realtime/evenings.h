@@ -87,7 +87,7 @@ struct Evenings : RoomMenuTest {
         {
             PortInstallations ports;
             ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
-            ports.Install(Peers::Reached, [reached] { return reached; });
+            ports.Install(Peers::Reached, [reached] { return HowFar::Read(reached); });
             WarOfThree war;
             war.nation("Germany").town("Kiel", 0, 3).town("Essen", 1, 3).nation("Norway").town("Oslo", 3, 3);
             for (const char* name : {"Germany", "Norway"}) {

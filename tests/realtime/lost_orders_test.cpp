@@ -47,12 +47,8 @@ TEST_F(LostOrders, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
 // In the room of an evening: of so many calls he had heard so many, and had ordered the last of some.
 TEST_F(LostOrders, WhoeverLosesOrdersReadsSo) {
     const auto reached = [](const char* evening, int heard, int ordered) {
-        return QString("2026-12-%1T18:00:00.000Z%2%3%4")
-                   .arg(evening)
-                   .arg(1, 10, 10, QChar('0'))
-                   .arg(0, 20, 10, QChar('0'))
-                   .arg(heard, 10, 10, QChar('0')) +
-               QString::number(ordered).rightJustified(10, '0');
+        const QString room = QString("2026-12-%1T18:00:00.000Z").arg(evening);
+        return HowFar{.room = room, .battle = 1, .heard = heard, .ordered = ordered}.Write();
     };
     struct Case {
         const char* what;
@@ -124,7 +120,8 @@ TEST_F(LostOrders, WhoseLastOrdersNobodyKnowsReadsSoOnTheNextEvening) {
     anna.Say("leave", {});
     hall->now += 301'000;
     Wait();
-    const QString own = SharedWar::FindReached(war), hers = QString(own).replace("9999999999", "0000000001");
+    const QString own = SharedWar::FindReached(war).Write(),
+                  hers = QString(own).replace("9999999999", "0000000001");
     for (const QString& played : {hers, own}) {
         QJsonObject inside = OfWar(war);
         inside["Evngs"] = QJsonArray{played, "2100"};
@@ -164,7 +161,7 @@ TEST_F(LostOrders, AllKnowWhichEveningIsLoadedInTheBattle) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
     SaveBattle("Evening");
-    const QString save = SharedWar::FindSave()->filePath(), reached = FileNote::Read(save)->reached;
+    const QString save = SharedWar::FindSave()->filePath(), reached = FileNote::Read(save)->reached.Write();
     SaveMenu::instance->Show();
     SaveMenu::instance->SetSaveChoice(save);
     SaveMenu::instance->Load();

@@ -223,12 +223,12 @@ TEST_F(NextEvening, TheLatestSaveIsPlayedWhoeverHostsTheBattleAgain) {
     {
         Hall::Guest olga(*hall, "Olga");
         Enter(olga);
-        EXPECT_TRUE(leadsAfter(olga, reached + '1')) << "she has never played it";
+        EXPECT_TRUE(leadsAfter(olga, "2100")) << "she has never played it";
         olga.Say("leave", {});
     }
     Enter(*anna);
     EXPECT_TRUE(leadsAfter(*anna, reached));
-    EXPECT_FALSE(leadsAfter(*anna, reached + '1'));
+    EXPECT_FALSE(leadsAfter(*anna, "2100"));
     EXPECT_TRUE(client.room()) << "only its host has changed";
 
     anna->Say("set", {{"me", QJsonObject{{"Rchd", ""}}}, {"lead", 1}});

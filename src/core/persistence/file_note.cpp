@@ -56,7 +56,7 @@ QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
-    if (!reached.isEmpty()) facts["reached"] = reached;
+    if (!reached.isNone()) facts["reached"] = reached.Write();
     if (isOfCampaign) facts["isOfCampaign"] = true;
     if (!nations.isEmpty()) facts["nations"] = QJsonArray::fromStringList(nations);
     if (!openTurn.isEmpty()) facts["openTurn"] = openTurn;
@@ -88,7 +88,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
                     .units = facts["units"].toInt(),
                     .firstBattle = facts["firstBattle"].toInt(),
                     .isOfRoom = facts["isOfRoom"].toBool(),
-                    .reached = facts["reached"].toString(),
+                    .reached = HowFar::Read(facts["reached"].toString()),
                     .war = facts["war"].toInt(),
                     .played = facts["played"].toDouble(),
                     .leftAs = facts["leftAs"].toString(),

@@ -2,6 +2,8 @@
 // game.
 #pragma once
 
+#include "core/persistence/how_far.h"
+
 #include <QByteArray>
 #include <QStringList>
 
@@ -15,7 +17,7 @@ struct FileNote {
     int units = 0;               // on the map
     int firstBattle = 0;         // its place among those with which new players do well to begin, or 0
     bool isOfRoom = false;       // of people who played at the same time
-    QString reached;             // each of them has a save of that war: the latest is greatest
+    HowFar reached;              // each of them has a save of that war
     int32_t war = 0;             // tells apart the games that began with one scenario; 0 for none
     double played = 0;           // milliseconds that this war has taken
     QString leftAs;              // the save that keeps the game when the player leaves it, by its name

@@ -347,8 +347,8 @@ static QString ClaimNation(const RoomClient::Room& room) {
 
 void RealtimeMultiplayerMenu::Introduce() {
     const RoomClient::Room& room = *Client().room();
-    const QString save = SharedWar::FindReached(SharedWar::NumberOf(room)),
-                  reached = save.isEmpty() && game_ ? QString(Reunion::kNewWar) : save;
+    const HowFar save = SharedWar::FindReached(SharedWar::NumberOf(room));
+    const QString reached = save.isNone() && game_ ? QString(Reunion::kNewWar) : save.Write();
     Client().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
                               {RoomProperties::IS_READY, false},
                               // At another device of his there may be a save.
@@ -362,8 +362,9 @@ void RealtimeMultiplayerMenu::TellWhatIsLost() {
     const RoomClient::Member* const host = Reunion::FindHost(room);
     const QJsonValue offered = room.properties[RoomProperties::EVENINGS].toArray().last();
     const bool hasTold = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
-    const bool isLatest =
-        hasTold && host && host->number != room.me && offered == host->properties[RoomProperties::REACHED];
+    const bool isLatest = hasTold && host && host->number != room.me &&
+                          HowFar::Read(offered.toString()) ==
+                              HowFar::Read(host->properties[RoomProperties::REACHED].toString());
     if (!(isLatest || IsGameRunning()) || std::exchange(judged_, offered) == offered) return;
     if (!SharedWar::LosesOrdersIn(room)) return;
     const QString news = Translate("info-orders lost");
@@ -387,8 +388,8 @@ void RealtimeMultiplayerMenu::OfferGame() {
     const RoomClient::Room& room = *Client().room();
     isOffering_ = true;
     const int war = SharedWar::NumberOf(room);
-    const bool isLatest =
-        game_ && !game_->evenings.empty() && game_->evenings.back() == SharedWar::FindReached(war);
+    const bool isLatest = game_ && !game_->evenings.empty() &&
+                          HowFar::Read(game_->evenings.back()) == SharedWar::FindReached(war);
     if (const auto save = SharedWar::FindSave(war); save && !isLatest)
         game_ = Utils::ReadGame(save->filePath());
     if (!game_) return;  // his program has ended meanwhile
