@@ -89,13 +89,19 @@ class JourneySearch {
     }
 
     // Troops at sea sail round a front, or ships in a strait, but not for more than twice as long. Where
-    // others bar all ways to the target, they land near it if they can, and else wait in their boats.
+    // others bar all ways to the target, they land near it if they can, and else wait in their boats. Who
+    // attacks from these doesn't leave for a long way by land.
     Journey GoAshore() {
         const int32_t way = FindWayPastOthers();
-        if (way != kNone && !TakesTwiceAsLong(way)) return EndAt(way);
+        if (way != kNone && !AttacksFromSea(kStart) && !TakesTwiceAsLong(way)) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t room = FindNearestRoom(direct);
+        if (AttacksFromSea(room)) {
+            Journey journey = EndAt(room);
+            journey.isBeforeEnemy = true;
+            return journey;
+        }
         const bool isNear = room != kStart && DistanceOf(room) <= kCrowdAroundTown;
         return EndAt(isNear && !LieSeasBetween(TileOf(room), target_) ? room : direct);
     }
@@ -141,6 +147,11 @@ class JourneySearch {
         return map_.isEnemys() && !isLanding_ && !isBarren;
     }
 
+    bool AttacksFromSea(int32_t stage) {
+        return isLanding_ && stages_[size_t(stage)].isAfloat && DistanceOf(stage) == 1 &&
+               map_.At(target_.index).holder == JourneyMap::Holder::Enemy;
+    }
+
     int32_t FindWayPastOthers() {
         return Find(Others::Heeded, [this](int32_t stage) { return DistanceOf(stage) == 0; });
     }
@@ -159,21 +170,29 @@ class JourneySearch {
         return isLong(map_.GetLeastTime(stages_[kStart])) && isLong(stages_[size_t(FindDirectWay())].time);
     }
 
-    // The start when there is none nearer to the target, ashore for whoever is to land. Nobody goes more than
-    // a day round to stand nearer in the crowd, or past an enemy who bars the way to his town.
+    // Of two places to rest the one with less is better: the distance, and at equal ones ashore. Troops who
+    // are to land stay at sea only where they attack from their boats.
+    std::pair<int32_t, bool> RankOf(int32_t stage) {
+        const bool isAtSea = isLanding_ && stages_[size_t(stage)].isAfloat;
+        return {isAtSea && !AttacksFromSea(stage) ? kNever : DistanceOf(stage), isAtSea};
+    }
+
+    // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
+    // past an enemy who bars the way to his town.
     int32_t FindNearestRoom(int32_t direct) {
         const int32_t longest = direct == kNone ? kNever : stages_[size_t(direct)].time + map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
-        int32_t nearest = kStart, distance = isLanding_ ? kNever : DistanceOf(kStart);
+        int32_t nearest = kStart;
+        auto best = RankOf(kStart);
         Find(Others::Heeded, [&](int32_t number) {
             const Stage& stage = stages_[size_t(number)];
-            if (DistanceOf(number) < distance && map_.HasRoom(stage.hex) && !(isLanding_ && stage.isAfloat)) {
+            if (const auto rank = RankOf(number); rank < best && map_.HasRoom(stage.hex)) {
                 nearest = number;
-                distance = DistanceOf(number);
+                best = rank;
             }
             const bool isFarRound = map_.GetLeastTime(stage) > longest;
-            return distance <= int32_t(isTaken) ||
-                   (isFarRound && (isLanding_ || map_.isEnemys() || distance <= kCrowdAroundTown));
+            return best <= std::pair(int32_t(isTaken), false) ||
+                   (isFarRound && (isLanding_ || map_.isEnemys() || best.first <= kCrowdAroundTown));
         });
         return nearest;
     }

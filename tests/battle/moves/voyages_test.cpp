@@ -38,6 +38,8 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"nor where all is full", {"~AT", "~~F"}, 'A'},
                  {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
                  {"on his other side", {"~~~", "ATb"}, 'b', "Soviet Union"},
+                 {"but not where they can't attack him", {"~AT", "~^^", "~.."}, 'A', "Soviet Union"},
+                 {"nor a day's march away", {"~~A~~", "~^T^~", "^^..."}, 'A', "Soviet Union"},
                  {"but not where he has the whole island", {"~AT", "~~~"}, 'A', "Soviet Union"},
                  {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"},
                  {"beside a line of his troops", {"~AEEEET", "~~EEEEE", "~~b^^^^"}, 'b', "Soviet Union"}};
