@@ -13,6 +13,8 @@ class QFileInfo;
 
 QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
 QString TitleOf(const QFileInfo& file);
+// As its players read it. Empty for a shipped scenario, and once the file itself has been given another name.
+QString AuthorsTitle(const QFileInfo& file);
 bool IsTutorial(const QFileInfo& file);
 QString SideOf(const QFileInfo& file);  // of a campaign: for which it is made
 
@@ -25,9 +27,9 @@ void SortByTitle(File from, const File end, const Group& group, const Title& tit
     while (from != end) {
         const auto to =
             std::find_if(from, end, [&](const auto& file) { return group(file) != group(*from); });
-        std::stable_sort(from, to, [&](const auto& one, const auto& other) {
-            return ComesBefore(title(one), title(other));
-        });
-        from = to;
+        std::vector<std::pair<QString, std::decay_t<decltype(*from)>>> titled;  // which may be read in files
+        for (File file = from; file != to; ++file) titled.emplace_back(title(*file), *file);
+        std::ranges::stable_sort(titled, ComesBefore, [](const auto& one) { return one.first; });
+        for (auto& [name, file] : titled) *from++ = std::move(file);
     }
 }

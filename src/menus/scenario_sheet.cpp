@@ -8,6 +8,7 @@
 #include "core/world/map.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
+#include "menus/file_order.h"
 #include "ports/dialogs.h"
 #include "view/scenario_picture.h"
 
@@ -50,7 +51,7 @@ bool ScenarioSheet::Load(const QFileInfo& file) {
 void ScenarioSheet::Describe(const QFileInfo& file) {
     const Map& map = *game_->map;
     map_Image.SetPath(ScenarioPicture(file, map));
-    scenarioName_Text = Markup::Escape(LocalizedScenario(file));
+    scenarioName_Text = Markup::Escape(TitleOf(file));
     date = LocalizedDate(map.Date);
     turns = map.NumberOfTurnsToWin > 0
                 ? Captioned(Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))

@@ -14,6 +14,7 @@
 #include "host/assets.h"
 #include "host/clock.h"
 #include "host/input.h"
+#include "menus/file_order.h"
 #include "menus/menu.h"
 #include "ui/battle/game/game_menu.h"
 #include "ui/dialogs.h"
@@ -113,9 +114,7 @@ TEST_F(MapFilesTest, SavingNeverTakesAnotherMapsPlaceUnasked) {
     EXPECT_FALSE(Answer() || map().IsOfficial);
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Copy.sav");
     EXPECT_EQ(map().ScenarioName, "Copy");
-    map().ScenarioName = "Beyond the Alps";
     MapFiles::SaveMapAs("Copy 2");
-    EXPECT_EQ(map().ScenarioName, "Beyond the Alps") << "the author's own title";
     MapFiles::SaveMapAs("Copy");
     EXPECT_TRUE(Answer());
     MapFiles::SaveMapAs("../Elsewhere");
@@ -127,6 +126,26 @@ TEST_F(MapFilesTest, SavingNeverTakesAnotherMapsPlaceUnasked) {
     map().Events.clear();
     Host::Frame(0.02);
     EXPECT_FALSE(EditorNotice::instance->shown()) << "it is solved";
+}
+
+TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
+    const auto titles = [this] {
+        QStringList all;
+        for (const QFileInfo& file : QDir(Path("Maps")).entryInfoList({"*.sav"})) all << TitleOf(file);
+        all.sort();
+        return all;
+    };
+    OpenNew("\"Gelb\": 1940");
+    MapFiles::SaveTheMap();
+    EXPECT_EQ(titles(), QStringList("\"Gelb\": 1940")) << "no file can be called so";
+    map().ScenarioName = "Beyond the Alps";
+    MapFiles::SaveMapAs(MapFiles::NameOf(map()));
+    EXPECT_EQ(titles(), QStringList("Beyond the Alps")) << "that is no other name";
+    MapFiles::SaveMapAs("Alps: 2");
+    EXPECT_EQ(map().ScenarioName, "Alps: 2");
+    EXPECT_EQ(titles(), QStringList({"Alps: 2", "Beyond the Alps"}));
+    QFile::rename(Path("Maps/Alps_ 2.sav"), Path("Maps/Alps of a_friend.sav"));
+    EXPECT_EQ(titles(), QStringList({"Alps of a friend", "Beyond the Alps"})) << "the latest name";
 }
 
 TEST_F(MapFilesTest, PackagedMapsAreCopied) {

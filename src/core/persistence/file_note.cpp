@@ -31,7 +31,9 @@ FileNote FileNote::Of(const GameData& game) {
     FileNote note;
     if (!game.map) return note;
     const QString &file = game.map->FileName, &title = game.map->ScenarioName;
-    note.scenario = title.isEmpty() || IsKnownScenario(file) ? file : title;
+    const bool isTitled = !title.isEmpty() && !IsKnownScenario(file);
+    note.scenario = isTitled ? title : file;
+    if (isTitled) note.file = file;
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
@@ -54,6 +56,7 @@ FileNote FileNote::Of(const GameData& game) {
 
 QByteArray FileNote::ToBytes() const {
     QJsonObject facts{{"scenario", scenario}, {"turn", turn}, {"lastTurn", lastTurn}, {"units", units}};
+    if (!file.isEmpty()) facts["file"] = file;
     if (firstBattle > 0) facts["firstBattle"] = firstBattle;
     if (isOfRoom) facts["isOfRoom"] = true;
     if (!reached.isNone()) facts["reached"] = reached.Write();
@@ -83,6 +86,7 @@ std::optional<FileNote> FileNote::Read(const QString& path) {
     const QJsonObject facts = QJsonDocument::fromJson(end.chopped(kMarked).last(size)).object();
     if (facts.isEmpty()) return std::nullopt;
     return FileNote{.scenario = facts["scenario"].toString(),
+                    .file = facts["file"].toString(),
                     .turn = facts["turn"].toInt(),
                     .lastTurn = facts["lastTurn"].toInt(),
                     .units = facts["units"].toInt(),

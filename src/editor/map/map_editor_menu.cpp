@@ -34,9 +34,12 @@ constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first 
 constexpr float kPollSeconds = 0.5f;
 
 QString MapNameOf(const QFileInfo& file) {
-    QString name = LocalizedScenario(file);
-    if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
-    name.remove('.').remove('_');
+    QString name = AuthorsTitle(file);
+    if (name.isEmpty()) {
+        name = LocalizedScenario(file);
+        if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);
+        name.remove('.').remove('_');
+    }
     const QString path = file.filePath();
     if (path.contains("Maps") || path.contains("Standalone Scenarios")) return name;
     return name + " - " + SideOf(file);

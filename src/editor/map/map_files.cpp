@@ -32,6 +32,8 @@
 #include "view/map_overlay_manager.h"
 #include "view/scenario_picture.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 using View = std::optional<std::pair<QPointF, float>>;
@@ -87,12 +89,20 @@ QFileInfo Target() {
     return opened && !MapFiles::IsPackaged(*opened) ? *opened : MapFiles::OwnFile(EditedMap::mapName);
 }
 
+// A copy of a shipped war has its name before the author's own.
+const QRegularExpression kColon("\\s*[:\uFF1A]\\s*");
+QString ShippedWarIn(const QString& title) {
+    const QString first = title.section(kColon, 0, 0);
+    return IsKnownScenario(first) ? first : QString();
+}
+
 // False when the disk refuses; the author has been told then.
 bool Write(const QFileInfo& file) {
     LeaveOpenField();
     GameData& game = GameData::Instance();
     const auto& opened = EditedMap::selectedMap;
     if (opened && MapFiles::IsPackaged(*opened)) game.map->IsOfficial = false;
+    game.map->FileName = file.completeBaseName();  // lists show its title until somebody renames the file
     try {
         game.Save(file);
     } catch (const std::exception& error) {
@@ -106,21 +116,6 @@ bool Write(const QFileInfo& file) {
     UnsavedWork::instance->NoteSaved();
     ScenarioPicture(*EditedMap::selectedMap, *game.map);  // for the lists
     return true;
-}
-
-// Players read the name that the map has for them. One that the author has written himself stays, and that of
-// a shipped war stands in front: rules read in it which theatre this is.
-void NameCopy(Map& map, const QFileInfo& file) {
-    map.IsOfficial = false;
-    QString& title = map.ScenarioName;
-    if (!title.endsWith(EditedMap::mapName)) return;
-    const auto& opened = EditedMap::selectedMap;
-    const QString name = file.completeBaseName();
-    if (opened && MapFiles::IsPackaged(*opened) && !name.contains(title)) {
-        title = Captioned(title, name);
-    } else {
-        title.replace(title.size() - EditedMap::mapName.size(), EditedMap::mapName.size(), name);
-    }
 }
 
 void StartOver(Player& player) {
@@ -219,6 +214,17 @@ QString MapFiles::NameProblem(const QString& name) {
     return canLeadElsewhere ? Translate("info-map name signs") : QString();
 }
 
+QString MapFiles::NameOf(const Map& map) {
+    const QString& title = map.ScenarioName;
+    const QString name = ShippedWarIn(title).isEmpty() ? title : title.section(kColon, 1);
+    return name.isEmpty() ? EditedMap::mapName : name;
+}
+
+void MapFiles::NameCopy(Map& map, const QString& name) {
+    const QString war = ShippedWarIn(map.ScenarioName);
+    map.ScenarioName = name.contains(war) ? name : Captioned(war, name);
+}
+
 void MapFiles::ReplaceWithConsent(const QFileInfo& file, std::function<void()> write) {
     if (!file.exists() || file == EditedMap::selectedMap) return write();
     Dialogs::AskToDestroy(Translate("txt-map replacement confirmation"), std::move(write));
@@ -258,10 +264,11 @@ void MapFiles::SaveMapAs(const QString& name) {
     Sounds::PlayUISound("Click");
     if (!NameProblem(name).isEmpty() || !AreEventsReady()) return;
     Hand::now().selectedTileGO.reset();
-    const QFileInfo file = OwnFile(name.trimmed());
-    ReplaceWithConsent(file, [file] {
-        GameData::Instance().ironManMode = false;
-        NameCopy(*GameData::Instance().map, file);
+    const bool keepsName = name.trimmed() == NameOf(*GameData::Instance().map);
+    const QFileInfo file = keepsName ? Target() : OwnFile(name.trimmed());
+    ReplaceWithConsent(file, [file, name] {
+        GameData::Instance().ironManMode = GameData::Instance().map->IsOfficial = false;
+        NameCopy(*GameData::Instance().map, name.trimmed());
         if (Write(file)) EditorNotice::instance->TellSuccess(Translate("info-successful saving"));
     });
 }
@@ -270,8 +277,9 @@ void MapFiles::ResetSaveToPlayableMap() {
     QString name = EditedMap::mapName;
     if (!name.endsWith("_converted", Qt::CaseInsensitive)) name += "_converted";
     const QFileInfo file = OwnFile(name);
-    ReplaceWithConsent(file, [file] {
+    ReplaceWithConsent(file, [file, name] {
         Convert(GameData::Instance());
+        NameCopy(*GameData::Instance().map, name);
         if (Write(file)) Dialogs::ShowMessage(Translate("info-successful conversion"), 2);
     });
 }

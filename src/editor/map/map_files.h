@@ -7,6 +7,8 @@
 #include <functional>
 #include <optional>
 
+struct Map;
+
 // What is edited, from the menu on, through a play-test and back.
 struct EditedMap {
     static inline std::optional<QFileInfo> selectedMap;  // none until a new map is first saved
@@ -24,6 +26,8 @@ constexpr int kMostSide = 500;  // hexes of a new map's side
 QFileInfo OwnFile(const QString& name);    // in the folder of the player's own
 bool IsPackaged(const QFileInfo& file);    // it came with the program, which keeps it as it is
 QString NameProblem(const QString& name);  // why no map can be called so, or nothing
+QString NameOf(const Map& map);            // that of a shipped war, in which rules read the theatre, left out
+void NameCopy(Map& map, const QString& name);
 // At once, unless there is another map of that name: then the player is asked.
 void ReplaceWithConsent(const QFileInfo& file, std::function<void()> write);
 

@@ -1,5 +1,6 @@
 #include "editor/map/save_as_panel.h"
 
+#include "core/persistence/game_data.h"
 #include "editor/map/editor_button.h"
 #include "editor/map/map_files.h"
 #include "host/scenes.h"
@@ -26,7 +27,7 @@ void SaveAsPanel::OnCreate() {
 }
 
 void SaveAsPanel::OnShow() {
-    saveAs_inputField.SetValue(EditedMap::mapName);
+    saveAs_inputField.SetValue(MapFiles::NameOf(*GameData::Instance().map));
 }
 
 void SaveAsPanel::OnFrame() {
