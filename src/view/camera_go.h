@@ -29,6 +29,8 @@ class CameraGO : public Camera {
     void ComeBack();  // to where the player looked before others' moves took the camera along
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void GlideToZoom(float size) { targetZoom_ = size; }
+    // Where the camera stays if it is sent there: so much of what lies towards an edge is on the map.
+    QPointF NearestView(QPointF place, double onMap = 0.55) const;
     void LeaveTable() { position = NearestView(position, 1); }  // nothing beyond a large map's edge is seen
     void StopUnitsBlink();
 
@@ -58,7 +60,6 @@ class CameraGO : public Camera {
     void CheckKeyboardInput();
     void MoveCameraWithEdge();
     void KeepOnMap();
-    QPointF NearestView(QPointF place, double onMap = 0.55) const;  // so much of what lies towards an edge
     void UpdateUnitsBlink();
     void CountForTutorial();
     Routine CR_StartUnitsBlink();

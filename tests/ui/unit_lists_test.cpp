@@ -10,6 +10,7 @@
 #include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/transfer_panel.h"
 #include "ui/dialogs.h"
+#include "view/camera_go.h"
 
 #include <gtest/gtest.h>
 
@@ -168,6 +169,26 @@ TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     Selection::now().unitToDeploy.lock()->HasBombs = true;
     Host::Frame(0.02);
     EXPECT_TRUE(reserve._deploySlotGOs[1].options.contains("UI/Options/Bombs")) << "nobody pays twice";
+}
+
+TEST_F(UnitLists, WhoIsChosenLeadsToAPlaceWithRoom) {
+    field.nation("Finland").town("Hanko", 0, 6).town("Lahti", 9, 2);
+    for (const Tile* beach : field.at(0, 6).neighbours) field.terrain("Sea", beach->PosX, beach->PosY);
+    for (Tile* town : {&field.at(0, 6), &field.at(9, 2)}) town->NumberOfTurnsSinceVPGotCaptured = 255;
+    RedeployUnit(put("Tank", 50, 4, 4), false);
+    Rules::now().productionTakesTime = false;
+    CameraGO& camera = *CameraGO::instance;
+    camera.SetZoom(8);
+    camera.position = field.at(1, 10).tileGO->position();
+    reserve.covered = 0.3;
+    reserve.ManageReserveMenu();
+    reserve._deploySlotGOs.Look(0, 7);
+    reserve._deploySlotGOs[0].slot_button.Click();
+    Host::RunFor(0.5);
+    EXPECT_EQ(Selection::now().listOfPotentialTilesAboveTheMap.size(), 8u);
+    const QPointF lahti = camera.WorldToViewportPoint(field.at(9, 2).tileGO->position());
+    EXPECT_TRUE(lahti.x() > 0.3 && lahti.x() < 1 && std::abs(lahti.y() - 0.5) < 0.5)
+        << "not to the nearest hex";
 }
 
 TEST_F(UnitLists, WhoCanEnterNowhereIsNotOfferedAndSaysWhy) {

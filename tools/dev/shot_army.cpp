@@ -60,6 +60,16 @@ const ShotSubject reserve("reserve", "the units that wait off the map",
                               });
                           });
 
+const ShotPanel kReserve("reserve", [] {
+    FillReserve();
+    for (const auto& unit : Turn::now().currPlayer->ListOfUnits) unit->IsCoreUnit |= unit->IsReserve;
+    ReservePanelGO& panel = *ReservePanelGO::instance;
+    panel.ManageReserveMenu();
+    Host::RunFor(0.3);
+    panel._deploySlotGOs[0].slot_button.Click();
+    Host::RunFor(0.5);
+});
+
 const ShotSubject army("order-of-battle", "the units on the map; with a word, one of them selected",
                        [](GameWindow& window, const QStringList& words, const std::function<int()>& take) {
                            return ShowEurope(window, [&] {

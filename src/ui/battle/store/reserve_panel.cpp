@@ -189,25 +189,39 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
-// The panel covers the left of the map, up to that part of its width.
-static bool IsAnyInSight(const std::vector<TileGO*>& hexes, double covered) {
+// What can be seen from a place: the panel covers the left of the map, up to that part of the width.
+static QRectF FreeSight(QPointF from, double covered) {
     const CameraGO& camera = *CameraGO::instance;
-    return std::ranges::any_of(hexes, [&](const TileGO* hex) {
-        return camera.IsWithinFOV(hex->position()) &&
-               camera.WorldToViewportPoint(hex->position()).x() > covered;
-    });
+    const QSizeF picture = camera.PictureSize();
+    const double height = 2.0 * double(camera.orthographicSize);
+    const double width = height * picture.width() / std::max(1.0, picture.height());
+    return {from.x() + (covered - 0.5) * width, from.y() - height / 2, (1 - covered) * width, height};
 }
 
-static void LeadToNearest(const std::vector<TileGO*>& hexes, double covered) {
-    if (hexes.empty()) return;
+static qsizetype CountIn(const QRectF& sight, const std::vector<TileGO*>& hexes) {
+    return std::ranges::count_if(hexes, [&](const TileGO* hex) { return sight.contains(hex->position()); });
+}
+
+// To the nearest place with much room: a lonely hex may be all there is at a map's edge.
+static void LeadToRoom(const std::vector<TileGO*>& hexes, double covered) {
+    constexpr qsizetype kMuch = 3;  // at least one part in so many of the most that can be seen at once
     CameraGO& camera = *CameraGO::instance;
-    const auto away = [&](const TileGO* hex) { return QLineF(camera.position, hex->position()).length(); };
-    const auto nearest =
-        std::min_element(hexes.begin(), hexes.end(), [&](auto* a, auto* b) { return away(a) < away(b); });
-    const QSizeF picture = camera.PictureSize();
-    const double halfWidth =
-        double(camera.orthographicSize) * picture.width() / std::max(1.0, picture.height());
-    camera.MoveCameraToPosition((*nearest)->position() - QPointF(covered * halfWidth, 0));
+    const QPointF now = FreeSight(camera.position, covered).center();
+    struct View {
+        QPointF from;
+        qsizetype room;
+        double way;
+    };
+    std::vector<View> views;
+    for (const TileGO* hex : hexes) {
+        const QPointF from = camera.NearestView(camera.position + hex->position() - now);
+        views.push_back(
+            {from, CountIn(FreeSight(from, covered), hexes), QLineF(camera.position, from).length()});
+    }
+    if (views.empty()) return;
+    const qsizetype most = std::ranges::max(views, {}, &View::room).room;
+    std::erase_if(views, [&](const View& view) { return view.room * kMuch < most; });
+    camera.MoveCameraToPosition(std::ranges::min(views, {}, &View::way).from);
 }
 
 void ReservePanelGO::Pick(const std::shared_ptr<Unit>& unit) {
@@ -222,7 +236,7 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
     Pick(unit);
     if (IsEditor()) return;
     const auto& hexes = Selection::now().listOfPotentialTilesAboveTheMap;
-    if (!IsAnyInSight(hexes, covered)) LeadToNearest(hexes, covered);
+    if (CountIn(FreeSight(CameraGO::instance->position, covered), hexes) == 0) LeadToRoom(hexes, covered);
     if (const Refusal refusal = AskDeploy(*unit); refusal.isGiven())
         Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);
 }
@@ -238,13 +252,14 @@ void ReservePanelGO::SelectNextUnitToDeploy() {
     const int gap = left == units_.end() ? 0 : int(left - units_.begin());
     if (shown()) GenerateButtonsList();
     const auto count = int(units_.size());
+    const QRectF sight = FreeSight(CameraGO::instance->position, covered);
     int next = -1;
     for (int tried = 0; tried < count; ++tried) {
         const int i = gap + tried < count ? gap + tried : count - 1 - tried;
         const auto unit = units_[size_t(i)].lock();
         const DeploymentZone zone = unit ? FindDeploymentZone(*unit) : DeploymentZone();
         if (zone.hexes.empty()) continue;
-        const bool isInSight = IsAnyInSight({zone.hexes.begin(), zone.hexes.end()}, covered);
+        const bool isInSight = CountIn(sight, {zone.hexes.begin(), zone.hexes.end()}) > 0;
         if (isInSight || next < 0) next = i;
         if (isInSight) break;
     }
