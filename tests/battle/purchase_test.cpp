@@ -183,7 +183,8 @@ TEST_F(Purchase, UnitsHaveOneTransportAndPlanesTwoLoads) {
     EXPECT_TRUE(ToggleLoadout(customer(), *loaded, Loadout::Bombs));
     EXPECT_TRUE(ToggleLoadout(customer(), *loaded, Loadout::DropTank));
     EXPECT_FALSE(ToggleLoadout(customer(), *loaded, Loadout::Torpedo));
-    EXPECT_STREQ(AskToggleLoadout(*loaded, Loadout::Torpedo).reason, "error-planes two options max");
+    EXPECT_STREQ(AskToggleLoadout(customer(), *loaded, Loadout::Torpedo).reason,
+                 "error-planes two options max");
     EXPECT_TRUE(ToggleLoadout(customer(), *loaded, Loadout::Bombs));
 }
 
@@ -299,9 +300,12 @@ TEST_F(Purchase, CoreUnitsOverTheLimitStayBehind) {
     const auto core = offer("Rifles");
     ToggleLoadout(customer(), *core, Loadout::Core);
     EXPECT_EQ(core->Cost, 200);
-    AddToBasket(buyer, basket, *core);
-    AddToBasket(buyer, basket, *core);
-    AddToBasket(buyer, basket, *offer("Rifles"));
+    AddToBasket(customer(), basket, *core);
+    EXPECT_FALSE(AddToBasket(customer(), basket, *core) ||
+                 ToggleLoadout(customer(), *offer("Rifles"), Loadout::Core));
+    EXPECT_TRUE(ToggleLoadout(customer(), *core, Loadout::Core)) << "it can be taken back";
+    basket.push_back(basket[0]->Clone(false));  // a place may be lost meanwhile
+    AddToBasket(customer(), basket, *offer("Rifles"));
     const auto leftOut = BuyBasket(buyer, basket);
     ASSERT_EQ(leftOut.size(), 1u);
     EXPECT_STREQ(leftOut[0].reason, "error-exceeding core unit limit");

@@ -44,9 +44,7 @@ bool IsStillDelivered(const Customer& customer, const Unit& unit) {
 Refusal AskBuyUnit(const Customer& customer, const Unit& unit) {
     const Player& nation = customer.nation;
     if (!IsStillDelivered(customer, unit)) return {"refusal.no producer"};
-    const bool isCoreFull = GameData::Instance().map->IsCampaign && unit.IsCoreUnit &&
-                            nation.CountCurrCoreUnits() >= Utils::GetMaxCoreUnitsNumber(nation);
-    if (isCoreFull) return {"error-exceeding core unit limit"};
+    if (unit.IsCoreUnit && !HasCorePlace({customer.nation})) return {"error-exceeding core unit limit"};
     return HasLimit(customer, unit) && nation.HasReachedMaxPurchaseLimit(unit) ? LimitOf(unit) : Refusal();
 }
 
@@ -64,6 +62,7 @@ BasketCost GetBasketCost(const Basket& basket) {
 Refusal AskAddToBasket(const Customer& customer, const Basket& basket, const Unit& offer) {
     const int chosen = CountInBasket(&basket, offer.Name);
     if (offer.IsCommander && chosen > 0) return {"error-unit already in basket"};
+    if (offer.IsCoreUnit && !HasCorePlace(customer)) return {"error-exceeding core unit limit"};
     const bool isSoldOut = HasLimit(customer, offer) &&
                            CountBought(customer.nation, offer.Name) + chosen >= offer.MaxPurchaseTime;
     return isSoldOut ? LimitOf(offer) : Refusal();

@@ -1,11 +1,14 @@
 #include "battle/purchase/customer.h"
 
 #include "base/numbers.h"
+#include "core/persistence/game_data.h"
 #include "core/players/country_names.h"
 #include "core/players/player.h"
 #include "core/units/unit.h"
+#include "core/units/unit_catalogue.h"
 #include "core/units/unit_expenses.h"
 #include "core/world/database.h"
+#include "core/world/map.h"
 
 int32_t GetImportSurcharge(const Player& nation, const Unit& unit, int32_t price) {
     const bool isImport = unit.Country != nation.Country && !IsPaidWithPoints(unit) &&
@@ -31,6 +34,14 @@ void RefreshOffer(const Customer& customer, Unit& unit) {
     unit.TurnToProduce = customer.paysNothing ? unit.GetUsualProductionTime() : unit.GetProductionTime();
     SetOfferPrice(customer, unit);
     unit.CalculateAndSetManpowerCost();
+}
+
+bool HasCorePlace(const Customer& customer) {
+    if (customer.paysNothing || !GameData::Instance().map->IsCampaign) return true;
+    int taken = customer.nation.CountCurrCoreUnits();
+    for (const auto& chosen : customer.basket ? *customer.basket : Basket()) taken += chosen->IsCoreUnit;
+    if (customer.toUpgrade) taken -= customer.toUpgrade->IsCoreUnit;
+    return taken < Utils::GetMaxCoreUnitsNumber(customer.nation);
 }
 
 int CountInBasket(const Basket* basket, Symbol unitName) {

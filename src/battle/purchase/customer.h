@@ -30,5 +30,8 @@ void RefreshOffer(const Customer& customer, Unit& unit);  // likewise manpower a
 // The part of a price that a nation pays on top for another country's unit.
 int32_t GetImportSurcharge(const Player& nation, const Unit& unit, int32_t price);
 
+// For one more of a campaign's core units, besides those in the basket.
+bool HasCorePlace(const Customer& customer);
+
 int CountInBasket(const Basket* basket, Symbol unitName);
 int CountBought(const Player& nation, Symbol unitName);

@@ -158,10 +158,12 @@ bool LacksTeam(const Customer& customer, const Unit& unit) {
                                [&](Loadout team) { return IsLoadoutOffered(customer, unit, team); });
 }
 
-Refusal AskToggleLoadout(const Unit& unit, Loadout loadout) {
+Refusal AskToggleLoadout(const Customer& customer, const Unit& unit, Loadout loadout) {
     if (loadout == Loadout::Core && (unit.IsMine || unit.IsMissile || unit.MaxMP == 0)) {
         return {"error-cannot be core unit"};
     }
+    if (loadout == Loadout::Core && !unit.IsCoreUnit && !HasCorePlace(customer))
+        return {"error-exceeding core unit limit"};
     if (!IsAmong(kAccessories, loadout) || HasLoadout(unit, loadout)) return {};
     const auto carried = std::count_if(std::begin(kAccessories), std::end(kAccessories),
                                        [&](Loadout accessory) { return HasLoadout(unit, accessory); });
@@ -169,7 +171,7 @@ Refusal AskToggleLoadout(const Unit& unit, Loadout loadout) {
 }
 
 bool ToggleLoadout(const Customer& customer, Unit& unit, Loadout loadout) {
-    if (AskToggleLoadout(unit, loadout).isGiven()) return false;
+    if (AskToggleLoadout(customer, unit, loadout).isGiven()) return false;
     if (IsAmong(kTransports, loadout)) {
         ToggleTransport(unit, loadout);
     } else {

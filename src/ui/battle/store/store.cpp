@@ -280,11 +280,11 @@ void StoreGO::RefreshSelectedUnit() {
     ShowRules(unit);
     for (LoadoutSwitch& row : loadouts) {
         row.isOn = HasLoadout(unit, row.loadout);
-        row.button.Refuse(AskToggleLoadout(unit, row.loadout).text());
+        row.button.Refuse(AskToggleLoadout(customer(), unit, row.loadout).text());
         Q_EMIT row.changed();
     }
     coreUnit_Button.SetText(Translate(unit.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
-    coreUnit_Button.Refuse(AskToggleLoadout(unit, Loadout::Core).text());
+    coreUnit_Button.Refuse(AskToggleLoadout(customer(), unit, Loadout::Core).text());
     add.Refuse(selectedSlot_->buy_button.refusal());
     CompareWith(nullptr);
 }
@@ -306,7 +306,8 @@ void StoreGO::StopComparing(const UnitStoreSlotGO& slot) {
 void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
     Sounds::PlayUISound("Option select store");
     Unit& unit = *slot.unit;
-    if (const Refusal refusal = AskToggleLoadout(unit, loadout); refusal.isGiven()) return Say(refusal);
+    if (const Refusal refusal = AskToggleLoadout(customer(), unit, loadout); refusal.isGiven())
+        return Say(refusal);
     ToggleLoadout(customer(), unit, loadout);
     if (loadout == Loadout::Core) {
         Dialogs::ShowMessage(Translate(unit.IsCoreUnit ? "info-now a core unit" : "info-no longer core unit"),
@@ -377,7 +378,10 @@ void StoreGO::RefreshAfterBasket() {
         if (slot.unit->ProgressiveCost != 0) SetOfferPrice(customer(), *slot.unit);
         slot.RefreshValues(customer());
     }
-    if (selectedSlot_) add.Refuse(selectedSlot_->buy_button.refusal());
+    if (selectedSlot_) {
+        add.Refuse(selectedSlot_->buy_button.refusal());
+        coreUnit_Button.Refuse(AskToggleLoadout(customer(), *selectedSlot_->unit, Loadout::Core).text());
+    }
     RefreshAccounts();
 }
 

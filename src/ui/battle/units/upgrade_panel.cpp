@@ -141,14 +141,14 @@ void UpgradePanel::RefreshLoadouts() {
     if (!selectedSlot_) return;
     const Unit& offer = *selectedSlot_->unit;
     coreUnit_Button.SetText(Translate(offer.IsCoreUnit ? "btn-remove core unit" : "btn-make core unit"));
-    coreUnit_Button.Refuse(AskToggleLoadout(offer, Loadout::Core).text());
+    coreUnit_Button.Refuse(AskToggleLoadout(customer(), offer, Loadout::Core).text());
     for (const Loadout loadout : GetOfferedLoadouts(customer(), offer)) {
         loadouts.Add([&](LoadoutSwitch& row) {
             row.loadout = loadout;
             row.isOn = HasLoadout(offer, loadout);
             row.image.SetPath(GetLoadoutPicture(loadout, offer));
             row.button.SetTooltip(Translate(GetLoadoutText(loadout)));
-            row.button.Refuse(AskToggleLoadout(offer, loadout).text());
+            row.button.Refuse(AskToggleLoadout(customer(), offer, loadout).text());
             row.button.onClick = [this, loadout] { SetOption(loadout); };
         });
     }
