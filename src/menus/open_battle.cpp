@@ -13,7 +13,7 @@
 #include "host/scenes.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
-#include "menus/online/realtime/hosted_room.h"
+#include "realtime/hosted_room.h"
 #include "menus/scenario_sheet.h"
 #include "online/client/left_battle.h"
 #include "ports/dialogs.h"

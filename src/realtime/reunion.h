@@ -1,5 +1,5 @@
 // How friends find together in their war, whatever each has pressed. What this device knows tells what it
-// does next. The screen of the rooms does it, and asks again whenever something has changed.
+// does next. `Meeting` does it, and asks again whenever something has changed.
 #pragma once
 
 #include "realtime/room_client.h"

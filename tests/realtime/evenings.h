@@ -101,7 +101,7 @@ struct Evenings : RoomMenuTest {
         Peers::Reached.install([] { return BattleCalls::Instance->reached(); });
     }
     void HostAgain(const QFileInfo& save) {
-        On<MultiplayerGamesMenu>().HostAgain(save);
+        On<MultiplayerGamesMenu>().GoOnWithFriends(FileNote::Read(save.filePath())->war);
         Host::RunFor(1);
         Wait();
     }

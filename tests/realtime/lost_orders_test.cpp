@@ -39,9 +39,8 @@ TEST_F(LostOrders, TheLatestSaveIsToldByWhatItsRoomHasHeard) {
     EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Latest");
 
     GoHome(anna);
-    const QString left = SharedWar::FindSave()->completeBaseName();
-    ASSERT_TRUE(PressContinue());
-    EXPECT_EQ(On<HostGameMenu>().search_inputfield.value(), left);
+    EXPECT_EQ(SharedWar::FindSave()->completeBaseName(), "Autosave - Multiplayer - Karelia")
+        << "as he left it";
 }
 
 // In the room of an evening: of so many calls he had heard so many, and had ordered the last of some.

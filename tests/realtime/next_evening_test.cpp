@@ -554,7 +554,6 @@ TEST_F(NextEvening, NobodyStartsAnOlderGameWhileTheHostIsAway) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
     SaveWarOfThree();
     HostAgain(*SharedWar::FindSave());
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.room());
     for (Hall::Guest* guest : {&anna, &olga}) Enter(*guest);
@@ -597,7 +596,6 @@ TEST_F(NextEvening, WhoHostsAnotherWarInTheLobbyKeepsTheLead) {
     SaveWarOfThree("2026-12-30");
     HostAgain(*SharedWar::FindSave());
     Enter(anna);
-    On<HostGameMenu>().hostRealtimeGame_button.Click();
     Wait();
     ASSERT_TRUE(client.room());
     Enter(anna);

@@ -23,7 +23,7 @@ TEST_F(OwnNation, WhoseNationAFriendLeadsForAnEveningReadsSo) {
     HostRoom(anna, "Anna2", OfWar(7));
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Finland"}}}});
     Wait();
-    menu.GoOnWith(7);
+    menu.meeting().GoOnWith(7);
     Host::RunFor(0.5);
     EXPECT_TRUE(told().contains("Anna is playing your nation"));
     EXPECT_EQ(menu.hint.text(), Translate("info-room choose nation"));

@@ -304,7 +304,7 @@ TEST_F(RoomWithSaves, GivesWhatNobodyHasLedToWhoeverJoinsTheWar) {
         hall->now += 301'000;
         Wait();
         OpenMenu();
-        On<MultiplayerGamesMenu>().HostAgain(*SharedWar::FindSave());
+        On<MultiplayerGamesMenu>().GoOnWithFriends(FileNote::Read(SharedWar::FindSave()->filePath())->war);
         Host::RunFor(1);
         Wait();
         ASSERT_TRUE(client.room());

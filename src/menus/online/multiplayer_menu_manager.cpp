@@ -188,7 +188,7 @@ void Hub::RefreshControlButtons() {
 
 // Goes on when the menu is closed, and when somebody else logs in before the service has answered.
 void Hub::Logout() {
-    Find<RealtimeMultiplayerMenu>()->ForgetPlans();
+    Find<Meeting>()->ForgetPlans();
     RoomClient::Instance->HangUp();
     Server::Instance->errands.Run([hub = Handle(this), login = Server::Instance->login()]() -> Later<void> {
         try {

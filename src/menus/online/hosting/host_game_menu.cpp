@@ -89,17 +89,10 @@ void HostGameMenu::PrepareForm() {
 
 // --- What can be hosted
 
-void HostGameMenu::HostAgain(const QFileInfo& save) {
+void HostGameMenu::ShowSave(const QFileInfo& save) {
     search_inputfield.SetValueWithoutNotify(Utils::GetFileNameWithoutExtension(save));
     RefreshScenariosList();
-    MarkChosen(scenarios, save);
-    CR_loadingMap_ = StartRoutine(CR_HostAgain(save));
-}
-
-// Unless he has to change something first: with other mods than they had, his friends couldn't enter.
-Routine HostGameMenu::CR_HostAgain(QFileInfo save) {
-    co_await CR_LoadMap(save);
-    if (selectedMap_ && sheet.game()->FindModSignatureMismatches().empty()) hostRealtimeGame_button.Click();
+    SelectScenario(save);
 }
 
 void HostGameMenu::RefreshScenariosList() {

@@ -22,7 +22,7 @@ class HostGameMenu : public OnlineScreen {
     CONTROL(Button, hostRealtimeGame_button)
 
   public:
-    void HostAgain(const QFileInfo& save);  // for friends, as they have played it
+    void ShowSave(const QFileInfo& save);  // chosen, and alone in the list
     void RefreshScenariosList();
     void SelectScenario(const QFileInfo& file);
     void ChangeConfiguration(NationRow& nation, bool isPerson);
@@ -39,7 +39,6 @@ class HostGameMenu : public OnlineScreen {
     void PrepareForm();
     void AddSaves();
     void ListNations();
-    Routine CR_HostAgain(QFileInfo save);
     Routine CR_LoadMap(QFileInfo file);
     Later<void> UploadGameData();
 

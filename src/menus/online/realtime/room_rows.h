@@ -2,7 +2,7 @@
 #pragma once
 
 #include "menus/online/account/username_to_profile.h"
-#include "menus/online/realtime/hosted_room.h"
+#include "realtime/hosted_room.h"
 
 class RealtimeRoomSlot : public QObject {
     Q_OBJECT

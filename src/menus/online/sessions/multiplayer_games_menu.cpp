@@ -69,17 +69,17 @@ void MultiplayerGamesMenu::ShowRealtimeMultiplayerMenu() {
 
 void MultiplayerGamesMenu::GoOnWithFriends(int war, RoomClient::Return how) {
     ShowRealtimeMultiplayerMenu();
-    panels_->Find<RealtimeMultiplayerMenu>()->GoOnWith(war, how);
+    panels_->Find<Meeting>()->GoOnWith(war, how);
 }
-void MultiplayerGamesMenu::HostAgain(const QFileInfo& save) {
+void MultiplayerGamesMenu::ShowSaveToHost(const QFileInfo& save) {
     ShowHostGameMenu();
-    panels_->Find<HostGameMenu>()->HostAgain(save);
+    panels_->Find<HostGameMenu>()->ShowSave(save);
 }
 
 void MultiplayerGamesMenu::OpenRoom(const GameData& game, const QString& description,
                                     const QString& password) {
     ShowRealtimeMultiplayerMenu();
-    panels_->Find<RealtimeMultiplayerMenu>()->CreateRoom(game, description, password);
+    panels_->Find<Meeting>()->Host(game, description, password);
 }
 void MultiplayerGamesMenu::ShowSession(QUuid id) {
     ShowJoinGameMenu();

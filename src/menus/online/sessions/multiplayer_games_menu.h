@@ -28,7 +28,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowArchivedGamesMenu();
     void ShowRealtimeMultiplayerMenu();
     void GoOnWithFriends(int war, RoomClient::Return how = RoomClient::Return::Asked);
-    void HostAgain(const QFileInfo& save);  // for friends, as they have played it
+    void ShowSaveToHost(const QFileInfo& save);
     // What has just been hosted: in its tab
     void OpenRoom(const GameData& game, const QString& description, const QString& password);
     void ShowSession(QUuid id);

@@ -1,4 +1,4 @@
-#include "menus/online/realtime/hosted_room.h"
+#include "realtime/hosted_room.h"
 
 #include "base/random.h"
 #include "core/content/shipped_files.h"
@@ -11,6 +11,7 @@
 #include "i18n/scene_translator.h"
 #include "i18n/translate.h"
 #include "mods/mods_manager.h"
+#include "online/client/service_base.h"
 #include "online/records/json.h"
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
@@ -151,14 +152,20 @@ QString HostedRoom::RulesOf(const QJsonObject& properties) {
     return text.join('\n');
 }
 
-std::vector<QString> HostedRoom::FindOtherMods(const QJsonObject& properties) {
+bool HostedRoom::MayPlay(const QJsonObject& properties) {
     const QStringList signatures = properties[MODS_SIGNATURES].toString().split('\n', Qt::SkipEmptyParts);
-    return ModsManager::FindModSignatureMismatches({signatures.begin(), signatures.end()});
-}
-
-bool HostedRoom::HasSameCatalogues(const QJsonObject& properties) {
-    const QString hash = properties[CATALOGUES].toString();
-    return hash.isEmpty() || hash == HashOfShippedCatalogues();
+    const auto others = ModsManager::FindModSignatureMismatches({signatures.begin(), signatures.end()});
+    const QString names = JoinNames(QStringList(others.begin(), others.end()));
+    const QString catalogues = properties[CATALOGUES].toString();  // unknown of an older game
+    if (!others.empty()) {
+        Log::Info("[RealtimeMenu] Mods don't match the room's: " + names);
+        ShowText("error-mods content mismatch", names);
+    } else if (!catalogues.isEmpty() && catalogues != HashOfShippedCatalogues()) {
+        ShowText("error-other catalogues");
+    } else {
+        return true;
+    }
+    return false;
 }
 
 static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {

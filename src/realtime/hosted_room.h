@@ -20,10 +20,9 @@ struct HostedRoom {
     static QJsonObject OfferOf(const RoomClient::Room& room);
     static QString BattleIn(const RoomClient::Room& room);  // with the turn in which it goes on
 
-    static QString RulesOf(const QJsonObject& properties);                     // fifteen lines for the player
-    static std::vector<QString> FindOtherMods(const QJsonObject& properties);  // than those that play here
-
-    static bool HasSameCatalogues(const QJsonObject& properties);  // as this game, as far as it is known
+    static QString RulesOf(const QJsonObject& properties);  // fifteen lines for the player
+    // With the mods and catalogues of this device; else he reads why not.
+    static bool MayPlay(const QJsonObject& properties);
 
     struct Nation {
         QString name, country;

@@ -1,0 +1,399 @@
+#include "realtime/meeting.h"
+
+#include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
+#include "core/settings/player_settings.h"
+#include "core/world/map.h"
+#include "host/clock.h"
+#include "host/controls/markup.h"
+#include "i18n/translate.h"
+#include "online/client/server_utils.h"
+#include "online/client/service_base.h"
+#include "ports/dialogs.h"
+#include "realtime/game_transfer.h"
+#include "realtime/hosted_room.h"
+#include "realtime/last_room.h"
+#include "realtime/room_game.h"
+#include "realtime/shared_war.h"
+
+#include <QJsonArray>
+
+namespace {
+
+constexpr float kPause = 3;  // seconds between two attempts to connect
+constexpr char kGone[] = "server.problems.game_not_found";
+
+RoomClient& Rooms() {
+    return *RoomClient::Instance;
+}
+
+bool IsGameRunning() {
+    return RoomGame::IsRunning(*Rooms().room());
+}
+bool IsHost() {  // of a lobby
+    return Rooms().isMaster() && !IsGameRunning();
+}
+
+// Of a room's password: it stands in all saves of its war.
+QString HashOf(const QString& password) {
+    const QByteArray typed = password.trimmed().toUtf8();
+    return typed.isEmpty() ? QString() : ServerUtils::Sha256Base64(typed);
+}
+
+// Where his seat waits after a lost line.
+Reunion::Wish PlaceIn(const RoomClient::Room& room) {
+    return {SharedWar::NumberOf(room), room.name, RoomClient::Return::ByItself};
+}
+
+void WarnInChina() {
+    static const QStringList kFar = {"ASIA", "HK", "JP", "KR"};
+    const GameLanguages language = PlayerSettings::Instance().Language;
+    const bool isChinese = language == GameLanguages::CNS || language == GameLanguages::CNT;
+    if (isChinese && kFar.contains(Rooms().region())) ShowText("warning-no server in china");
+}
+
+// Its own player has come, or another has chosen it at the same moment.
+bool HasLostNation(const RoomClient::Room& room) {
+    const auto wanted = HostedRoom::NationOf(room.members.at(room.me));
+    return std::ranges::any_of(HostedRoom::NationsOf(room), [&](const auto& nation) {
+        return nation.name == wanted && nation.player && nation.player->number != room.me;
+    });
+}
+
+// The nation that he has chosen if it is still there, else his own, unless the computer leads that one, or
+// somebody who can't go back to one of his.
+QString ClaimNation(const RoomClient::Room& room) {
+    const auto nations = HostedRoom::NationsOf(room);
+    const RoomClient::Member& me = room.members.at(room.me);
+    const auto find = [&](const QString& name) {
+        const auto found = std::ranges::find(nations, name, &HostedRoom::Nation::name);
+        return found == nations.end() || found->isComputer ? nullptr : &*found;
+    };
+    const auto isFree = [&](const HostedRoom::Nation* nation) {
+        return nation && (!nation->player || nation->player == &me);
+    };
+    if (isFree(find(HostedRoom::NationOf(me)))) return HostedRoom::NationOf(me);
+    const auto* const own = find(RoomGame::OwnNationOf(me, room));
+    if (!own) return {};
+    if (isFree(own) || isFree(find(RoomGame::OwnNationOf(*own->player, room)))) return own->name;
+    Dialogs::ShowMessage(
+        Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
+    return {};
+}
+
+// To the others in the lobby
+void Introduce(bool hasGame) {
+    const RoomClient::Room& room = *Rooms().room();
+    const HowFar save = SharedWar::FindReached(SharedWar::NumberOf(room));
+    const QString reached = save.isNone() && hasGame ? QString(Reunion::kNewWar) : save.Write();
+    Rooms().SetMyProperties({{RoomProperties::NAME, ClaimNation(room)},
+                             {RoomProperties::IS_READY, false},
+                             // At another device of his there may be a save.
+                             {RoomProperties::REACHED, reached.isEmpty() ? QJsonValue() : reached}});
+    Rooms().OpenLobby();
+}
+
+// Before it is played on. Until the latest save is offered, he may be the one who has it.
+void TellWhatIsLost(QJsonValue& judged) {
+    const RoomClient::Room& room = *Rooms().room();
+    const RoomClient::Member* const host = Reunion::FindHost(room);
+    const QJsonValue offered = room.properties[RoomProperties::EVENINGS].toArray().last();
+    const bool hasTold = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
+    const bool isLatest = hasTold && host && host->number != room.me &&
+                          HowFar::Read(offered.toString()) ==
+                              HowFar::Read(host->properties[RoomProperties::REACHED].toString());
+    if (!(isLatest || IsGameRunning()) || std::exchange(judged, offered) == offered) return;
+    if (!SharedWar::LosesOrdersIn(room)) return;
+    const QString news = Translate("info-orders lost");
+    IsGameRunning() ? GameTransfer::Instance->TellInBattleToo(news)
+                    : Dialogs::ShowMessage(news, Dialogs::kUntilRead);
+}
+
+void TellNewHost(int before) {
+    const RoomClient::Room& room = *Rooms().room();
+    const auto former = room.members.find(before);
+    if (former == room.members.end()) return ShowText("info-host left game");
+    const RoomClient::Member* const host = Reunion::FindHost(room);
+    const bool isNews =
+        former->second.isHere && host && host->number == room.master && host->number != room.me;
+    if (!isNews || SharedWar::NumberOf(room) == 0) return;
+    Dialogs::ShowMessage(Translate("info-room newest save").replace("{0}", Markup::Escape(host->name)), 4);
+}
+
+}  // namespace
+
+void Meeting::OnCreate() {
+    RoomClient& rooms = Rooms();
+    listener_.Add(rooms.onConnected, [this] {
+        Log::Info("[RealtimeMenu] Connected to master.");
+        nextTry_ = 0;
+        if (std::holds_alternative<Seat>(state_)) state_ = {};  // he has hung up there
+        if (auto* const hosting = std::get_if<Hosting>(&state_)) hosting->isAsked = false;
+        WarnInChina();
+    });
+    listener_.Add(rooms.onDisconnected, [this](const QString& cause) { HearOfLostLine(cause); });
+    listener_.Add(rooms.onLobbyChanged, [this] { GoOn(); });
+    listener_.Add(rooms.onJoined, [this] { SitDown(); });
+    listener_.Add(rooms.onRefused, [this](const QString& why) { HearRefusal(why); });
+    listener_.Add(rooms.onLeft, [this](const QString& why) { StandUp(why); });
+    listener_.Add(rooms.onRoomChanged, [this] {
+        if (Seat* const seat = FindSeat()) HearOffer(*seat);
+    });
+    listener_.Add(rooms.onMemberChanged, [this](const RoomClient::Member&) {
+        const Seat* const seat = FindSeat();
+        if (seat && !IsGameRunning() && HasLostNation(*Rooms().room())) Introduce(hasGame());
+        GoOn();
+    });
+    listener_.Add(rooms.onMemberCame, [this](const RoomClient::Member& member) {
+        Log::Info("[RealtimeMenu] Player entered the room: " + member.name);
+        GoOn();
+    });
+    listener_.Add(rooms.onMemberWent, [this](const RoomClient::Member& member) {
+        Log::Info("[RealtimeMenu] Player left the room: " + member.name);
+        GoOn();
+    });
+    listener_.Add(rooms.onMasterChanged, [this](int before) {
+        if (Seat* const seat = FindSeat()) seat->isOffering = false;
+        if (!IsGameRunning()) TellNewHost(before);
+        GoOn();
+    });
+    // The start has failed, and somebody has come meanwhile.
+    listener_.Add(GameTransfer::Instance->onLoading, [this](bool) { GoOn(); });
+}
+
+void Meeting::OnShow() {
+    nextTry_ = 0;
+    OnFrame();  // whether anybody answers, he reads once it has been tried
+    GoOn();
+}
+
+void Meeting::OnHide() {
+    if (isSearching()) state_ = {};
+}
+
+void Meeting::OnDestroy() {
+    listener_.End();
+    if (!RoomClient::Instance || (Rooms().room() && IsGameRunning())) return;
+    Leave();  // he plays something else
+}
+
+// --- The service
+
+void Meeting::OnFrame() {
+    if (!Rooms().isConnected() && !Rooms().isConnecting() && Clock::RealTime() >= nextTry_) Connect();
+}
+
+void Meeting::Connect() {
+    nextTry_ = Clock::RealTimeIn(kPause);
+    if (PlayerSettings::Instance().Username.trimmed().isEmpty())
+        return Log::Warning("[RealtimeMenu] Cannot connect to multiplayer, invalid username.");
+    if (!Rooms().Connect(ServiceLine::PreferredRegion())) onChanged();
+}
+
+void Meeting::ChangeRegion() {
+    Rooms().HangUp();
+    nextTry_ = 0;
+    onChanged();
+}
+
+void Meeting::HearOfLostLine(const QString& cause) {
+    Log::Warning("[RealtimeMenu] Disconnected: " + cause);
+    // His seat waits.
+    if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = seat->place;
+    const auto* const search = std::get_if<Search>(&state_);
+    const bool isUnasked = search && search->how == RoomClient::Return::ByItself;
+    if (isUnasked && cause == Sockets::kHungUp) state_ = {};  // he may play on at another device
+    onChanged();
+}
+
+void Meeting::HearRefusal(const QString& why) {
+    if (isSearching() && why == kGone) return;  // he goes on from the list
+    if (!FindSeat()) state_ = {};
+    if (Rooms().isCreating()) Log::Error("[RealtimeMenu] Failed to create room.");
+    ShowText(Rooms().isCreating() ? "error-unexpected" : why);
+    onChanged();
+}
+
+// --- What he wants
+
+void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
+    game_ = std::make_shared<GameData>(game);
+    const QString typed = HashOf(password);
+    if (!typed.isEmpty() || !game.map->HasBegun()) game_->roomPassword = typed;  // else that of its war
+    RoomGame::Prepare(*game_);
+    SharedWar::NoteEvening(*game_);
+    const auto room = HostedRoom::Describe(*game_, description, game_->roomPassword);
+    gamesRoom_ = room.name;
+    state_ = Hosting{room};
+    GoOn();
+}
+
+void Meeting::GoOnWith(int war, RoomClient::Return how) {
+    if (FindSeat() && !Rooms().isLeaving()) return;
+    const auto last = LastRoom::Find();
+    state_ = Search{war, last && last->war == war ? last->name : QString(), how};
+    GoOn();
+}
+
+void Meeting::Join(const QString& name, RoomClient::Return how) {
+    const auto found = Rooms().rooms().find(name);
+    if (found == Rooms().rooms().end()) return Log::Info("[RealtimeMenu] The room you want to join is null.");
+    if (Rooms().isEntering()) return Log::Info("[RealtimeMenu] Already joining a room, please wait.");
+    const RoomClient::ListedRoom& room = found->second;
+    const bool isLocked = room.isLocked && !room.waits, mayPlay = HostedRoom::MayPlay(room.properties);
+    if (isLocked || !mayPlay) state_ = {};
+    if (!mayPlay) return;
+    if (!isLocked) return Rooms().JoinRoom(name, {}, how);
+    Log::Info("[RealtimeMenu] The room you want to join is password protected.");
+    askPassword(name);
+}
+
+void Meeting::Enter(const QString& name, const QString& password) {
+    Rooms().JoinRoom(name, HashOf(password));
+}
+
+void Meeting::Leave() {
+    if (!Rooms().room()) return;
+    if (!IsGameRunning()) Rooms().SetOpen(false);  // until somebody else offers his game
+    Rooms().LeaveRoom();
+}
+
+bool Meeting::mayStart() {
+    const Seat* const seat = FindSeat();
+    const bool isOffered = seat && seat->isOffering && hasGame();
+    return isOffered && !Rooms().isCreating() && IsHost() && HostedRoom::CanStart(*Rooms().room());
+}
+
+void Meeting::Start() {
+    if (mayStart()) GameTransfer::Instance->StartGame(game_);
+}
+
+// --- Until he sits with them
+
+// Whatever friends have pressed, each comes to the others (Reunion).
+void Meeting::GoOn() {
+    using Reunion::Step;
+    if (std::holds_alternative<Hosting>(state_)) CreateRoom();
+    Seat* const seat = FindSeat();
+    if (seat) TellWhatIsLost(seat->judged);
+    const Reunion::Next next = FindNext();
+    switch (next.step) {
+        case Step::Wait:
+            break;
+        case Step::Enter:
+            Join(next.room, std::get<Search>(state_).how);
+            break;
+        case Step::Host:
+            return HostAgain(std::get<Search>(state_).war);
+        case Step::Offer:
+            Log::Guard("OfferGame", [&] { OfferGame(*seat); });
+            break;
+        case Step::PassLead:
+            Rooms().PassLead(next.member);
+            break;
+        case Step::GiveUp:
+            GiveUp();
+            break;
+    }
+    onChanged();
+}
+
+Reunion::Next Meeting::FindNext() {
+    if (Rooms().isEntering() || Rooms().isLeaving()) return {};
+    if (const Seat* const seat = FindSeat()) {
+        const bool isStarting = GameTransfer::Instance->phase() != GameTransfer::Phase::None;
+        return isStarting ? Reunion::Next()
+                          : Reunion::FindNext({.room = Rooms().room(), .isOffering = seat->isOffering});
+    }
+    const auto* const search = std::get_if<Search>(&state_);
+    if (!search || !shown() || !Rooms().hasAllRooms()) return {};
+    const bool hasSave = SharedWar::FindSave(search->war).has_value();
+    return Reunion::FindNext({.rooms = Rooms().rooms(), .wish = *search, .hasSave = hasSave});
+}
+
+void Meeting::GiveUp() {
+    const RoomClient::Room* const room = Rooms().room();
+    const bool hasPlayed = room && room->battle > 0;  // though nobody has saved it
+    if (hasPlayed) LastRoom::Forget();
+    ShowText(!room || hasPlayed ? kGone : "info-host left game");
+    if (room) return Leave();
+    state_ = {};
+}
+
+// As they have played it
+void Meeting::HostAgain(int war) {
+    const QFileInfo save = *SharedWar::FindSave(war);
+    state_ = {};
+    std::shared_ptr<GameData> game;
+    Log::Guard("Meeting::HostAgain", [&] { game = Utils::ReadGame(save.filePath()); });
+    if (!game || !game->FindModSignatureMismatches().empty()) return askToHost(save);
+    RoomGame::FreeNations(*game);
+    Host(*game, {}, {});
+}
+
+void Meeting::CreateRoom() {
+    auto& [room, isAsked] = std::get<Hosting>(state_);
+    const bool isMoving = Rooms().isEntering() || Rooms().isLeaving();
+    if (isAsked || !Rooms().isConnected() || isMoving) return;
+    if (Rooms().room() && !IsHost()) return Leave();  // else his friends stay with him
+    Rooms().CreateRoom(room);
+    isAsked = true;
+    if (!Rooms().room()) return;
+    gamesRoom_ = Rooms().room()->name;
+    state_ = Seat{.isOffering = true, .place = PlaceIn(*Rooms().room())};
+}
+
+// --- In a room
+
+Meeting::Seat* Meeting::FindSeat() {
+    return Rooms().room() ? std::get_if<Seat>(&state_) : nullptr;
+}
+
+bool Meeting::hasGame() const {
+    return game_ && Rooms().room()->name == gamesRoom_;
+}
+
+void Meeting::SitDown() {
+    Log::Info("[RealtimeMenu] Joined the room.");
+    const auto* const hosting = std::get_if<Hosting>(&state_);
+    if (hosting && !hosting->isAsked) return GoOn();  // he has chosen to host something meanwhile
+    state_ = Seat{.isOffering = hosting && hasGame()};
+    HearOffer(std::get<Seat>(state_));
+}
+
+void Meeting::StandUp(const QString& why) {
+    Log::Info("[RealtimeMenu] Left the room.");
+    if (std::holds_alternative<Seat>(state_)) state_ = {};
+    if (!why.isEmpty()) Dialogs::ShowMessage(Translate(why), Dialogs::kUntilRead);
+    GoOn();
+}
+
+// What the host offers to play, or the battle that has begun
+void Meeting::HearOffer(Seat& seat) {
+    const RoomClient::Room& room = *Rooms().room();
+    seat.place = PlaceIn(room);
+    const QJsonObject before = std::exchange(seat.offer, HostedRoom::OfferOf(room));
+    const bool isNews = seat.offer != before;
+    if (isNews && !HostedRoom::MayPlay(room.properties)) return Leave();
+    const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
+    if (!IsGameRunning() && (isNews || !isKnown)) Introduce(hasGame());
+    GoOn();
+}
+
+// Rules, nations and people stay as the former host has arranged them, and all if it was he himself.
+void Meeting::OfferGame(Seat& seat) {
+    seat.isOffering = true;
+    const int war = SharedWar::NumberOf(*Rooms().room());
+    const bool isLatest = hasGame() && !game_->evenings.empty() &&
+                          HowFar::Read(game_->evenings.back()) == SharedWar::FindReached(war);
+    if (const auto save = SharedWar::FindSave(war); save && !isLatest) {
+        game_ = Utils::ReadGame(save->filePath());
+        gamesRoom_ = Rooms().room()->name;
+    }
+    if (!hasGame()) return;  // his program has ended meanwhile
+    RoomGame::Prepare(*game_);
+    SharedWar::NoteEvening(*game_);
+    HostedRoom::KeepOffers(*game_);
+    HostedRoom::DescribeAnew(*game_);
+    Rooms().OpenLobby();
+}
