@@ -8,6 +8,7 @@
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "calls/tell.h"
+#include "core/of_battle.h"
 #include "core/players/turn.h"
 #include "core/units/unit_owner.h"
 #include "core/world/tile.h"
@@ -41,9 +42,9 @@ void DelayOverrunWindow(UnitGO& unitGO) {
     // Somebody may be about to answer another question, whose place this one would take.
     if (Dialogs::IsConfirmationWindowOpen() || InputLock::isUIOpen()) return OfferOverrunLater(unitGO);
     const Handle<UnitGO> unit = &unitGO;
-    static bool isExplained = false;  // once in an evening is enough
+    static OfBattle<bool> isExplained;  // once is enough
     QString question = Translate("confirmation-overrun");
-    if (!std::exchange(isExplained, true)) question += "\n\n" + Translate("tooltip-overrun");
+    if (!std::exchange(*isExplained, true)) question += "\n\n" + Translate("tooltip-overrun");
     Dialogs::ShowConfirmationWindow(question, [unit] {
         if (unit) Overrun(*unit);
     });
