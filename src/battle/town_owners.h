@@ -8,6 +8,8 @@ struct Tile;
 
 void HandOverTile(Tile& tile, Player& owner);  // with its flag
 void StrikeTown(Tile& tile);                   // the hex is no victory point any more
+// If the town decides the war, also those read so who stood with its owner.
+void TellFriendsOfLoss(const Tile& town, const Player& loser, const Player& taker);
 
 // The town whose capture sets off events: its captor holds it then, unless one of them says who does.
 class TownAtStake {

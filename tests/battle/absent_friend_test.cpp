@@ -6,6 +6,7 @@
 #include "battle/events/event_processing.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
+#include "battle/town_owners.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/turn_manager.h"
@@ -91,6 +92,23 @@ TEST_F(AbsentFriend, ReadsInTwoLinesWhatWasPlayedAndLost) {
     EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "0:0;2:0");
     playRounds(1);
     EXPECT_TRUE(field.map().Notifications.empty()) << "he has read it";
+}
+
+TEST_F(AbsentFriend, ReadsOfTownsThatHisFriendsHaveLostUnlessTheyHaveThemAgain) {
+    field.alliance("Finland", "Norway");
+    field.nation("Norway").town("Narvik", 3, 0).town("Vardo", 3, 2);
+    for (const int row : {0, 2}) {
+        Tile& town = field.at(3, row);
+        town.PrimaryObjective = true;
+        town.OriginalCountryOwner = "Norway";
+        TellFriendsOfLoss(town, field.player("Norway"), sweden);
+    }
+    field.at(3, 0).OwnerName = sweden.Name;
+    playRounds(2);
+    finland.IsComputer = false;
+    TakeTurn(finland);
+    ManageNotifications(Opening::Resumed);
+    EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "3:0");
 }
 
 TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {

@@ -75,6 +75,33 @@ TEST_F(Capture, GivesTownRewardAndLand) {
     EXPECT_FALSE(field.hex('U').isOccupied);
 }
 
+// Norway stands with the Soviet Union, and Sweden with its enemy.
+TEST_F(Capture, IsReadByTheLosersFriendsWhereTheTownDecidesTheWar) {
+    field.nation("Norway").town("Oslo", 0, 0);
+    field.alliance("Norway", "Soviet Union");
+    Tile& other = field.at(0, 3);
+    field.nation("Soviet Union").town("Sortavala", other.PosX, other.PosY);
+    for (Tile* one : {&town, &other}) one->PrimaryObjective = true;
+    const auto told = [&](Symbol nation) {
+        QStringList places;
+        for (const auto& news : field.map().Notifications) {
+            if (news->OwnerName == nation) places << news->Description;
+        }
+        return places.join(", ");
+    };
+    EXPECT_TRUE(take(Kinds::Infantry()));
+    EXPECT_TRUE(TryCaptureTile(*field.hex('U').GroundUnit->unitGO, other));
+    EXPECT_EQ(told("Soviet Union"), "3:2, 0:3");
+    EXPECT_EQ(told("Norway"), "3:2;0:3") << "in one line";
+    EXPECT_EQ(told("Sweden"), "");
+
+    field.map().Notifications.clear();
+    field.map().listOfVPThatNeedsToBeHeld.insert(field.map().TilesTable.at(0, 0), "Axis");
+    for (Tile* one : {&town, &other}) one->ownerPlayer = &field.player("Soviet Union");
+    EXPECT_TRUE(TryCaptureTile(*field.hex('U').GroundUnit->unitGO, town));
+    EXPECT_EQ(told("Norway"), "") << "Oslo decides it";
+}
+
 TEST_F(Capture, ReturnsWhatAnAllyHeldFirst) {
     town.OriginalCountryOwner = "Sweden";
     EXPECT_TRUE(take(Kinds::Infantry()));

@@ -372,7 +372,10 @@ Ending ChangeOwnerOfVP(EventAction& action, const EventRun& run) {
     tile->NumberOfTurnsSinceVPGotCaptured = 0;
     HandOverTile(*tile, *capturer);
     const QPointF place = tile->tileGO->position();
-    if (loser) Tell(loser->Name, NotificationTypes::TERRITORY_LOSS, place, true);
+    if (loser) {
+        Tell(loser->Name, NotificationTypes::TERRITORY_LOSS, place, true);
+        TellFriendsOfLoss(*tile, *loser, *capturer);
+    }
     Tell(capturer->Name, NotificationTypes::TERRITORY_GAIN, place, true);
     MakeRoomFor(*capturer, tile->GroundUnit);
     MakeRoomFor(*capturer, tile->AirUnit);

@@ -55,6 +55,7 @@ void TellLoser(Capture& capture) {
                        .Description = QString("%1:%2").arg(capture.tile.PosX).arg(capture.tile.PosY),
                        .IsImportant = true},
                       capture.hex.position());  // its taker may still be on the way there
+    TellFriendsOfLoss(capture.tile, capture.loser, capture.taker);
 }
 
 void RewardTaker(Capture& capture) {

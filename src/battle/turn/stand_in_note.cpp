@@ -27,9 +27,12 @@ void NoteTurns(const Player& nation, Map& map) {
     Notification::Add(turns);
 }
 
+// Not if he has it again, or the friend whose it was.
 bool IsStillLost(const Map& map, const Player& nation, const QString& place) {
     const Tile* const town = map.FindTile(place.section(':', 0, 0).toInt(), place.section(':', 1).toInt());
-    return town && town->OwnerName != nation.Name;
+    if (!town || town->OwnerName == nation.Name) return false;
+    const Player* const owner = GameData::Instance().TryFindPlayerByName(town->OwnerName);
+    return !owner || !owner->IsAlliedWith(&nation) || owner->Country != town->OriginalCountryOwner;
 }
 
 // History tells only where the town lies that it has taken.
