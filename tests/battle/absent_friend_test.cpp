@@ -4,6 +4,7 @@
 #include "battle/diplomacy/hex_transfers.h"
 #include "battle/diplomacy/treaties.h"
 #include "battle/events/event_processing.h"
+#include "battle/events/unread_messages.h"
 #include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/town_owners.h"
@@ -15,6 +16,7 @@
 #include "core/players/turn.h"
 #include "core/world/notification.h"
 #include "core/world/scenario_events.h"
+#include "core/world/unread_message.h"
 #include "support/battlefield.h"
 #include "support/friends_room.h"
 
@@ -109,6 +111,20 @@ TEST_F(AbsentFriend, ReadsOfTownsThatHisFriendsHaveLostUnlessTheyHaveThemAgain) 
     TakeTurn(finland);
     ManageNotifications(Opening::Resumed);
     EXPECT_EQ(findNews(NotificationTypes::VP_LOST)->Description, "3:0");
+}
+
+TEST_F(AbsentFriend, ReadsWhatFriendsAndEnemiesHaveAgreed) {
+    field.nation("Norway").nation("Denmark").nation("Iceland");
+    field.war("Finland", "Norway");
+    field.alliance("Finland", "Iceland");
+    for (const char* ally : {"Sweden", "Norway", "Iceland"})
+        TellNews("Denmark", ally, "relationship-new alliance", {});
+    QStringList read;
+    for (const auto& news : field.game.unreadMessages) read << news->other;
+    EXPECT_EQ(read, QStringList({"Norway", "Iceland"}));
+    finland.IsComputer = false;
+    TellNews("Denmark", "Norway", "relationship-made peace", {});
+    EXPECT_EQ(field.game.unreadMessages.size(), 2u) << "he sees it himself";
 }
 
 TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {

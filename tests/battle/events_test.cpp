@@ -221,6 +221,17 @@ TEST_F(EventsTest, PeopleHearOfTheWarsThatOthersBringThemByHand) {
     EXPECT_EQ(read(norway), "Norway has declared war on Denmark");
 }
 
+TEST_F(EventsTest, PeopleReadWhomTheirFriendsHaveWonOver) {
+    Player& denmark = field.nation("Denmark").player("Denmark");
+    field.alliance("Finland", "Denmark");
+    for (const auto& player : field.game.listOfPlayers) player->IsComputer = false;
+    field.game.offlinePBEM = true;
+    TakeTurn(field.player("Norway"));
+    AcceptInvitation(field.player("Norway"), finland());
+    EXPECT_EQ(read(denmark), "Norway has joined the alliance of Finland");
+    EXPECT_EQ(read(finland()), "") << "he has his answer";
+}
+
 // By hand, by an event, or by leaving the side on which they fought.
 TEST_F(EventsTest, WhoeverIsLeftToFightAloneReadsOfTheOthersPeace) {
     Player &norway = field.player("Norway"), &denmark = field.nation("Denmark").player("Denmark");

@@ -5,11 +5,13 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
+#include "core/world/unread_message.h"
 #include "host/host.h"
 #include "nation_account.h"
 #include "open_scenario.h"
@@ -116,5 +118,10 @@ void PlayForAbsentFriend(const QString& scenario, const QString& country, int ro
     PrintTowns(*nation, before);
     for (const auto& news : SharedGame().map->Notifications) {
         if (news->OwnerName == name) std::printf("news: %s\n", qPrintable(DescribeNotification(*news)));
+    }
+    for (const auto& message : SharedGame().unreadMessages) {
+        const QStringList words{message->country, ReadWords(message->text), message->other};
+        if (std::ranges::find(message->readers, name) != message->readers.end())
+            std::printf("message: %s\n", qPrintable(words.join(' ').simplified()));
     }
 }

@@ -4,6 +4,7 @@
 #include "battle/diplomacy/diplomacy.h"
 #include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
+#include "battle/events/unread_messages.h"
 #include "core/persistence/game_data.h"
 #include "core/players/absent_friend.h"
 #include "core/players/ledger.h"
@@ -43,7 +44,8 @@ void InvitePlayersToFaction(Situation& situation) {
     Player& invited = *candidates[size_t(Random::rules().range(0, int(candidates.size())))];
     if (InviteToFaction(player, invited).areRefused()) return;
     Sounds::PlayUISound("Sign peace");
-    TellRelation(invited, player, "relationship-new alliance");
+    TellNews(invited.FamiliarName(), player.FamiliarName(), "relationship-new alliance",
+             ConcernedByAlliance({&invited, &player}));
 }
 
 void SendMoneyToAllies(Situation& situation) {

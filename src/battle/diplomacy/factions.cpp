@@ -1,6 +1,8 @@
 #include "base/numbers.h"
+#include "battle/diplomacy/relation_news.h"
 #include "battle/diplomacy/relations.h"
 #include "battle/diplomacy/treaties.h"
+#include "battle/events/unread_messages.h"
 #include "battle/nation/holdings.h"
 #include "calls/tell.h"
 #include "core/persistence/game_data.h"
@@ -26,6 +28,14 @@ void Tell(const Player& owner, const Player& sender, NotificationTypes type, con
                        .Amount = float(amount),
                        .Description = text,
                        .IsImportant = true});
+}
+
+// Those who have made it know it.
+void TellOthersOfAlliance(const Player& invited, const Player& inviter) {
+    auto others = ConcernedByAlliance({&invited, &inviter});
+    std::erase_if(others, [&](const Player* one) { return one == &invited || one == &inviter; });
+    if (others.empty()) return;
+    TellInTheirTurns(others, invited.FamiliarName(), inviter.FamiliarName(), "relationship-new alliance");
 }
 
 bool HasInvited(const Player& player, const Player& invited) {
@@ -129,6 +139,7 @@ Terms InviteToFaction(Player& player, Player& invited) {
     Pay(player, invited, terms.price);
     ChangeFactionWithNews(invited, player.Faction);
     Peers::Tell(Calls::AllianceMade{invited.Name, player.Name});
+    if (!player.IsComputer) TellOthersOfAlliance(invited, player);
     ShowNewRelations(false);
     return terms;
 }
@@ -137,6 +148,8 @@ Terms AcceptInvitation(Player& invited, const Player& inviter) {
     if (invited.Faction == inviter.Faction) return {0, Translate("info-already in alliance")};
     if (WouldWinByPeace(invited, inviter.Faction)) return {0, Translate("error-invite alliance")};
     ChangeFactionWithNews(invited, inviter.Faction);
+    Peers::Tell(Calls::AllianceMade{invited.Name, inviter.Name});
+    TellOthersOfAlliance(invited, inviter);
     Tell(inviter, invited, NotificationTypes::ALLIANCE_PROPOSITION_ACCEPTED,
          invited.Country.text() + " accepted your alliance proposition.");
     ShowNewRelations(false);

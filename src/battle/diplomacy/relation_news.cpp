@@ -32,6 +32,19 @@ Nations ConcernedByPeace(const Nations& makers) {
     return concerned;
 }
 
+Nations ConcernedByAlliance(const Nations& allies) {
+    Nations concerned;
+    for (const std::shared_ptr<Player>& one : GameData::Instance().listOfPlayers) {
+        const auto standsWith = [&](const Player* ally) {
+            return one.get() == ally || one->IsAlliedWith(ally);
+        };
+        const auto enemies =
+            std::ranges::count_if(allies, [&](const Player* ally) { return one->IsAtWarWith(ally); });
+        if (enemies == 1 || std::ranges::any_of(allies, standsWith)) concerned.push_back(one.get());
+    }
+    return concerned;
+}
+
 ChangeOfWars::ChangeOfWars(const Player& player) : player_(player) {
     for (const std::shared_ptr<Player>& other : GameData::Instance().listOfPlayers) {
         if (player.IsAtWarWith(other.get())) enemies_.push_back(other.get());

@@ -16,6 +16,8 @@ void TellAll(Symbol country, Symbol other, const QString& news,
              const std::vector<const Player*>& concerned = {});
 // Those who make peace, and whoever goes on fighting one of them: friends may be left alone.
 std::vector<const Player*> ConcernedByPeace(const std::vector<const Player*>& makers);
+// Two new allies, their friends, and the enemies of one: whoever fights both has heard of his war.
+std::vector<const Player*> ConcernedByAlliance(const std::vector<const Player*>& allies);
 
 // Tells a player who changes sides which wars begin and end for him, and tells the people against whom.
 class ChangeOfWars {

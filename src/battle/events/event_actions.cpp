@@ -153,7 +153,8 @@ Ending MakeAlliance(EventAction& action, const EventRun& run) {
     action.Process();
     DiplomacyChanged(false);
     if (!isNews) return Ending::Completes;
-    TellRelation(*player, *other, "relationship-made alliance");
+    TellNews(player->FamiliarName(), other->FamiliarName(), "relationship-made alliance",
+             ConcernedByAlliance({player, other}));
     Peers::Tell(Calls::AllianceMade{player->Name, other->Name});
     return Ending::Completes;
 }

@@ -49,6 +49,30 @@ std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     return names;
 }
 
+// Of an ally, an enemy or himself
+bool Concerns(const UnreadMessage& news, const Player& reader) {
+    return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& nation) {
+        const QString name = nation->FamiliarName();
+        const bool isNamed = name == news.country || name == news.other;
+        return isNamed &&
+               (nation.get() == &reader || nation->IsAlliedWith(&reader) || nation->IsAtWarWith(&reader));
+    });
+}
+
+// In a room only friends who are away: the others see it at once. Of what all should know they read what
+// concerns them.
+std::vector<Symbol> ReadersLater(const UnreadMessage& news, const std::vector<const Player*>& concerned) {
+    if (IsPlayedByTurns()) return PeopleAmong(concerned);
+    std::vector<Symbol> names;
+    for (const auto& player : GameData::Instance().listOfPlayers) {
+        const bool isMeant = concerned.empty()
+                                 ? Concerns(news, *player)
+                                 : std::ranges::find(concerned, player.get()) != concerned.end();
+        if (isMeant && StandsInForFriend(*player)) names.push_back(player->Name);
+    }
+    return names;
+}
+
 // Whoever leads several nations reads for all of them.
 bool ReadsFor(const Player& reader, Symbol name) {
     const GameData& game = GameData::Instance();
@@ -82,15 +106,19 @@ void TellStory(const QString& text, Symbol reader) {
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned) {
     UnreadMessage message{.text = news, .country = country, .other = other};
-    if (IsPlayedByTurns()) message.readers = PeopleAmong(concerned);
-    const Player* const here = Peers::IsRealtimeMultiplayer() ? nullptr : Seats::now().next();
+    message.readers = ReadersLater(message, concerned);
+    const bool isInRoom = Peers::IsRealtimeMultiplayer();
+    const Player* const here = isInRoom ? nullptr : Seats::now().next();
     if (here && !IsReader(message, *here)) message.readers.push_back(here->Name);
-    if (!Keep(std::move(message))) Dialogs::ShowRelationshipChangeMessage(country, other, news);
+    const bool isKept = Keep(std::move(message));
+    if (!isKept || isInRoom) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news) {
-    if (IsPlayedByTurns()) Keep({news, PeopleAmong(readers), country, other});
+    UnreadMessage message{.text = news, .country = country, .other = other};
+    message.readers = ReadersLater(message, readers);
+    Keep(std::move(message));
 }
 
 const Player* FindReader() {

@@ -15,11 +15,11 @@ bool IsPlayedByTurns();  // by several people, one after the other
 // From the scenario: to the person who leads the nation `reader`, or to everybody without one. Nobody reads
 // it when that nation has left the game.
 void TellStory(const QString& text, Symbol reader = {});
-// About one nation or two: to the person at this screen. In games by turns also to those in `concerned`, or
-// to all people when it is empty.
+// About one nation or two: to the person at this screen, and to those in `concerned`, or all people when it
+// is empty, in their next turns, or when they come back to the room.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
-// To `readers` alone, and only in games by turns: they read it when their turns come.
+// To `readers` alone, and only once their turns come, or they come back to the room.
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 
