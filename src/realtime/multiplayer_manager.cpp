@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "battle/events/event_processing.h"
+#include "battle/events/unread_messages.h"
 #include "battle/saving.h"
 #include "battle/selection.h"
 #include "battle/session.h"
@@ -132,9 +133,17 @@ void MultiplayerManager::OnCreate() {
     rooms->isHeldBack = true;
 }
 
+// Where the war goes on, nobody has explained it to those who are new.
+static void RememberLeaders(bool goesOn) {
+    GameData& game = GameData::Instance();
+    const size_t known = game.leaders.size();
+    RoomGame::RememberLeaders(game);
+    for (size_t i = known; goesOn && i < game.leaders.size(); ++i) TellBriefing(game.leaders[i]->nation);
+}
+
 void MultiplayerManager::OnFirstFrame() {
     if (!_isRealtimeMultiplayer || !RoomClient::Instance) return;
-    RoomGame::RememberLeaders(GameData::Instance());
+    RememberLeaders(GameData::Instance().opening == Opening::Resumed);
     GiveBackNations();  // who came while the battle opened
     LetComputersPlay();
     const RoomClient::Room* const room = RoomClient::Instance->room();
@@ -324,7 +333,7 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
     if (!isComputer) nation.GameOutcome = GameOutcomes::NONE;  // he may have surrendered before
-    RoomGame::RememberLeaders(GameData::Instance());
+    RememberLeaders(true);
     NoteNewLeader();
     if (!isComputer && !hasBeenLed) nation.SetDefaultIncomeModifier();
     if (Peers::IsMasterClient())

@@ -178,6 +178,7 @@ TEST_F(TransferTest, AGuestsTurnOpensOnceHeKnowsWhatTheRoundBringsHim) {
     game->listOfPlayers[0]->UserId = Hall::IdOf("Mika");
     game->listOfPlayers[0]->IsPlayingFirst = true;
     game->listOfPlayers[2]->IsPlaying = true;
+    RoomGame::RememberLeaders(*game);
     OpenRoom();
     Send(Utils::ConvertObjectToByteArray(game));
     Host::RunFor(1);

@@ -5,6 +5,7 @@
 #include "core/players/leader.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/world/unread_message.h"
 #include "i18n/translate.h"
 #include "menus/open_battle.h"
 #include "menus/scenario_rows.h"
@@ -109,6 +110,8 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     ASSERT_EQ(Seats::now().here()->Name, "Sweden");
+    ASSERT_TRUE(BriefingPanel::instance->shown()) << "he has never led it";
+    BriefingPanel::instance->Start();
     SaveBattle("Evening");
     TurnManager::instance->ButtonNextTurn();
     Hall::Guest olga(*hall, "Olga");
@@ -165,6 +168,11 @@ TEST_F(OwnNation, WhoeverComesLateLeadsWhatIsLeft) {
     const Player& norway = *GameData::Instance().TryFindPlayerByName("Norway");
     EXPECT_EQ(norway.UserId, Hall::IdOf("Olga"));
     EXPECT_EQ(norway.IncomeModifier, 10) << "a person's";
+    const auto& unread = GameData::Instance().unreadMessages;
+    const auto isBriefing = [](const auto& one) {
+        return one->text.isEmpty() && one->readers == std::vector<Symbol>{"Norway"};
+    };
+    EXPECT_EQ(std::ranges::count_if(unread, isBriefing), 1) << "her device shows it";
 }
 
 // Jonas has led Olga's Sweden, and goes home. Whoever of them comes first has it.

@@ -10,6 +10,7 @@
 #include "realtime/game_transfer.h"
 #include "realtime/hall.h"
 #include "realtime/multiplayer_manager.h"
+#include "realtime/room_game.h"
 #include "support/host.h"
 #include "support/world.h"
 
@@ -100,6 +101,7 @@ struct LateTransferTest : TransferTest {
             player->UserId = Hall::IdOf("Mika");
             player->ScenarioDescription = QString::fromLatin1(SecureBytes(20'000).toHex());
         }
+        RoomGame::RememberLeaders(*game);
         const QByteArray blob = Utils::ConvertObjectToByteArray(game);
         for (GameSlice slice(blob); slice.index < slice.count; ++slice.index) {
             slice.TakeBytes(blob);

@@ -49,6 +49,10 @@ std::vector<Symbol> PeopleAmong(const std::vector<const Player*>& nations) {
     return names;
 }
 
+bool IsBriefing(const UnreadMessage& message) {
+    return message.text.isEmpty() && message.country.isEmpty();
+}
+
 // Of an ally, an enemy or himself
 bool Concerns(const UnreadMessage& news, const Player& reader) {
     return std::ranges::any_of(GameData::Instance().listOfPlayers, [&](const auto& nation) {
@@ -121,6 +125,18 @@ void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& 
     Keep(std::move(message));
 }
 
+void TellBriefing(Symbol nation) {
+    Keep({.readers = {nation}});
+}
+
+std::shared_ptr<const UnreadMessage> FindUnreadBriefing() {
+    const Player* const reader = FindReader();
+    for (const auto& message : GameData::Instance().unreadMessages) {
+        if (reader && IsBriefing(*message) && IsReader(*message, *reader)) return message;
+    }
+    return {};
+}
+
 const Player* FindReader() {
     const Seats& seats = Seats::now();
     if (Peers::IsRealtimeMultiplayer()) return seats.here();
@@ -134,7 +150,7 @@ std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     const Player* const reader = FindReader();
     if (!reader) return {};
     for (const auto& message : GameData::Instance().unreadMessages) {
-        if (isOfScenario && !message->country.isEmpty()) continue;
+        if (IsBriefing(*message) || (isOfScenario && !message->country.isEmpty())) continue;
         if (IsReader(*message, *reader)) return message;
     }
     return {};
@@ -150,7 +166,7 @@ std::vector<std::shared_ptr<const UnreadMessage>> FindStoriesOfItsDay(
             one->country.isEmpty() && one->day == stories.front()->day && IsReader(*one, *reader);
         const bool isKnown =
             std::ranges::any_of(stories, [&](const auto& story) { return story->text == one->text; });
-        if (isOfDay && !isKnown) stories.push_back(one);
+        if (isOfDay && !isKnown && !IsBriefing(*one)) stories.push_back(one);
     }
     return stories;
 }

@@ -23,6 +23,11 @@ void TellNews(const QString& country, const QString& other, const QString& news,
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 
+// Whoever leads it for the first time in a war that goes on has yet to read its briefing, which is no message
+// of the desk (ui/battle/story/briefing.h).
+void TellBriefing(Symbol nation);
+std::shared_ptr<const UnreadMessage> FindUnreadBriefing();  // the reader's, or none
+
 // Who sits here and may read now; none while the map is covered or computers play.
 const Player* FindReader();
 // The reader's first, or the first that the scenario tells him.

@@ -1,5 +1,6 @@
 #include "ui/battle/story/briefing.h"
 
+#include "battle/events/unread_messages.h"
 #include "battle/map_go.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
@@ -35,9 +36,11 @@ void BriefingPanel::OnCreate() {
 
 void BriefingPanel::OnFirstFrame() {
     ExplainTo(Seats::now().viewer());
-    // The people of a room know it and want to go on, unless the master has loaded another war.
+    // The people of a room know it and want to go on, unless the master has loaded another war, or somebody
+    // leads his nation for the first time.
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
-    const bool isKnown = !GameTransfer::Instance || !GameTransfer::Instance->bringsAnotherWar();
+    const bool isOther = GameTransfer::Instance && GameTransfer::Instance->bringsAnotherWar();
+    const bool isKnown = !isOther && !FindUnreadBriefing();
     if (isResumed && isKnown && Peers::IsRealtimeMultiplayer()) Start();
 }
 
@@ -76,5 +79,6 @@ void BriefingPanel::TellLeftOut() {
 
 void BriefingPanel::Start() {
     Hide();
+    if (const auto briefing = FindUnreadBriefing()) CloseMessage(*briefing);
     MapGO::instance->StartScenario();
 }
