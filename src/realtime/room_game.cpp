@@ -155,11 +155,10 @@ QJsonObject RoomGame::DescribePeople(const GameData& game) {
     QJsonObject people;
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
-        const QString id = one->account->toString(QUuid::WithoutBraces), nation = one->nation.text();
-        const bool isOwn = FindOwner(game.leaders, one->nation) == one.get();
-        if (!isOwn && people.contains(id)) continue;
-        people[id] = QJsonObject{{"name", one->name.isEmpty() ? nation : one->name},  // a save of before
-                                 {"nation", isOwn ? nation : QString()}};
+        const QString own = FindOwnNation(game.leaders, *one->account).text();
+        people[one->account->toString(QUuid::WithoutBraces)] =
+            QJsonObject{{"name", one->name.isEmpty() ? own : one->name},  // a save of before
+                        {"nation", own}};
     }
     return people;
 }

@@ -15,15 +15,26 @@ const RecordType& Leader::record() {
     return type;
 }
 
-const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation) {
+// Each has the first nation that he led before all others.
+static std::vector<const Leader*> FindOwners(const std::vector<std::shared_ptr<Leader>>& leaders) {
     std::vector<const Leader*> owners;
     for (const std::shared_ptr<Leader>& one : leaders) {
         const auto isTaken = [&](const Leader* owner) {
             return owner->account == one->account || owner->nation == one->nation;
         };
-        if (!one->account || std::ranges::any_of(owners, isTaken)) continue;
-        if (one->nation == nation) return one.get();
-        owners.push_back(one.get());
+        if (one->account && std::ranges::none_of(owners, isTaken)) owners.push_back(one.get());
     }
-    return nullptr;
+    return owners;
+}
+
+const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation) {
+    const auto owners = FindOwners(leaders);
+    const auto found = std::ranges::find(owners, nation, &Leader::nation);
+    return found == owners.end() ? nullptr : *found;
+}
+
+Symbol FindOwnNation(const std::vector<std::shared_ptr<Leader>>& leaders, const QUuid& account) {
+    const auto owners = FindOwners(leaders);
+    const auto found = std::ranges::find(owners, account, &Leader::account);
+    return found == owners.end() ? Symbol() : (*found)->nation;
 }

@@ -20,5 +20,6 @@ struct Leader {
     Symbol nation;
 };
 
-// Whose own it is: each has the first nation that he led before all others. None if it is nobody's.
-const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation);
+// A nation is the own one of whoever led it first, unless he had one already; others only stand in for him.
+const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation);      // or none
+Symbol FindOwnNation(const std::vector<std::shared_ptr<Leader>>& leaders, const QUuid& account);  // or empty
