@@ -7,6 +7,7 @@
 #include "battle/turn/told_turn.h"
 #include "boxes.h"
 #include "command.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -157,7 +158,7 @@ class Companion {
         if (looksRound_ == 0 || Clock::RealTime() < looksRound_ || MustAwaitPeers()) return;
         looksRound_ = 0;
         const GameData& game = GameData::Instance();
-        FoundBattle found{.war = game.map->WeatherSeed, .turn = game.map->turnCount};
+        FoundBattle found{.war = FileNote::Of(game).war, .turn = game.map->turnCount};
         for (const auto& nation : game.listOfPlayers) {
             for (const auto& unit : nation->ListOfUnits)
                 found.units.push_back(QString("%1 %2").arg(unit->ID).arg(unit->ForcedCustomName));
@@ -189,7 +190,7 @@ class Companion {
     void LookAtBattle(Whereabouts& now) const {
         const GameData& game = GameData::Instance();
         now.place = Whereabouts::Battle;
-        now.war = game.map->WeatherSeed;
+        now.war = FileNote::Of(game).war;
         now.turn = game.map->turnCount;
         now.isOver = Session::now().isOver;
         if (const Player* const own = game.TryFindLocalPlayer())

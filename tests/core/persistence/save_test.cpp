@@ -151,8 +151,13 @@ TEST_F(Saves, OlderGamesAreRepaired) {
     EXPECT_EQ(player.ListOfUnitsResearched, std::vector<Symbol>{"Cavalry"});
     EXPECT_EQ(player.CurrentUnitsResearch, (OrderedMap<Symbol, float>{{"Cavalry", 0.5f}}));
     const QString hashed = player.LocalPassword;
-    world.game.SetData(GameData(world.game));
+    GameData again(world.game);
+    again.map->timePlayed = 1;
+    again.map->WeatherChanceTable.clear();
+    const int war = FileNote::Of(again).war;
+    world.game.SetData(std::move(again));
     EXPECT_EQ(world.player("Germany").LocalPassword, hashed);
+    EXPECT_EQ(FileNote::Of(world.game).war, war) << "that one goes on";
 }
 
 TEST_F(Saves, ContradictionsAreMended) {
