@@ -31,7 +31,15 @@ class Editors : public MenuTest {
             QDir().mkpath(mod->InstallLocation);
         }
     }
-    ~Editors() override { ModsManager::SelectMod({}); }
+    ~Editors() override {
+        for (ContentEditor* editor : {static_cast<ContentEditor*>(UnitEditor::instance),
+                                      static_cast<ContentEditor*>(TileEditor::instance)}) {
+            if (!editor) continue;
+            editor->Show();
+            EditMod(*editor, 1);  // what waits for a mod would go on to the next test
+        }
+        ModsManager::SelectMod({});
+    }
 
     static void Edit(ContentEditor& editor, const char* member, const QString& text) {
         FieldRow& row = FieldOf(editor, member);
@@ -157,9 +165,15 @@ TEST_F(Editors, TheModThatIsChosenLaterKeepsWhatWasDoneBefore) {
         editor.SaveAll();
         EXPECT_EQ(Said(), Translate("warning-unkept changes"));
     }
-    EditMod(editor, 1);
-    EXPECT_TRUE(editor.unsaved.visible());
-    editor.SaveAll();
+    ModsManager::ApplyModdedUnitsChanges();  // as when a mod is switched on for it
+    Open();
+    Scenes::Load(Scene::Game);  // where the author tries it
+    Open();
+    UnitEditor& again = *UnitEditor::instance;
+    again.Show();
+    EditMod(again, 1);
+    EXPECT_TRUE(again.unsaved.visible());
+    again.SaveAll();
     EXPECT_EQ(Said(), Translate("info-units saved"));
     ModifiedBaseUnits stored;
     stored.Load(ModifiedBaseUnits::PathIn(first.InstallLocation));

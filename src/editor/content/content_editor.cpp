@@ -100,7 +100,7 @@ void ContentEditor::FillMods() {
 void ContentEditor::SelectModToEdit() {
     ModsManager::SelectMod(mods_Dropdown.value() > 0 ? mods_Dropdown.text() : QString());
     if (ModsManager::selectedMod() && IsAnyWaiting()) {
-        for (const auto& [record, edited] : std::exchange(waiting_, {})) {
+        for (const auto& [record, edited] : std::exchange(waiting_[&Type()], {})) {
             RecordChange(record, edited);
             NoteChange(record);
         }
@@ -117,14 +117,14 @@ void ContentEditor::ShowNotice() {
     notice.SetVisible(isFromTable || !ModsManager::selectedMod());
 }
 
-// The chosen record, or the one that took its place when the mods were loaded anew.
-ContentEditor::Record ContentEditor::FindAgain() const {
+// Itself, or what took its place when the mods were loaded anew.
+ContentEditor::Record ContentEditor::FindAgain(const Record& record) const {
     const std::vector<const Member*> keys = MembersThatAre(&ContentField::isKey);
     Record found;
     for (const Record& one : All()) {
-        if (IsSame(one.get(), selected_.get())) return one;
+        if (IsSame(one.get(), record.get())) return one;
         const bool isIt = std::all_of(keys.begin(), keys.end(), [&](const Member* key) {
-            return key->type->equal(key->in(one.get()), key->in(selected_.get()));
+            return key->type->equal(key->in(one.get()), key->in(record.get()));
         });
         if (isIt && !found) found = one;
     }
@@ -132,8 +132,9 @@ ContentEditor::Record ContentEditor::FindAgain() const {
 }
 
 void ContentEditor::FollowReload() {
+    BringBackWaiting();
     FillMods();
-    if (selected_ && !isNew_) return Select(FindAgain());
+    if (selected_ && !isNew_) return Select(FindAgain(selected_));
     ShowRecord();
 }
 
@@ -305,17 +306,30 @@ void ContentEditor::Changed() {
 void ContentEditor::RecordChange(const Record& record, const std::vector<const Member*>& edited) {
     if (!OriginalOf(record.get())) return;
     if (ModBase* mod = ModsManager::selectedMod()) return Keep(*mod, record.get(), edited);
-    waiting_.emplace_back(record, edited);
+    waiting_[&Type()].emplace_back(record, edited);
 }
 
 bool ContentEditor::IsAnyWaiting() {
-    std::erase_if(waiting_, [this](const auto& change) {
-        const void *record = change.first.get(), *original = OriginalOf(record);  // none after a reload
+    Waiting& waiting = waiting_[&Type()];
+    std::erase_if(waiting, [this](const auto& change) {
+        const void *record = change.first.get(), *original = OriginalOf(record);
         return !original || std::ranges::all_of(change.second, [&](const Member* member) {
             return member->type->equal(member->in(record), member->in(original));
         });
     });
-    return !waiting_.empty();
+    return !waiting.empty();
+}
+
+// A reload has made the game's own records anew.
+void ContentEditor::BringBackWaiting() {
+    for (auto& [record, edited] : waiting_[&Type()]) {
+        const Record now = OriginalOf(record.get()) ? nullptr : FindAgain(record);
+        if (!now) continue;
+        for (const Member* member : edited)
+            member->type->assign(member->in(now.get()), member->in(record.get()));
+        Patch(record = now);
+        ModsManager::NoteEdit();
+    }
 }
 
 void ContentEditor::NoteChange(const Record& record, bool isKept) {
@@ -371,7 +385,7 @@ QString ContentEditor::AddDraft() {
     }
     AddWithWarnings(draft);
     selected_ = before;
-    if (before) Select(FindAgain());
+    if (before) Select(FindAgain(selected_));
     return {};
 }
 

@@ -11,6 +11,7 @@
 #include "host/controls/long_list.h"
 #include "menus/menu_panel.h"
 
+#include <map>
 #include <set>
 
 class ContentRow : public LongListRow {
@@ -109,6 +110,7 @@ class ContentEditor : public MenuPanel {
     void TellPictureHome(const QString& file);  // under the mod's pictures; empty for none
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
+    virtual void Patch(const Record&) {}         // after its members have changed
     // In the mod, what was edited of the game's own.
     virtual void Keep(ModBase&, const void*, const std::vector<const Member*>&) {}
     // Whether a new record can join the edited mod: empty, or what it lacks.
@@ -162,6 +164,7 @@ class ContentEditor : public MenuPanel {
     void Changed();     // the chosen record
     // Of the game's own: the edited mod keeps it, or the one that is chosen next.
     void RecordChange(const Record& record, const std::vector<const Member*>& edited);
+    void ForgetWaiting() { waiting_.erase(&Type()); }  // without a mod to keep it
     // One that is saved, for the count of unsaved ones; or one that no mod can keep.
     void NoteChange(const Record& record, bool isKept = true);
     void NoteComingOrGoing(const Record& record, bool isKept = true);  // it was added or removed
@@ -179,7 +182,8 @@ class ContentEditor : public MenuPanel {
     void ShowNotice();
     bool IsAnyWaiting();  // for a mod that keeps it
     void FollowReload();
-    Record FindAgain() const;
+    Record FindAgain(const Record& record) const;
+    void BringBackWaiting();
     std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
     QStringList FormTexts(const Record& record) const;  // as the form shows them
     void ShowUnsaved();
@@ -193,7 +197,9 @@ class ContentEditor : public MenuPanel {
     QStringList blank_;  // the texts with which it began
     std::set<Record> unsaved_;
     bool hasUnkept_ = false;  // changes that no mod will keep
-    // Of the game's own content, for a mod to keep: the next one that is chosen.
-    std::vector<std::pair<Record, std::vector<const Member*>>> waiting_;
+    // What was edited of the game's own content, for the next mod that is chosen. It is in force in battles
+    // too, and outlives the menu.
+    using Waiting = std::vector<std::pair<Record, std::vector<const Member*>>>;
+    static inline std::map<const RecordType*, Waiting> waiting_;
     Listeners<>::Id reloads_ = 0;
 };

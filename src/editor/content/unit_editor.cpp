@@ -216,6 +216,10 @@ void UnitEditor::Edited(const ContentField& field) {
     RecordChange(unit, {Type().find(field.member)});
 }
 
+void UnitEditor::Patch(const Record& record) {
+    Utils::PatchUnit(*std::static_pointer_cast<Unit>(record));
+}
+
 void UnitEditor::Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) {
     const Unit& unit = *static_cast<const Unit*>(record);
     const auto* original = static_cast<const Unit*>(OriginalOf(record));
@@ -330,6 +334,7 @@ void UnitEditor::ResetAllUnitsStats() {
 
 void UnitEditor::ConfirmResetAllUnitsStats() {
     for (const auto& mod : ModBase::activeMods) mod->ModifiedBaseUnits.Reset();
+    ForgetWaiting();
     KeepAll();
     Try(ModsManager::ApplyModdedUnitsChanges);
     SetupUIOnEnable();

@@ -48,6 +48,7 @@ class UnitEditor : public ContentEditor {
     void ShowPicture() override;
     void RefreshActions() override;
     void Edited(const ContentField& field) override;
+    void Patch(const Record& record) override;
     void Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) override;
     void Drop() override;
     QString WhyNotToAdd(const Record& record) const override;
