@@ -105,9 +105,11 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
     const auto event = std::make_shared<Event>();
     event->MasterPlayer = event->Group = "Finland";
     world.map().Events = {event};
-    for (const char* country : {"Denmark", "Finland"}) Nations::SetCountry(first, country);
-    EXPECT_TRUE(event->MasterPlayer == "Finland" && event->Group == "Finland") << "there was another Denmark";
-    EXPECT_EQ(oulu.OriginalCountryOwner, "Finland");
+    for (const char* own : {"Finland", "Iceland"}) {
+        for (const char* country : {"Denmark", "None", own}) Nations::SetCountry(first, country);
+        EXPECT_TRUE(event->MasterPlayer == own && event->Group == own) << "there was another Denmark";
+        EXPECT_EQ(oulu.OriginalCountryOwner, own);
+    }
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {

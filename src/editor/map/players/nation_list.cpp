@@ -5,6 +5,7 @@
 #include "battle/turn/nations.h"
 #include "board/board.h"
 #include "board/counters.h"
+#include "core/of_battle.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -120,13 +121,21 @@ void Nations::SetPlaysFirst(Player& nation) {
     for (const auto& one : All()) one->IsPlayingFirst = one.get() == &nation;
 }
 
+// Of nations that have none of their own just now. Land and events wait under its name: under that of
+// another's country they could not be told from the other's again.
+static OfBattle<OrderedMap<Symbol, Symbol>> countryBefore;
+
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
-    // Land and events that took the name of another's country could not be told from the other's again.
-    if (GameData::Instance().TryFindPlayerByCountry(country)) {
+    const Symbol* const waits = countryBefore->find(nation.Name);
+    const Symbol before = waits ? *waits : nation.Country;
+    if (country == "None" || GameData::Instance().TryFindPlayerByCountry(country)) {
         nation.Country = country;
+        (*countryBefore)[nation.Name] = before;
     } else {
+        nation.Country = before;
         TakeCountry(nation, country);
+        countryBefore->remove(nation.Name);
     }
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
     for (TileGO& hex : Board::instance->hexes()) {
