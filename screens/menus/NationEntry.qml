@@ -6,6 +6,7 @@ import "../style"
 Item {
     id: nation
     required property QtObject row
+    property bool isOneOf: false  // another press chooses another in its place
     readonly property bool isPerson: row.isPerson.value
 
     height: 44
@@ -30,7 +31,7 @@ Item {
         x: 10
         anchors.verticalCenter: parent.verticalCenter
         width: 20; height: 20
-        radius: Style.round
+        radius: nation.isOneOf ? height / 2 : Style.round
         color: nation.isPerson ? Style.paper : Style.steelDeep
         border { width: 1; color: card.hovered || nation.isPerson ? Style.brassHigh : Style.brass }
         Icon { anchors.centerIn: parent; visible: nation.isPerson; name: "check"; color: Style.ink; size: 16 }

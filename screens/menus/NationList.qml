@@ -4,11 +4,15 @@ import QtQuick
 Grid {
     id: nations
     property QtObject model
+    property bool isOneOf: false  // they are led by one person
 
     columns: Math.max(1, Math.min(3, Math.floor(width / 250)))
     spacing: 6
     Repeater {
         model: nations.model
-        NationEntry { width: (nations.width - 6 * (nations.columns - 1)) / nations.columns }
+        NationEntry {
+            width: (nations.width - 6 * (nations.columns - 1)) / nations.columns
+            isOneOf: nations.isOneOf
+        }
     }
 }

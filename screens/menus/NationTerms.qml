@@ -1,10 +1,11 @@
 import QtQuick
 import "../style"
 
-// Who leads each nation, what it earns and which one begins. Few players change this, so it is folded at first.
+// What each nation earns and which one begins, and who leads it where one may lead several. Few players change this, so it is folded at first.
 Section {
     id: terms
     property QtObject model
+    property bool hasLeaders: false
     readonly property int columns: width > 940 ? 2 : 1  // room for the names of nations
 
     title: qsTr("tutorial.title.gameSettings")
@@ -51,8 +52,9 @@ Section {
                 }
                 IconToggle {
                     id: leads
-                    anchors { right: first.left; rightMargin: 6; verticalCenter: parent.verticalCenter }
-                    height: Style.touch(32); width: height
+                    anchors { right: first.left; rightMargin: visible ? 6 : 0; verticalCenter: parent.verticalCenter }
+                    height: Style.touch(32); width: visible ? height : 0
+                    visible: terms.hasLeaders
                     iconName: "person"
                     toggle: nation.row.isPerson
                 }

@@ -84,11 +84,17 @@ Item {
                             model: menu.panel.offlineMultiplayerToggle
                         }
                     }
-                    NationList { id: nations; width: parent.width; model: menu.panel.nations }
+                    NationList {
+                        id: nations
+                        width: parent.width
+                        model: menu.panel.nations
+                        isOneOf: !turns.model.value
+                    }
                     ScenarioPaper { visible: menu.isLow; width: parent.width; height: 170; sheet: menu.panel.sheet }
                     NationTerms {
                         id: terms
                         model: menu.panel.nations
+                        hasLeaders: true
                         Flow {
                             width: parent.width
                             spacing: 18

@@ -57,6 +57,7 @@ void StandaloneScenariosMenu::OnCreate() {
 void StandaloneScenariosMenu::OnShow() {
     MenuPanel::OnShow();
     selectedMap_.reset();
+    hasDecidedOnTurns_ = false;
     ShowChoice(false);
     FFAToggle.SetText(Translate("txt-free for all"));
     lockFileToggle.SetText(Translate("txt-lock file"));
@@ -133,7 +134,6 @@ Routine StandaloneScenariosMenu::CR_LoadMap(QFileInfo file) {
     if (!isThere) co_return;
     selectedMap_ = file;
     ListNations();
-    hasDecidedOnTurns_ = false;
     ShowChoice(true);
     RefreshStart();
 }

@@ -135,6 +135,9 @@ TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
     EXPECT_FALSE(finland.player->IsComputer || soviets.player->IsComputer) << "they take turns";
     menu.offlineMultiplayerToggle.Click();
     EXPECT_TRUE(!finland.player->IsComputer && soviets.player->IsComputer) << "against the computer";
+    menu.offlineMultiplayerToggle.Click();
+    Choose(menu, "Kollaa");
+    EXPECT_TRUE(menu.offlineMultiplayerToggle.value()) << "they are still two in another scenario";
 }
 
 TEST_F(Scenarios, OfCampaignsAreToldApart) {

@@ -46,7 +46,9 @@ int ShowScenarios(GameWindow& window, const QStringList& words, const std::funct
         }
     }
     Host::RunFor(0.2);
-    if (menu.nations.size() > 0) menu.nations[0].isPerson.Click();
+    if (menu.nations.size() > 0) menu.nations[0].choose.Click();
+    if (words.contains("turns")) menu.offlineMultiplayerToggle.Click();
+    if (words.contains("two")) menu.nations[1].choose.Click();
     LightUp(window);
     return take();
 }
@@ -64,7 +66,7 @@ int ShowCampaigns(GameWindow& window, const QStringList& words, const std::funct
 }
 
 const ShotSubject menu("menu", "what the program opens with", ShowMenu, kMenuSections.mid(1));
-const ShotSubject scenarios("scenarios", "[NAME of the chosen one]: the list of scenarios", ShowScenarios);
+const ShotSubject scenarios("scenarios", "[NAME of the chosen one [turns [two]]]: the list of scenarios, with turns at one device", ShowScenarios);
 const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);
 
 }  // namespace
