@@ -57,14 +57,8 @@ class JourneySearch {
         return map_.isEnemys() ? GoToEnemy() : GoThere();
     }
 
-    // Far round, as the crow flies, where a ship may be sooner
-    bool IsFarRound() { return length_ * 4 > DistanceOf(kStart) * 7; }
-    // Only friends who rest in the way send the unit far round.
-    bool IsCrowded() {
-        if (length_ == 0) return false;  // there is no way round
-        const Journey direct = EndAt(FindDirectWay());
-        return !direct.path.empty() && !direct.isBeforeEnemy && !IsFarRound();
-    }
+    // As if nobody stood in the way
+    Journey RunPastOthers() { return EndAt(FindDirectWay()); }
     int32_t CountDays(int32_t time) const {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
@@ -247,7 +241,7 @@ class JourneySearch {
         std::vector<TileGO*>& path = journey.path;
         for (; way > kStart; way = stages_[size_t(way)].before) path.push_back(TileOf(way).tileGO);
         std::ranges::reverse(path);
-        length_ = int32_t(path.size());
+        journey.isFarRound = int32_t(path.size()) * 4 > DistanceOf(kStart) * 7;
         const auto beach = std::ranges::find_if(
             path, [this](const TileGO* hex) { return !map_.At(hex->tile->index).isSea; });
         if (Is(Mover::Kind::Embarked) && beach != path.end()) path.erase(std::next(beach), path.end());
@@ -267,7 +261,6 @@ class JourneySearch {
     const Tile& target_;
     const bool isLanding_;
     const float weight_;  // keeps all penalties together below one part of a day
-    int32_t length_ = 0;  // of the whole way that was chosen, in hexes
 };
 
 }  // namespace
@@ -311,16 +304,20 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
     JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
     Journey journey = search.Run();
-    const int32_t days = search.CountDays(journey.time);
-    const bool isLong =
-        days == kNever || (!journey.path.empty() && days >= 2 * kLeastByShip && search.IsFarRound());
-    if (isLong && !isInHurry && CanGoAboard(unit)) {
-        const bool isCrowded = search.IsCrowded();
+    // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
+    const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
+    const auto isSlow = [&](const Journey& march, int32_t daysByShip) {
+        const bool isFar = march.time == kNever || (!march.path.empty() && march.isFarRound);
+        return isFar && daysByShip <= search.CountDays(march.time) / (hasSetOut ? 4 : 2);
+    };
+    if (!isInHurry && CanGoAboard(unit) && isSlow(journey, kLeastByShip)) {
+        const Journey direct = search.RunPastOthers();
         const int32_t byShip = FindTimeByShip(memory, unit, start, target);
-        // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
-        const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
-        if (search.CountDays(byShip) <= days / (hasSetOut ? 4 : 2))
+        const int32_t days = std::max(search.CountDays(byShip), kLeastByShip);
+        if (isSlow(journey, days)) {
+            const bool isCrowded = journey.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
             journey = {.time = byShip, .needsShip = !isCrowded, .isCrowded = isCrowded};
+        }
     }
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);

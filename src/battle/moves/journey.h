@@ -21,6 +21,7 @@ struct Journey {
 
     std::vector<TileGO*> path;   // empty when there is none
     int32_t time = kNever;       // until the unit has arrived, in parts of its day, by ship if it needs one
+    bool isFarRound = false;     // as the crow flies, so that a ship may be sooner
     bool isOver = false;         // the unit has come as near to a friend on the target as it gets
     bool isBeforeEnemy = false;  // it ends before one who bars the way or holds the target
     bool lacksFuel = false;      // there is none, since a plane would fall on the way there or back

@@ -290,16 +290,22 @@ TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
 }
 
 TEST(Voyages, NobodyNeedsAShipToGetPastFriends) {
-    Unit slow = Kinds::Gun();
-    slow.MaxMP = slow.CurrMP = 1;
-    WalkField field({"~~~~", "AbcZ", ".^^.", ".^^.", ".^^.", "...."}, slow);
-    const Tile& port = field.hex('A');
-    field.nation("Finland").town("Turku", port.PosX, port.PosY);
-    field.terrain("Harbour", port.PosX, port.PosY);
-    for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
-    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("halt.friends"));
-    const Tile& sea = *field.map().FindTile(3, 5);
-    EXPECT_EQ(DescribeClosedWay(field.unitGO, sea), Translate("tutorial.task.loadShip"));
+    Drawing bay(14, ".~.");  // round which it is far only where nobody rests
+    bay.front() = "...";
+    bay[12] = "A~Z";
+    bay[13] = "bc.";
+    for (const Drawing& ground : {Drawing{"~~~~", "AbcZ", ".^^.", ".^^.", ".^^.", "...."}, bay}) {
+        SCOPED_TRACE(ground[1]);
+        Unit slow = Kinds::Gun();
+        slow.MaxMP = slow.CurrMP = 1;
+        WalkField field(ground, slow);
+        const Tile& port = field.hex('A');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("halt.friends"));
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('~')), Translate("tutorial.task.loadShip"));
+    }
 }
 
 TEST(Voyages, NoShipTakesTroopsWhereNobodyCanStand) {
