@@ -12,6 +12,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
+#include "core/settings/rules.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "ears.h"
@@ -46,9 +47,10 @@ const RecordType& Whereabouts::record() {
     return type;
 }
 const RecordType& FoundBattle::record() {
-    static const RecordType type =
-        RecordType::of<FoundBattle>("FoundBattle", RecordType::Structure,
-                                    {ROW(FoundBattle, war), ROW(FoundBattle, turn), ROW(FoundBattle, units)});
+    static const RecordType type = RecordType::of<FoundBattle>(
+        "FoundBattle", RecordType::Structure,
+        {ROW(FoundBattle, war), ROW(FoundBattle, turn), ROW(FoundBattle, scenario), ROW(FoundBattle, rules),
+         ROW(FoundBattle, nations), ROW(FoundBattle, units)});
     return type;
 }
 
@@ -67,6 +69,7 @@ class Companion {
         PlayerSettings& settings = PlayerSettings::Instance();
         settings.AutosavesAmount = 3;
         settings.FastAI = settings.SkipEndTurnSummary = settings.IsQuickMovement = true;
+        ChangeRules(settings.ownRules);
         ListenForOrders(plan.name);
         Scenes::onChanged += [this](Scene, Scene to) {
             hasTurn_ = false;
@@ -109,6 +112,13 @@ class Companion {
     }
 
   private:
+    // He has played something else meanwhile, as he likes it.
+    void ChangeRules(Rules& rules) {
+        for (bool Rules::*rule : {&Rules::fogOfWar, &Rules::research, &Rules::manpower, &Rules::morale})
+            rules.*rule = dice_.Percent(50);
+        rules.difficulty = 1 + dice_.Below(4);
+    }
+
     bool isAsleep() const { return Clock::RealTime() < wakes_; }
 
     void ActInMenu() {
@@ -158,8 +168,19 @@ class Companion {
         if (looksRound_ == 0 || Clock::RealTime() < looksRound_ || MustAwaitPeers()) return;
         looksRound_ = 0;
         const GameData& game = GameData::Instance();
-        FoundBattle found{.war = FileNote::Of(game).war, .turn = game.map->turnCount};
+        const Rules& rules = Rules::now();
+        FoundBattle found{.war = FileNote::Of(game).war,
+                          .turn = game.map->turnCount,
+                          .scenario = LocalizedScenario(game.map->ScenarioName),
+                          .rules = QString("fog %1, research %2, manpower %3, morale %4, difficulty %5")
+                                       .arg(rules.fogOfWar)
+                                       .arg(rules.research)
+                                       .arg(rules.manpower)
+                                       .arg(rules.morale)
+                                       .arg(rules.difficulty)};
         for (const auto& nation : game.listOfPlayers) {
+            if (game.map->IsPlayerOnTheMap(nation.get()))
+                found.nations.push_back(LocalizedCountry(nation->Country.text()));
             for (const auto& unit : nation->ListOfUnits)
                 found.units.push_back(QString("%1 %2").arg(unit->ID).arg(unit->ForcedCustomName));
         }
@@ -202,12 +223,12 @@ class Companion {
     void LookAtMenu(Whereabouts& now) const {
         const Sheet lobby = Sheet::With("header_players"), list = Sheet::With("header_rooms");
         now.place = lobby ? Whereabouts::Lobby : Whereabouts::Menu;
-        now.isIdle = wayIn_.isWaiting() && !lobby.Find("start_button");
+        now.isIdle = wayIn_.isWaiting();
         const QString above = list.Read("players_text");
         const bool isAnswer = !above.startsWith(Translate("txt-players in lobby").trimmed());
         now.waits = list.Read("empty") + (isAnswer ? above : QString());
         if (!lobby) return;
-        now.waits = lobby.Read("hint");
+        now.waits = lobby.Read("hint") + lobby.Read("start_button");
         now.war = RoomClient::Instance->room()->properties[RoomProperties::WAR].toInt();
         for (const Sheet& row : lobby.Rows("players")) {
             const QString nation = row.Read("nation_text");

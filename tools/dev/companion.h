@@ -24,7 +24,9 @@ struct Whereabouts {
 struct FoundBattle {
     static const RecordType& record();
     int32_t war = 0, turn = 0;
-    std::vector<QString> units;  // "12 Anna 1767280000000": the number, and the last order's name or none
+    QString scenario, rules;
+    std::vector<QString> nations;  // that have a town
+    std::vector<QString> units;    // "12 Anna 1767280000000": the number, and the last order's name or none
 };
 
 // He hears, a line each:

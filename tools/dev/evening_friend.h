@@ -8,6 +8,7 @@
 
 struct Friend {
     QString name;
+    int first = 1;                      // evening on which he joins the others
     Table::Program* program = nullptr;  // this evening's
     EveningPlan plan;
     Whereabouts now;
@@ -19,13 +20,16 @@ struct Friend {
     double returns = -1;       // when he starts the program, if he is to
     QElapsedTimer sinceHeard;  // of his program
     bool beginsAnew = false;   // he hosts a scenario
+    bool hasLocked = false;    // it, with a password
+    bool hasTyped = false;     // the password of another's room, this evening
+    bool hasSlept = false;     // this evening
     bool hasPlayed = false;    // this evening
     QString room;              // in which he has been last
     bool isThere = false;      // in a room, and at his device
     bool hasLeft = false;      // a battle, this evening
     bool hasLeftAfterTurn = false;
     double awaited = 0;     // for so many seconds others have been there since he left
-    bool wentBack = false;  // he has chosen an older save
+    bool wentBack = false;  // he has loaded an older save for all
 
     bool isHere() const { return program && program->isRunning() && !program->isGone; }
     bool isAwake() const { return isHere() && !now.isAway; }

@@ -23,6 +23,7 @@ constexpr int kSleeps = 480;       // before he counts as away
 constexpr int kLooksAround = 60;   // in a lobby that could start: his last press may be a while ago
 constexpr int kReadsNothing = 60;  // without a text that says for what he waits
 constexpr int kReadsOfLoss = 60;   // of what he has lost
+constexpr int kSeesNations = 30;   // until a lobby shows its nations
 
 // Texts that tell of it
 constexpr const char* kLosses[] = {"info-order is void", "info-orders lost", "info-host went back"};
@@ -63,18 +64,51 @@ void EveningJudge::Look(double now) {
     });
 }
 
+// --- Whose nation it is
+
+QString EveningJudge::War::OwnOf(const QString& name) const {
+    const auto own = std::ranges::find(owners, name, &std::pair<const QString, QString>::second);
+    return own == owners.end() ? QString() : own->first;
+}
+
+// Each owns the first that he has led before all others.
+void EveningJudge::NoteLeader(const Friend& one) {
+    War& war = wars_[one.now.war];
+    war.people.insert(one.name);
+    if (war.OwnOf(one.name).isEmpty()) war.owners.try_emplace(one.now.nation, one.name);
+    for (const Friend& each : friends_) {
+        if (each.now.room == one.now.room) war.known.insert(each.name);
+    }
+}
+
 // Tonight, though his program may just be down.
-bool EveningJudge::IsLed(const QString& nation) const {
-    return std::ranges::any_of(friends_,
-                               [&](const Friend& one) { return one.program && one.now.nation == nation; });
+const Friend* EveningJudge::FindLeader(const QString& nation) const {
+    const auto leads = [&](const Friend& one) { return one.program && one.now.nation == nation; };
+    const auto found = std::ranges::find_if(friends_, leads);
+    return found == friends_.end() ? nullptr : &*found;
+}
+
+bool EveningJudge::IsKept(const QString& nation, const Friend& from, const War& war) const {
+    const Friend* const leader = FindLeader(nation);
+    if (!leader) return false;
+    const QString own = war.OwnOf(leader->name);
+    const Friend* const standIn = own.isEmpty() ? nullptr : FindLeader(own);
+    return own.isEmpty() || (standIn && standIn != &from);
+}
+
+bool EveningJudge::LacksFreeNation(const Friend& one, const War& war) const {
+    const auto isNobodys = [&war](const QString& nation) { return !war.owners.contains(nation); };
+    return std::ranges::none_of(one.now.open, isNobodys) &&
+           std::ranges::any_of(war.nations, [&](auto& each) { return isNobodys(each) && !FindLeader(each); });
 }
 
 void EveningJudge::LookAt(Friend& one) {
     const Whereabouts& now = one.now;
     if (now.place == Whereabouts::Battle && !now.nation.isEmpty()) {
-        nations_.try_emplace({now.war, one.name}, now.nation);
+        NoteLeader(one);
         one.lastWar = now.war;
     }
+    const War& war = wars_[now.war];
     const auto others = [&](const auto& fits) {
         return std::ranges::any_of(friends_, [&](const Friend& other) {
             return &other != &one && other.isAwake() && std::invoke(fits, other);
@@ -89,18 +123,27 @@ void EveningJudge::LookAt(Friend& one) {
     const bool isSomebodyAsleep =  // for whom a lobby waits
         std::ranges::any_of(friends_, [](const Friend& each) { return each.isHere() && each.now.isAsleep; });
     const bool couldPlay = others(&Friend::isHere) && !isSomebodyAsleep;
-    Bear(one, couldPlay && now.place != Whereabouts::Battle, kComesToPlay, "comes into no battle");
-    const auto own = nations_.find({now.war, one.name});
-    const bool wantsOwn = own != nations_.end() && one.plan.nation == EveningPlan::Own;
-    const bool lacksOwn = wantsOwn && now.nation != own->second && !IsLed(own->second);
-    const bool isOpen = std::ranges::find(now.open, wantsOwn ? own->second : QString()) != now.open.end();
-    Bear(one, one.isInRoom() && lacksOwn && !isOpen, kMissesThem, "can't have the nation that he has led");
+    const auto patienceOf = [](const Friend& each) { return each.plan.patience; };
+    const int patience = patienceOf(*std::ranges::max_element(friends_, {}, patienceOf));
+    Bear(one, couldPlay && now.place != Whereabouts::Battle, kComesToPlay + patience, "comes into no battle");
+    const QString own = war.OwnOf(one.name);
+    const bool areBack = std::ranges::any_of(friends_, &Friend::wentBack);  // each leads what he led then
+    const bool wantsOwn = !own.isEmpty() && one.plan.nation == EveningPlan::Own && !areBack;
+    const bool lacksOwn = wantsOwn && now.nation != own && !IsKept(own, one, war);
+    const bool isOpen = std::ranges::find(now.open, own) != now.open.end();
+    Bear(one, one.isInRoom() && lacksOwn && !isOpen, kMissesThem, "can't have his own nation");
+    const bool isNew = now.place == Whereabouts::Lobby && now.war != 0 && !war.known.contains(one.name);
+    Bear(one, isNew && now.nation.isEmpty() && LacksFreeNation(one, war), kSeesNations,
+         "finds no nation that is nobody's");
+    if (isNew && war.isLocked && !one.hasTyped)
+        Complain(one, "comes into a locked room without its password");
     Bear(one, now.isIdle && now.waits.isEmpty(), kReadsNothing, "waits, and reads nowhere for what");
 }
 
 // Nobody's time runs while nobody waits for him: in the battle that he has left, or before it in the lobby.
 void EveningJudge::CountAwaited(Friend& one, double passed) {
     const bool isInBattle = one.now.place == Whereabouts::Battle;
+    one.hasSlept |= one.now.isAsleep;
     if (!one.now.room.isEmpty() && (isInBattle || !one.hasPlayed)) one.room = one.now.room;
     one.hasPlayed |= isInBattle;
     if (one.room.isEmpty()) return;
@@ -131,21 +174,31 @@ void EveningJudge::NoteText(Friend& reader, const QString& text) {
     for (const Friend& one : friends_) {
         if (text.contains(one.name + isLost)) complain(one, "has lost his place");
     }
+    if (IsToldBy({text}, "info-was away") && !reader.hasSlept) Complain(reader, "is sent out while he waits");
+    if (IsToldBy({text}, "error-room full")) Complain(reader, "reads that the room is full");
     // The first slip of an evening also tells of those before, unless the war has begun tonight.
-    const auto begun = begun_.find(reader.lastWar);
-    const bool isOfTonight = reader.hasLeftAfterTurn || (begun != begun_.end() && begun->second == evening_);
+    const bool isOfTonight = reader.hasLeftAfterTurn || wars_[reader.lastWar].begun == evening_;
     const QString isPlayed = Translate("notif-played by computer").section("{0}", 0, 0);
     if (text.startsWith(isPlayed) && isOfTonight && reader.hasLeft)
         complain(reader, "has lost a turn to the computer");
 }
 
-QString EveningJudge::UsualNationOf(const Friend& one) const {
-    const auto found = nations_.find({one.lastWar, one.name});
-    return found == nations_.end() ? QString() : found->second;
+// Friends of a war may always enter its room.
+void EveningJudge::NotePassword(Friend& one) {
+    one.hasTyped = true;
+    const auto isElsewhere = [&](const Friend& other) {
+        if (&other == &one || !other.isAwake() || !other.isInRoom()) return false;
+        const auto war = wars_.find(other.now.war);
+        return war == wars_.end() || !war->second.people.contains(one.name);
+    };
+    if (std::ranges::none_of(friends_, isElsewhere))
+        Complain(one, "is asked for the password of his own war");
 }
 
 bool EveningJudge::IsStranger(const Friend& one, const Friend& other) const {
-    return other.now.place == Whereabouts::Battle && !nations_.contains({other.now.war, one.name});
+    const auto war = wars_.find(other.now.war);
+    return other.now.place == Whereabouts::Battle &&
+           (war == wars_.end() || !war->second.people.contains(one.name));
 }
 
 void EveningJudge::Bear(const Friend& one, bool isSo, int seconds, const char* fault) {
@@ -195,8 +248,17 @@ EveningJudge::Save EveningJudge::ReadLatest(const QString& folder, int war) {
 }
 
 void EveningJudge::Compare(Friend& one, const FoundBattle& found, const QString& saves) {
-    const int begun = begun_.try_emplace(found.war, evening_).first->second;
-    if (std::exchange(one.beginsAnew, false) && one.now.host == one.name && begun < evening_)
+    War& war = wars_[latest_ = found.war];
+    if (war.begun == 0) {
+        war.begun = evening_;
+        war.scenario = found.scenario;
+        war.rules = found.rules;
+        war.isLocked = std::ranges::any_of(friends_, &Friend::hasLocked);
+    }
+    war.nations = found.nations;
+    if (found.rules != war.rules)
+        Complain(one, QString("finds other rules than before: %1; not %2").arg(found.rules, war.rules));
+    if (std::exchange(one.beginsAnew, false) && one.now.host == one.name && war.begun < evening_)
         Complain(one, "has begun anew, and finds a war of before");
     const Save own = ReadLatest(saves, found.war);
     int lost = 0;

@@ -16,12 +16,23 @@ class EveningJudge {
     // He has come into a battle. `saves` is the folder with his own.
     void Compare(Friend& one, const FoundBattle& found, const QString& saves);
     void NoteText(Friend& reader, const QString& text);
+    void NotePassword(Friend& one);  // he is asked for that of a room
     void Complain(const Friend& one, const QString& fault);
 
     // He has never played the other's war: it is closed to him once it has begun.
     bool IsStranger(const Friend& one, const Friend& other) const;
-    // That he has led first in the war that he has played last, or none.
-    QString UsualNationOf(const Friend& one) const;
+
+    struct War {
+        int begun = 0;  // on which evening
+        QString scenario, rules;
+        bool isLocked = false;                     // with a password
+        std::vector<QString> nations;              // that have a town
+        std::map<QString, QString> owners;         // of them
+        std::set<QString> people;                  // who have led one
+        std::set<QString> known;                   // and who have been in its room
+        QString OwnOf(const QString& name) const;  // his own nation, or none
+    };
+    const War& latestWar() { return wars_[latest_]; }
     int faults() const { return int(told_.size()); }
     int CountOf(int evening) const;
 
@@ -30,7 +41,11 @@ class EveningJudge {
     void CountAwaited(Friend& one, double passed);
     // It is a fault once it has lasted for so many seconds.
     void Bear(const Friend& one, bool isSo, int seconds, const char* fault);
-    bool IsLed(const QString& nation) const;
+    const Friend* FindLeader(const QString& nation) const;
+    // It can't be given back to him: whoever leads it has no other.
+    bool IsKept(const QString& nation, const Friend& from, const War& war) const;
+    bool LacksFreeNation(const Friend& one, const War& war) const;
+    void NoteLeader(const Friend& one);
 
     struct Save {
         int turn = 0;
@@ -48,7 +63,7 @@ class EveningJudge {
     double now_ = 0;
     std::map<std::pair<QString, QString>, double> since_;  // by name and fault
     std::set<std::pair<int, QString>> told_;               // by evening
-    std::map<std::pair<int, QString>, QString> nations_;   // that each has led first in a war
     std::vector<Loss> losses_;
-    std::map<int, int> begun_;  // each war, on which evening
+    std::map<int, War> wars_;  // by number
+    int latest_ = 0;
 };

@@ -14,7 +14,8 @@ const RecordType& EveningPlan::record() {
          Field("instead", &Plan::instead), Field("nation", &Plan::nation), Field("usual", &Plan::usual),
          Field("answer", &Plan::answer), Field("mishap", &Plan::mishap), Field("after", &Plan::after),
          Field("lasts", &Plan::lasts), Field("home", &Plan::home), Field("turns", &Plan::turns),
-         Field("dice", &Plan::dice), Field("friends", &Plan::friends)});
+         Field("dice", &Plan::dice), Field("friends", &Plan::friends), Field("patience", &Plan::patience),
+         Field("locks", &Plan::locks)});
     return type;
 }
 
@@ -58,9 +59,16 @@ static int DrawArrival(Dice& dice) {
     return kind < 75 ? dice.Below(15) : kind < 96 ? dice.Below(200) : Between(dice, 600, 700);
 }
 
-std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names, int evening, bool isNew) {
+std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names, int evening,
+                                   const std::set<QString>& played) {
+    const bool isNew = played.empty();
     std::vector<EveningPlan> plans;
-    const int host = dice.Below(int(names.size())), turns = Between(dice, 1, 3);
+    const auto mayHost = [&](const QString& name) { return isNew || played.contains(name); };
+    int host = dice.Below(int(names.size()));
+    while (!mayHost(names[size_t(host)])) host = (host + 1) % int(names.size());
+    const int turns = Between(dice, 1, 3);
+    const bool haveAgreed = dice.Percent(60);  // on a password
+    const bool areAllKnown = std::ranges::all_of(names, [&](auto& name) { return played.contains(name); });
     for (int i = 0; i < int(names.size()); ++i) {
         const bool isHost = i == host, stays = dice.Percent(15);
         EveningPlan plan{.evening = evening,
@@ -77,14 +85,17 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
                          .home = DrawName(dice, WaysHome()),
                          .turns = turns,
                          .dice = dice.Below(1'000'000)};
-        if (isNew) {  // whoever comes later finds them in a battle that isn't his
-            plan.way = isHost ? "hosts a scenario" : "looks at the list of rooms";
+        if (!played.contains(plan.name)) {  // if he came later, he would find them in a battle that isn't his
+            plan.way = isNew && isHost ? "hosts a scenario" : "looks at the list of rooms";
             plan.comes %= 15;
         }
+        // The game doesn't know that they also wait for a new friend, and counts a host's minutes.
+        if (areAllKnown && dice.Percent(40)) plan.patience = Between(dice, 150, 500);
+        plan.locks = isNew && haveAgreed;
         if (const Mishap* mishap = FindNamed(Mishaps(), plan.mishap))
             plan.lasts = Between(dice, mishap->least, mishap->most);
         const bool isNeeded = int(plans.size()) + int(names.size()) - i <= 2;
-        if (!stays || isNeeded || (isNew && isHost)) plans.push_back(plan);
+        if (!stays || isNeeded || isHost) plans.push_back(plan);
     }
     return plans;
 }

@@ -5,6 +5,7 @@
 #include "core/persistence/record.h"
 #include "monkey.h"
 
+#include <set>
 #include <span>
 
 struct EveningPlan {
@@ -16,7 +17,7 @@ struct EveningPlan {
     QString way;        // on which he comes to the others (way_in.h)
     QString scenario;   // that he hosts, if he does
     QString instead;    // another, to which he changes in the lobby once somebody is there
-    enum Nations { Own, Anothers, NoneYet };
+    enum Nations { Own, Anothers, NoneYet, None };  // another's: he stands in for whoever is late
     int32_t nation = Own;
     QString usual;  // that he has led first, as he remembers
     enum Answers { Yes, No, Late };
@@ -28,6 +29,8 @@ struct EveningPlan {
     int32_t turns = 1;             // that he wants to play
     int32_t dice = 0;              // whatever else he decides
     std::vector<QString> friends;  // whom he awaits in the lobby
+    int32_t patience = 70;         // for so many seconds, if he hosts it
+    bool locks = false;            // what he hosts, with the friends' password
 };
 
 struct Mishap {
@@ -54,5 +57,7 @@ const Row* FindNamed(std::span<const Row> rows, const QString& name) {
     return found == rows.end() ? nullptr : &*found;
 }
 
-// Whoever comes on that evening. `isNew`: they begin another war.
-std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names, int evening, bool isNew);
+// Whoever comes on that evening. Those who have `played` go on with their war; with none of them they begin
+// another.
+std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names, int evening,
+                                   const std::set<QString>& played);

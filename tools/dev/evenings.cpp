@@ -31,6 +31,8 @@ class Evenings {
         for (const char* name : {"Anna", "Mika", "Olga", "Jonas"}) {
             if (int(friends_.size()) < people) friends_.push_back({.name = name});
         }
+        Dice dice{unsigned(seed)};
+        if (people > 2 && dice.Percent(60)) dice.OneOf(friends_).first = 2 + dice.Below(2);
         if (!plans.isEmpty()) ReadPlans(plans);
         table_.onWord = [this](Table::Program& program, const QString& line) {
             for (Friend& one : friends_) {
@@ -80,10 +82,12 @@ class Evenings {
             turns_.insert(found.turn);
             judge_.Compare(one, found, DeviceOf(one) + "/Saves");
         } else if (word == kDoes) {
-            one.wentBack |= more.contains("an older save");
+            one.wentBack |= more == "loads an older save for all";
             const bool isWay = FindNamed(WayIn::All(), more), isOthers = more.startsWith("enters the room");
             if (isWay || isOthers) one.beginsAnew = more == "hosts a scenario";
+            one.hasLocked |= more == "sets a password";
             Note(one, more);
+            if (more == "types the password") judge_.NotePassword(one);
         } else if (word == kReads) {
             const bool isNews = std::ranges::none_of(
                 one.deeds, [&](const QString& deed) { return deed.endsWith("reads: " + more); });
@@ -126,12 +130,13 @@ class Evenings {
         turns_.clear();
         std::vector<QString> names;
         for (Friend& one : friends_) {
-            one = {.name = one.name, .read = one.read, .lastWar = one.lastWar};
-            names.push_back(one.name);
+            one = {.name = one.name, .first = one.first, .read = one.read, .lastWar = one.lastWar};
+            if (one.first <= evening_) names.push_back(one.name);
         }
-        const bool isNew = evening_ == 1 || std::exchange(isWarOver_, false) || evening_ % 10 == 0;
+        const bool isNew = std::exchange(isWarOver_, false) || evening_ % 10 == 0;
+        const EveningJudge::War war = isNew ? EveningJudge::War() : judge_.latestWar();
         std::vector<EveningPlan> plans =
-            plans_.empty() ? DrawPlans(Dice(unsigned(seed_ * 1000 + evening_)), names, evening_, isNew)
+            plans_.empty() ? DrawPlans(Dice(unsigned(seed_ * 1000 + evening_)), names, evening_, war.people)
                            : plans_[evening_];
         for (EveningPlan& plan : plans) {
             plan.friends.clear();
@@ -139,7 +144,8 @@ class Evenings {
                 if (other.name != plan.name) plan.friends.push_back(other.name);
             }
             Friend& one = *std::ranges::find(friends_, plan.name, &Friend::name);
-            plan.usual = judge_.UsualNationOf(one);
+            plan.usual = war.OwnOf(one.name);
+            if (!war.scenario.isEmpty()) plan.scenario = war.scenario;
             one.plan = plan;
             one.returns = plan.comes;
             std::printf("%s\n", ToJson(plan).constData());

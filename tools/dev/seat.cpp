@@ -47,7 +47,7 @@
 #include "ui/battle/story/briefing.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
-#include "way_back.h"
+#include "way_in.h"
 
 #include <QElapsedTimer>
 #include <QScopedValueRollback>
@@ -57,11 +57,13 @@
 
 namespace {
 
-constexpr char kRoom[] = "Two";  // in which they begin
-constexpr int kMostOrders = 25;  // of a person in each turn
-constexpr int kSeatWaits = 30;   // seconds, until the computer plays for the killed one
-constexpr float kPause = 3;      // seconds between two attempts to connect, to enter, and two drawings
-constexpr float kThinks = 3;     // every fourth question is answered at once, the next ones later and later
+constexpr char kRoom[] = "Two";   // in which they begin
+constexpr int kMostOrders = 25;   // of a person in each turn
+constexpr int kSeatWaits = 30;    // seconds, until the computer plays for the killed one
+constexpr float kPause = 3;       // seconds between two attempts to connect, to enter, and two drawings
+constexpr float kThinks = 3;      // every fourth question is answered at once, the next ones later and later
+constexpr float kPresses = 0.7f;  // seconds between two presses in the menus
+constexpr int kGathering = 12;    // seconds for which a host waits for the others
 
 struct Seat {
     QString name, token, id, nation, scenario;
@@ -185,6 +187,7 @@ class PlayerAtSeat {
             if (call.kind == Calls::EndTurn::kName) NoteEndOfTurn();  // before it is applied
         };
         ListenForOrders(seat.name);
+        LogIn();
     }
     void Hear(const QByteArray& words) {
         if (words.contains(kRest)) rests_ = true;
@@ -200,7 +203,7 @@ class PlayerAtSeat {
         if (isAway_) return turn_.Stop();
         endedTurns_.Tell();
         if (goesHomeFor_ && !Scenes::IsLoading()) GoHome(*std::exchange(goesHomeFor_, {}));
-        if (Scenes::Active() == Scene::MainMenu) return hasPlayed_ ? wayBack_.GoOn() : GoToRoom();
+        if (Scenes::Active() == Scene::MainMenu) return hasPlayed_ ? GoBack() : GoToRoom();
         if (Scenes::Active() != Scene::Game || Scenes::IsLoading()) return;
         if (BriefingPanel::instance && BriefingPanel::instance->shown()) BriefingPanel::instance->Start();
         if (!ConfirmationWindowGO::active) {
@@ -257,7 +260,6 @@ class PlayerAtSeat {
     void Connect(RoomClient& rooms) {
         if (rooms.isConnecting() || Clock::RealTime() < connectsAt_) return;
         connectsAt_ = Clock::RealTimeIn(kPause);
-        LogIn();
         rooms.Connect("EU");
     }
     void LogIn() const {
@@ -265,7 +267,7 @@ class PlayerAtSeat {
     }
     void GoHome(int seconds) {
         turn_.Stop();
-        wayBack_.Begin(float(seconds));
+        pressesAt_ = Clock::RealTimeIn(float(seconds));
         wantsToLeave_ = Scenes::Active() == Scene::Game;
         if (wantsToLeave_) return Shell::LeaveBattle();
         if (RoomClient::Instance->room()) RoomClient::Instance->LeaveRoom();
@@ -276,7 +278,11 @@ class PlayerAtSeat {
         hasPlayed_ = true;
         if (std::exchange(wantsToLeave_, false)) return;
         TellTable(kIsOut);
-        wayBack_.Begin(0);
+    }
+    void GoBack() {
+        if (Clock::RealTime() < pressesAt_) return;
+        pressesAt_ = Clock::RealTimeIn(kPresses);
+        if (!boxes_.Answer()) wayIn_.GoOn();
     }
     // Without the menus' help, where all begin
     void GoToRoom() {
@@ -332,7 +338,14 @@ class PlayerAtSeat {
     bool hasPlayed_ = seat_.role == kReturns;
     std::optional<int> goesHomeFor_;  // so many seconds
     bool wantsToLeave_ = false;
-    WayBack wayBack_{seat_.nation, [this] { LogIn(); }};
+    Boxes boxes_{EveningPlan::Yes};
+    WayIn wayIn_{{.name = seat_.name,
+                  .way = "presses Continue",
+                  .nation = seat_.nation.isEmpty() ? EveningPlan::None : EveningPlan::Own,
+                  .usual = LocalizedCountry(seat_.nation),
+                  .patience = kGathering},
+                 boxes_};
+    double pressesAt_ = 0;  // the next thing in the menus
     double answersAt_ = 0;
     int questions_ = 0;  // that he has answered
     bool hasStarted_ = false, hasLoaded_ = false, rests_ = false;

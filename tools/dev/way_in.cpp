@@ -3,14 +3,18 @@
 #include "host/clock.h"
 #include "host/input.h"
 #include "i18n/translate.h"
+#include "realtime/room_game.h"
 #include "seat.h"
 
+#include <ranges>
+
 namespace {
+
+constexpr char kPassword[] = "sisu";  // on which the friends have agreed
 
 constexpr float kTriesAnother = 60;  // seconds, until he tries another way
 constexpr float kIsLetIn = 10;
 constexpr float kReadsLobby = 4;
-constexpr float kAwaitsFriends = 70;   // for which a host waits for his friends
 constexpr float kLooksAtNations = 30;  // for which somebody chooses among the nations
 
 void Say(const QString& deed) {
@@ -46,6 +50,9 @@ WayIn::WayIn(const EveningPlan& plan, Boxes& boxes)
 }
 
 void WayIn::Begin() {
+    const Way& continues = *FindNamed(All(), "presses Continue");
+    if (scenario_.isEmpty())  // he knows no other way
+        return Choose(way_ == &continues ? *FindNamed(All(), "looks at the list of rooms") : continues);
     int left = dice_.Below(100);
     for (const Way& way : All()) {
         if ((left -= way.chance) < 0) return Choose(way);
@@ -71,6 +78,7 @@ void WayIn::Join(QString host) {
 
 void WayIn::GoOn() {
     if (const Sheet login = Sheet::With("login_button")) return LogIn(login);
+    if (const Sheet door = Sheet::With("verify_button")) return TypePassword(door);
     const Sheet lobby = Sheet::With("header_players");
     if (!lobby) satDown_ = 0;
     if (lobby && !isSwapping_) {
@@ -124,19 +132,23 @@ WayIn::Progress WayIn::HostOlder() {
 }
 
 WayIn::Progress WayIn::HostScenario() {
-    return Host([this](const Sheet& row) {
+    const auto isMeant = [this](const Sheet& row) {
         return row.Read("choose").startsWith(scenario_) && !row.Read("extent").startsWith(TurnOf(scenario_));
-    });
+    };
+    return Host(isMeant, plan_.locks);
 }
 
 WayIn::Progress WayIn::LookAtList() {
     return Sheet::With("header_rooms") ? Done : OpenTab("realtimeMultiplayerTab_toggle");
 }
 
-WayIn::Progress WayIn::Host(const std::function<bool(const Sheet& row)>& isMeant) {
+WayIn::Progress WayIn::Host(const std::function<bool(const Sheet& row)>& isMeant, bool locks) {
     const Sheet games = Sheet::With("hostRealtimeGame_button");
     if (!games) return OpenTab("hostGameTab_toggle");
-    if (hasChosen_) return games.Press("hostRealtimeGame_button") ? Done : GoesOn;
+    if (hasChosen_) {
+        if (locks && games.Write("password_inputfield", kPassword)) Say("sets a password");
+        return games.Press("hostRealtimeGame_button") ? Done : GoesOn;
+    }
     for (const Sheet& row : games.Rows("scenarios")) {
         if (!isMeant(row)) continue;
         Say("chooses " + row.Read("choose") + ", " + row.Read("extent"));
@@ -153,6 +165,17 @@ void WayIn::LogIn(const Sheet& login) {
     login.Write("username_inputfield", plan_.name);
     login.Write("password_inputfield", "secret-12");
     login.Press("login_button");
+}
+
+// Once: whoever isn't let in then does something else.
+void WayIn::TypePassword(const Sheet& door) {
+    const auto* const field = door.Find<TextField>("password_inputfield");
+    if (!field || Clock::RealTime() < typed_) return;
+    if (field->value() == kPassword) return void(door.Press("close_button"));
+    typed_ = Clock::RealTimeIn(kIsLetIn);
+    door.Write("password_inputfield", kPassword);
+    door.Press("verify_button");
+    Say("types the password");
 }
 
 WayIn::Progress WayIn::OpenTab(const char* tab) {
@@ -182,7 +205,8 @@ WayIn::Progress WayIn::PressEntry(const char* caption) {
 bool WayIn::EnterRoomOf(const std::vector<QString>& hosts) {
     for (const Sheet& room : Sheet::With("header_rooms").Rows("rooms")) {
         const QString host = room.Read("hostUsername_text");
-        if (std::ranges::find(hosts, host) == hosts.end() || !room.Press("slotButton")) continue;
+        const bool isMeant = hosts.empty() || std::ranges::find(hosts, host) != hosts.end();
+        if (!isMeant || !room.Press("slotButton")) continue;
         Say("enters the room of " + host);
         enters_ = Clock::RealTimeIn(kIsLetIn);
         return true;
@@ -212,14 +236,16 @@ void WayIn::SitInLobby(const Sheet& lobby) {
         isSwapping_ = true;
         return;
     }
+    if (RoomGame::IsRunning(*RoomClient::Instance->room())) return;  // he gets the game
+    if (plan_.nation == EveningPlan::None) return void(lobby.Press("leaveRoom_button"));
     if (own == rows.end() || (plan_.nation == EveningPlan::Anothers && !hasChanged_)) {
         if (TakeNation(rows)) return;
     }
     if (own == rows.end()) return;
     const Toggle* const ready = own->Find<Toggle>("ready_toggle");
     if (ready && !ready->value()) return void(own->Press("ready_toggle"));
-    const bool areAllHere = std::ranges::all_of(plan_.friends, isHere);
-    if (!areAllHere && now < satDown_ + kAwaitsFriends) return;
+    const bool areAllHere = !plan_.friends.empty() && std::ranges::all_of(plan_.friends, isHere);
+    if (!areAllHere && now < satDown_ + plan_.patience) return;
     if (lobby.Press("start_button")) Say("starts the battle");
 }
 
@@ -233,10 +259,16 @@ bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
         if (nation.Find("playAs_button")) free.push_back(&nation);
     }
     if (free.empty()) return false;
-    const auto usual = std::ranges::find_if(
-        free, [this](const Sheet* nation) { return nation->Read("nation_text") == plan_.usual; });
-    const bool isOwn = usual != free.end() && plan_.nation == EveningPlan::Own;
-    const Sheet& taken = isOwn ? **usual : *dice_.OneOf(free);
+    // Rather his own than one that is nobody's. Or he stands in for whoever is late.
+    const bool standsIn = plan_.nation == EveningPlan::Anothers;
+    const auto worth = [&](const Sheet* nation) {
+        const bool isOwn = nation->Read("nation_text") == plan_.usual;
+        const bool isNobodys = nation->Read("username_text").isEmpty();
+        return standsIn ? !isOwn && !isNobodys : isOwn ? 2 : int(isNobodys);
+    };
+    const int most = std::ranges::max(free | std::views::transform(worth));
+    std::erase_if(free, [&](const Sheet* nation) { return worth(nation) < most; });
+    const Sheet& taken = *dice_.OneOf(free);
     Say("takes " + taken.Read("nation_text"));
     return taken.Press("playAs_button");
 }

@@ -1,5 +1,5 @@
-// How one of the friends of ./dev evenings comes from the main menu to a battle with the others. He sees the
-// screens and presses what leads on; when that takes too long he tries another way.
+// How somebody comes from the main menu to a battle with his friends. He sees the screens and presses what
+// leads on; when that takes too long he tries another way.
 #pragma once
 
 #include "boxes.h"
@@ -20,10 +20,9 @@ class WayIn {
 
     WayIn(const EveningPlan& plan, Boxes& boxes);
 
-    void Begin();             // anew
     void ComeBack();          // after a moment
     void Join(QString host);  // of whom he has heard on the phone
-    void GoOn();
+    void GoOn();              // with one press
     bool isWaiting() const { return !isPressing_; }
 
   private:
@@ -34,11 +33,13 @@ class WayIn {
     Progress HostScenario();
     Progress LookAtList();
 
+    void Begin();  // anew
     void LogIn(const Sheet& login);
+    void TypePassword(const Sheet& door);
     Progress PressEntry(const char* caption);
     Progress OpenTab(const char* tab);
-    Progress Host(const std::function<bool(const Sheet& row)>& isMeant);
-    bool EnterRoomOf(const std::vector<QString>& hosts);
+    Progress Host(const std::function<bool(const Sheet& row)>& isMeant, bool locks = false);
+    bool EnterRoomOf(const std::vector<QString>& hosts);  // or of anybody, if he names none
     void SitInLobby(const Sheet& lobby);
     bool TakeNation(const std::vector<Sheet>& nations);
     void Choose(const Way& way);
@@ -51,6 +52,7 @@ class WayIn {
     bool hasChosen_ = false;  // a row
     double begun_ = 0;        // this way
     double enters_ = 0;       // a room, and waits until then to be let in
+    double typed_ = 0;        // likewise, the password
     QString host_;            // whom he wants to join
     QString scenario_;
     // In the lobby
