@@ -50,8 +50,15 @@ int CountTowns(const GameData& game, const Player& nation) {
     }));
 }
 
+QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
+    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
+}
+bool IsRemoved(const QUuid& account, const RoomClient::Room& room) {
+    return FindPerson(account, room) == QJsonObject();
+}
+
 // One that people have led, else a great one; of those that stand to the master's as the member's does now,
-// or are its friends if he has none.
+// or are its friends if he has none. Last that of a friend who may still come.
 Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
                        const RoomClient::Member& member) {
     const RoomClient::Member& master = room.members.at(room.master);
@@ -59,8 +66,10 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
     const Stance wanted = led ? StanceOf(led, NationOf(master, present)) : Stance::Friend;
     const auto worth = [&](const Player& nation) {
         const bool isPeoples = !nation.IsComputer || game.IsOfFriends(nation);
+        const Leader* const owner = FindOwner(game.leaders, nation.Name);
+        const bool isAwaited = owner && !FindPerson(*owner->account, room).toObject().isEmpty();
         const int towns = CountTowns(game, nation);
-        return std::tuple(isPeoples, towns > 0 && StanceOf(&nation, leading) == wanted, towns);
+        return std::tuple(!isAwaited, isPeoples, towns > 0 && StanceOf(&nation, leading) == wanted, towns);
     };
     Player* best = nullptr;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
@@ -71,13 +80,6 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
 }
 
 }  // namespace
-
-static QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
-    return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
-}
-static bool IsRemoved(const QUuid& account, const RoomClient::Room& room) {
-    return FindPerson(account, room) == QJsonObject();
-}
 
 bool RoomGame::IsRunning(const RoomClient::Room& room) {
     return room.properties.contains(RoomProperties::SCENE);

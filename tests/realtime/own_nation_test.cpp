@@ -150,6 +150,31 @@ TEST_F(OwnNation, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
     EXPECT_TRUE(RoomGame::IsOfWar(client.room()->members.at(1), *client.room()));
 }
 
+// Jonas has stood in for Olga once. Tonight both come late, he first.
+TEST_F(OwnNation, WhoeverHasNoneLeadsWhatNobodyHasLedBeforeAFriendsNation) {
+    Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas"), olga(*hall, "Olga");
+    WarOfThree war;
+    war.nation("Norway").town("Oslo", 3, 3).player("Norway").IsComputer = true;
+    RoomGame::RememberLeaders(war.game);
+    war.game.leaders.push_back(std::make_shared<Leader>(Leader{Hall::IdOf("Jonas"), "Jonas", "Sweden"}));
+    war.game.evenings = {"2026"};
+    On<MultiplayerGamesMenu>().OpenRoom(war.game, "", {});
+    Wait();
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Row("Finland").ready_toggle.Click();
+    Wait();
+    menu.start_button.Click();
+    Host::RunFor(1);
+    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    for (Hall::Guest* guest : {&jonas, &olga}) {
+        guest->Say("join", {{"room", client.room()->name}});
+        Wait();
+    }
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Norway")->UserId, Hall::IdOf("Jonas"));
+    EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Sweden")->UserId, Hall::IdOf("Olga"));
+}
+
 // Anna leads Olga's nation, and Jonas, who is new, hers.
 TEST_F(OwnNation, WhoeverComesLateLeadsWhatIsLeft) {
     Hall::Guest anna(*hall, "Anna"), jonas(*hall, "Jonas"), olga(*hall, "Olga");
