@@ -1,6 +1,6 @@
 #include "menus/file_order.h"
 
-#include "core/persistence/file_note.h"
+#include "core/persistence/scenario_files.h"
 #include "i18n/translate.h"
 
 #include <QDir>
@@ -14,15 +14,8 @@ QString GroupOf(const QFileInfo& file) {
                                             : folder;
 }
 
-QString AuthorsTitle(const QFileInfo& file) {
-    const QString name = file.completeBaseName();
-    if (LocalizedScenario(file) != name) return {};
-    const auto note = FileNote::Read(file.filePath());
-    return note && note->file == name ? note->scenario : QString();
-}
-
 QString TitleOf(const QFileInfo& file) {
-    const QString title = AuthorsTitle(file);
+    const QString title = Utils::AuthorsTitle(file);
     return title.isEmpty() ? LocalizedScenario(file).replace('_', ' ').trimmed() : title;
 }
 

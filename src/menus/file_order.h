@@ -13,8 +13,6 @@ class QFileInfo;
 
 QString GroupOf(const QFileInfo& file);  // under which heading it stands, by its folder
 QString TitleOf(const QFileInfo& file);
-// As its players read it. Empty for a shipped scenario, and once the file itself has been given another name.
-QString AuthorsTitle(const QFileInfo& file);
 bool IsTutorial(const QFileInfo& file);
 QString SideOf(const QFileInfo& file);  // of a campaign: for which it is made
 

@@ -3,6 +3,7 @@
 
 #include "battle/map_go.h"
 #include "board/counter_view.h"
+#include "core/persistence/scenario_files.h"
 #include "core/world/map.h"
 #include "core/world/scenario_events.h"
 #include "core/world/unread_message.h"
@@ -143,6 +144,7 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     EXPECT_EQ(titles(), QStringList("Beyond the Alps")) << "that is no other name";
     MapFiles::SaveMapAs("Alps: 2");
     EXPECT_EQ(map().ScenarioName, "Alps: 2");
+    EXPECT_TRUE(Utils::FindNextCustomCampaignScenario("Alps: 2")) << "campaigns go on with it";
     EXPECT_EQ(titles(), QStringList({"Alps: 2", "Beyond the Alps"}));
     QFile::rename(Path("Maps/Alps_ 2.sav"), Path("Maps/Alps of a_friend.sav"));
     EXPECT_EQ(titles(), QStringList({"Alps of a friend", "Beyond the Alps"})) << "the latest name";

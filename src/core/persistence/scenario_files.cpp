@@ -5,6 +5,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "host/assets.h"
+#include "i18n/translate.h"
 
 #include <QDirIterator>
 #include <QSet>
@@ -60,6 +61,13 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
     return files;
 }
 
+QString Utils::AuthorsTitle(const QFileInfo& scenario) {
+    const QString name = scenario.completeBaseName();
+    if (LocalizedScenario(scenario) != name) return {};
+    const auto note = FileNote::Read(scenario.filePath());
+    return note && note->file == name ? note->scenario : QString();
+}
+
 int Utils::PlaceAmongFirstBattles(const QFileInfo& scenario) {
     const auto note = FileNote::Read(scenario.filePath());
     return note ? note->firstBattle : 0;
@@ -92,5 +100,8 @@ std::optional<QFileInfo> Utils::FindNextOfficialCampaignScenario(const QString& 
 }
 
 std::optional<QFileInfo> Utils::FindNextCustomCampaignScenario(const QString& name) {
-    return FindNamed(GetAllCustomUserMadeMaps(), name);
+    const Found files = GetAllCustomUserMadeMaps();
+    if (const auto named = FindNamed(files, name); named || name.isEmpty()) return named;
+    const auto titled = std::ranges::find(files, name, AuthorsTitle);
+    return titled == files.end() ? std::nullopt : std::optional(*titled);
 }

@@ -15,6 +15,9 @@ QString MapsFolder();  // of the player's own scenarios
 std::vector<QFileInfo> GetAllCampaignMaps();
 // Those of the program, of the player and of active mods, those outside a folder "Maps" first
 std::vector<QFileInfo> GetAllCustomUserMadeMaps();
+// As players read it in the battle. Empty for a shipped scenario, and once somebody has renamed the file
+// itself.
+QString AuthorsTitle(const QFileInfo& scenario);
 int PlaceAmongFirstBattles(const QFileInfo& scenario);  // that new players do well to begin with, or 0
 // What follows one of those. Names have no ending.
 std::optional<QFileInfo> FindNextFirstBattle(const QString& present);
@@ -23,6 +26,6 @@ std::optional<QFileInfo> FindNextFirstBattle(const QString& present);
 // on the front of the present scenario is meant.
 std::optional<QFileInfo> FindNextOfficialCampaignScenario(const QString& name, Symbol nation,
                                                           const QString& present);
-std::optional<QFileInfo> FindNextCustomCampaignScenario(const QString& name);
+std::optional<QFileInfo> FindNextCustomCampaignScenario(const QString& name);  // or title
 
 }  // namespace Utils

@@ -34,7 +34,7 @@ constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first 
 constexpr float kPollSeconds = 0.5f;
 
 QString MapNameOf(const QFileInfo& file) {
-    QString name = AuthorsTitle(file);
+    QString name = Utils::AuthorsTitle(file);
     if (name.isEmpty()) {
         name = LocalizedScenario(file);
         if (name.endsWith(GameData::EXTENSION_NAME)) name = name.section('.', 0, -2);

@@ -190,7 +190,8 @@ namespace {
 
 void OfferBattle(Button& button, const QString& name, const std::optional<QFileInfo>& file,
                  std::function<void()> open) {
-    button.SetText(Markup::Escape(LocalizedScenario(name)));
+    const QString title = file ? Utils::AuthorsTitle(*file) : QString();
+    button.SetText(Markup::Escape(title.isEmpty() ? LocalizedScenario(name) : title));
     button.SetPicture(file ? KnownScenarioPicture(*file) : QString());
     button.onClick = WithClick(std::move(open));
 }
