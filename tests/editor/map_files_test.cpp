@@ -148,6 +148,14 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     EXPECT_EQ(titles(), QStringList({"Alps: 2", "Beyond the Alps"}));
     QFile::rename(Path("Maps/Alps_ 2.sav"), Path("Maps/Alps of a_friend.sav"));
     EXPECT_EQ(titles(), QStringList({"Alps of a friend", "Beyond the Alps"})) << "the latest name";
+
+    MapFiles::SaveMapAs("New scenario - 09-05-1940 10h30");  // as the generator calls its files
+    for (const char* title : {"Scenario: May 1940", "Fall Gelb"}) {
+        map().ScenarioName = title;
+        MapFiles::SaveTheMap();
+        EXPECT_EQ(titles().contains(title), map().ScenarioName == "Fall Gelb")
+            << "nobody has named the first";
+    }
 }
 
 TEST_F(MapFilesTest, PackagedMapsAreCopied) {

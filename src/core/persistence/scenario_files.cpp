@@ -5,6 +5,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "host/assets.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 
 #include <QDirIterator>
@@ -63,9 +64,13 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
 
 QString Utils::AuthorsTitle(const QFileInfo& scenario) {
     const QString name = scenario.completeBaseName();
-    if (LocalizedScenario(scenario) != name) return {};
-    const auto note = FileNote::Read(scenario.filePath());
-    return note && note->file == name ? note->scenario : QString();
+    const auto note = IsKnownScenario(name) ? std::nullopt : FileNote::Read(scenario.filePath());
+    if (!note || note->file != name) return {};
+    // Generated wars of one year are called the same until somebody names them: lists tell when each was
+    // made.
+    const bool isGenerated = LocalizedScenario(scenario) != name;
+    const bool isNamed = !isGenerated || !note->scenario.startsWith(Captioned(Translate("txt-scenario"), {}));
+    return isNamed ? note->scenario : QString();
 }
 
 int Utils::PlaceAmongFirstBattles(const QFileInfo& scenario) {
