@@ -7,6 +7,8 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
 
 namespace {
 
@@ -53,7 +55,7 @@ bool Chat::Channel::has(const QString& name) const {
 
 void Chat::TellFriends(const QString& name, bool isOnline) {
     for (const auto& [link, talker] : talkers_) {
-        if (talker.friends.contains(name)) link->Send("friend", {{"name", name}, {"online", isOnline}});
+        if (talker.friends.contains(name)) link->Send(ChatMessages::Friend{.name = name, .online = isOnline});
     }
 }
 
@@ -74,20 +76,18 @@ void Chat::Lose(Link& link) {
 }
 
 void Chat::Hear(Link& link, const QByteArray& json) {
-    const QJsonObject message = QJsonDocument::fromJson(json).object();
-    if (message.isEmpty() || !talkers_.contains(&link)) return;
-    const QString what = message.begin().key();
-    const QJsonObject wish = message.begin()->toObject();
-    if (what == "enter") EnterChannel(link, wish["channel"].toString());
-    if (what == "leave") LeaveChannel(link, wish["channel"].toString());
-    if (what == "say") Say(link, wish);
-    if (what == "friends") SetFriends(link, wish);
+    if (!talkers_.contains(&link)) return;
+    const LineMessage message(json);
+    if (const auto wish = message.as<ChatMessages::Enter>()) EnterChannel(link, wish->channel);
+    if (const auto wish = message.as<ChatMessages::Leave>()) LeaveChannel(link, wish->channel);
+    if (const auto wish = message.as<ChatMessages::Say>()) Say(link, *wish);
+    if (const auto wish = message.as<ChatMessages::Friends>()) SetFriends(link, wish->names);
 }
 
 void Chat::EnterChannel(Link& link, const QString& name) {
     const Place place(name, languages_.contains(name) ? 0 : findRoom_(link, name));
     if (!languages_.contains(name) && place.second == 0) {
-        link.Send("refused", {{"why", "server.problems.no_authorization"}});
+        link.Send(ChatMessages::Refused{.why = "server.problems.no_authorization"});
         return;
     }
     SendStrangersOut(place);
@@ -98,8 +98,8 @@ void Chat::EnterChannel(Link& link, const QString& name) {
     const bool isKnown = channel.has(link.name);
     channel.links.insert(&link);
     if (!isKnown) {
-        const QByteArray news = Link::Write(
-            "people", {{"channel", name}, {"came", QJsonArray{link.name}}, {"went", QJsonArray()}});
+        const QByteArray news =
+            LineMessage::Write(ChatMessages::People{.channel = name, .came = {link.name}});
         for (Link* one : channel.links) {
             if (one != &link) one->SendText(news);
         }
@@ -107,10 +107,9 @@ void Chat::EnterChannel(Link& link, const QString& name) {
     talkers_[&link].channels[name] = place.second;
     std::set<QString> names;
     for (const Link* one : channel.links) names.insert(one->name);
-    QJsonArray people, said;
-    for (const QString& one : names) people.append(one);
-    for (const QJsonObject& sentence : channel.said) said.append(sentence);
-    link.Send("channel", {{"channel", name}, {"people", people}, {"said", said}});
+    link.Send(ChatMessages::Channel{.channel = name,
+                                    .people = {names.begin(), names.end()},
+                                    .said = {channel.said.begin(), channel.said.end()}});
 }
 
 void Chat::LeaveChannel(Link& link, const QString& name) {
@@ -120,8 +119,7 @@ void Chat::LeaveChannel(Link& link, const QString& name) {
     channel.links.erase(&link);
     channel.leftAt = now_();
     if (channel.has(link.name)) return;
-    const QByteArray news =
-        Link::Write("people", {{"channel", name}, {"came", QJsonArray()}, {"went", QJsonArray{link.name}}});
+    const QByteArray news = LineMessage::Write(ChatMessages::People{.channel = name, .went = {link.name}});
     for (Link* one : channel.links) one->SendText(news);
 }
 
@@ -134,9 +132,9 @@ void Chat::SendStrangersOut(const Place& place) {
     }
 }
 
-void Chat::Say(Link& link, const QJsonObject& wish) {
-    const QString name = wish["channel"].toString(), text = wish["text"].toString();
-    const auto refuse = [&link](const char* why) { link.Send("refused", {{"why", why}}); };
+void Chat::Say(Link& link, const ChatMessages::Say& wish) {
+    const auto& [name, text] = wish;
+    const auto refuse = [&link](const char* why) { link.Send(ChatMessages::Refused{.why = why}); };
     const auto& his = talkers_[&link].channels;
     const Place place(name, his.contains(name) ? his.at(name) : 0);
     SendStrangersOut(place);
@@ -150,19 +148,20 @@ void Chat::Say(Link& link, const QJsonObject& wish) {
     if (!sentences_.Spend(link.account, 1, now_())) return refuse("info-chat anti spam");
 
     Channel& channel = channels_[place];
-    channel.said.push_back({{"from", link.name}, {"text", text}});
+    channel.said.push_back({.from = link.name, .text = text});
     if (channel.said.size() > kHistory) channel.said.pop_front();
-    const QByteArray said = Link::Write("said", {{"channel", name}, {"from", link.name}, {"text", text}});
+    const QByteArray said =
+        LineMessage::Write(ChatMessages::Said{.channel = name, .from = link.name, .text = text});
     for (Link* one : channel.links) one->SendText(said);
 }
 
-void Chat::SetFriends(Link& link, const QJsonObject& wish) {
+void Chat::SetFriends(Link& link, const std::vector<QString>& names) {
     std::set<QString> friends;
-    for (const QJsonValue& name : wish["names"].toArray()) {
-        if (int(friends.size()) < kMostFriends) friends.insert(name.toString());
+    for (const QString& name : names) {
+        if (int(friends.size()) < kMostFriends) friends.insert(name);
     }
     for (const QString& name : friends)
-        link.Send("friend", {{"name", name}, {"online", lines_.contains(name)}});
+        link.Send(ChatMessages::Friend{.name = name, .online = lines_.contains(name)});
     talkers_[&link].friends = std::move(friends);
 }
 

@@ -1,17 +1,9 @@
 // Talk in channels: one for each language, and that of the room in which one sits, which has the room's name.
 // Whoever has left the room, or was sent out of it, hears no more of it. What is said is a JSON text of the
-// clients' own; the service checks its sender.
-//
-// A client says (JSON, named as in Link::Write):
-//   enter {channel}, leave {channel}, say {channel, text}
-//   friends {names}                 of whom it wants to hear whether they are there
-// and hears:
-//   channel {channel, people, said} what was said last, as {from, text}
-//   people {channel, came, went}, said {channel, from, text}
-//   friend {name, online}
-//   refused {why}                   the key of a text
+// clients' own; the service checks its sender. The messages stand in online/records/chat_messages.h.
 #pragma once
 
+#include "online/records/chat_messages.h"
 #include "service/realtime/allowances.h"
 #include "service/realtime/link.h"
 
@@ -53,7 +45,7 @@ class Chat {
         bool has(const QString& name) const;  // who may have several lines
 
         std::set<Link*> links;
-        std::deque<QJsonObject> said;
+        std::deque<ChatMessages::Sentence> said;
         qint64 leftAt = 0;  // when the last one went
     };
     struct Talker {
@@ -64,8 +56,8 @@ class Chat {
     void EnterChannel(Link& link, const QString& name);
     void LeaveChannel(Link& link, const QString& name);
     void SendStrangersOut(const Place& place);
-    void Say(Link& link, const QJsonObject& wish);
-    void SetFriends(Link& link, const QJsonObject& wish);
+    void Say(Link& link, const ChatMessages::Say& wish);
+    void SetFriends(Link& link, const std::vector<QString>& names);
     void TellFriends(const QString& name, bool isOnline);
 
     const Clock now_;

@@ -1,8 +1,8 @@
 // A player's line to rooms or chat, whatever carries it: a WebSocket, or a pair in memory.
 #pragma once
 
-#include <QJsonDocument>
-#include <QJsonObject>
+#include "online/records/line_message.h"
+
 #include <QUuid>
 
 class Link {
@@ -12,10 +12,9 @@ class Link {
     virtual void SendBytes(const QByteArray& bytes) = 0;
     virtual void Close() = 0;  // the far end hears of it; nobody here does
 
-    // {"left":{"why":"…"}}: one member, named like the message.
-    void Send(const char* message, const QJsonObject& content) { SendText(Write(message, content)); }
-    static QByteArray Write(const char* message, const QJsonObject& content) {
-        return QJsonDocument(QJsonObject{{message, content}}).toJson(QJsonDocument::Compact);
+    template <typename M>
+    void Send(const M& message) {
+        SendText(LineMessage::Write(message));
     }
 
     // As the token says

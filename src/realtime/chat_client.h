@@ -2,6 +2,7 @@
 // the chat is shown. All listeners are called in a frame.
 #pragma once
 
+#include "online/records/chat_messages.h"
 #include "realtime/service_line.h"
 
 #include <map>
@@ -13,9 +14,7 @@ class ChatClient : public ServiceLine {
   public:
     ChatClient() : ServiceLine("chat") {}
 
-    struct Said {
-        QString from, text;  // `from` is set by the service, not by the sender
-    };
+    using Said = ChatMessages::Sentence;
 
     void Enter(const QString& channel);  // the last 50 messages are heard at once, through onSaid
     void Leave(const QString& channel);
@@ -32,7 +31,7 @@ class ChatClient : public ServiceLine {
     Listeners<QString> onRefused;                         // the key of a text
 
   protected:
-    void Hear(const QString& message, const QJsonObject& content) override;
+    void Hear(const LineMessage& message) override;
     void Forget() override { channels_.clear(); }
 
   private:

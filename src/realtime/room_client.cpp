@@ -6,7 +6,6 @@
 #include "ports/peers.h"
 #include "realtime/received_call.h"
 
-#include <QJsonArray>
 #include <QRandomGenerator>
 
 #include <algorithm>
@@ -16,16 +15,14 @@ namespace {
 
 constexpr qsizetype kMostKind = 100;
 
-RoomClient::Member MemberOf(const QJsonObject& news) {
-    const QJsonObject properties = news["properties"].toObject();
-    const bool isHere = news["here"].toBool();
-    const double waits = isHere ? 60 * properties[RoomProperties::AWAY].toDouble() : news["waits"].toDouble();
-    return {.number = news["number"].toInt(),
-            .name = news["name"].toString(),
-            .id = QUuid::fromString(news["id"].toString()),
-            .properties = properties,
-            .isHere = isHere,
-            .isSilent = news["silent"].toBool(),
+RoomClient::Member MemberOf(const RoomMessages::Member& news) {
+    const double waits = news.here ? 60 * news.properties[RoomProperties::AWAY].toDouble() : news.waits;
+    return {.number = news.number,
+            .name = news.name,
+            .id = news.id,
+            .properties = news.properties,
+            .isHere = news.here,
+            .isSilent = news.silent,
             .waitsUntil = Clock::RealTimeIn(float(waits))};
 }
 
@@ -68,13 +65,13 @@ void RoomClient::CreateRoom(const Wishes& wishes) {
     isEntering_ = !room_;
     returns_.reset();
     if (!room_) wanted_ = wishes.name;
-    Say(RoomMessages::CREATE, {{"protocol", RoomMessages::kProtocol},
-                               {"room", wishes.name},
-                               {"password", wishes.password},
-                               {"most", wishes.most},
-                               {"listed", wishes.listed},
-                               {"inside", wishes.inside},
-                               {"device", device_}});
+    Say(RoomMessages::Create{.protocol = RoomMessages::kProtocol,
+                             .room = wishes.name,
+                             .password = wishes.password,
+                             .most = wishes.most,
+                             .listed = wishes.listed,
+                             .inside = wishes.inside,
+                             .device = device_});
 }
 void RoomClient::JoinRoom(const QString& name, const QString& password, Return how) {
     if (!isConnected() || room_) return;
@@ -82,19 +79,19 @@ void RoomClient::JoinRoom(const QString& name, const QString& password, Return h
     isCreating_ = false;
     returns_.reset();
     wanted_ = name;
-    const Progress game = findOpenGame ? findOpenGame(name) : Progress();
-    Say(RoomMessages::JOIN, AskAbout(game, {{"protocol", RoomMessages::kProtocol},
-                                            {"room", name},
-                                            {"password", password},
-                                            {"device", device_},
-                                            {"byItself", how == Return::ByItself}}));
+    Say(RoomMessages::Join{.protocol = RoomMessages::kProtocol,
+                           .room = name,
+                           .password = password,
+                           .device = device_,
+                           .byItself = how == Return::ByItself,
+                           .game = AskAbout(findOpenGame ? findOpenGame(name) : Progress())});
 }
 void RoomClient::LeaveRoom(bool staysInactive) {
     hasLostRoom_ = false;
     returns_.reset();
     isLeaving_ = room_.has_value();
     givenUp_ += std::exchange(isEntering_, false);
-    Say(RoomMessages::LEAVE, {{"stay", staysInactive}});
+    Say(RoomMessages::Leave{.stay = staysInactive});
 }
 bool RoomClient::Rejoin(Return how) {
     if (wanted_.isEmpty()) return false;
@@ -110,35 +107,32 @@ void RoomClient::HangUp() {
 }
 
 void RoomClient::SetMyProperties(const QJsonObject& changes) {
-    if (room_) Say(RoomMessages::SET, {{"me", changes}});
+    if (room_) Say(RoomMessages::Set{.me = changes});
 }
 void RoomClient::Play(const Progress& game) {
-    if (room_) Say(RoomMessages::PLAY, AskAbout(game, {}));
+    if (room_) Say(AskAbout(game));
 }
-QJsonObject RoomClient::AskAbout(const Progress& game, QJsonObject wish) {
-    wish["question"] = ++lastQuestion_;
-    wish["battle"] = game.battle;
-    if (game.heard) wish["heard"] = qint64(*game.heard);
-    return wish;
+RoomMessages::Play RoomClient::AskAbout(const Progress& game) {
+    return {.question = ++lastQuestion_, .battle = game.battle, .heard = game.heard};
 }
 void RoomClient::SetRoomProperties(const QJsonObject& changes) {
-    if (isMaster()) Say(RoomMessages::SET, {{"room", changes}});
+    if (isMaster()) Say(RoomMessages::Set{.room = changes});
 }
 void RoomClient::SetOpen(bool isOpen) {
-    if (isMaster()) Say(RoomMessages::SET, {{"open", isOpen}});
+    if (isMaster()) Say(RoomMessages::Set{.open = isOpen});
 }
 void RoomClient::SetWaiting(int seconds) {
-    if (isMaster()) Say(RoomMessages::SET, {{"keep", seconds}});
+    if (isMaster()) Say(RoomMessages::Set{.keep = seconds});
 }
 void RoomClient::OpenLobby() {
     SetOpen(true);
     SetWaiting(60);
 }
 void RoomClient::Kick(int member) {
-    if (isMaster()) Say(RoomMessages::KICK, {{"member", member}});
+    if (isMaster()) Say(RoomMessages::Kick{.member = member});
 }
 void RoomClient::PassLead(int member) {
-    if (isMaster()) Say(RoomMessages::SET, {{"lead", member}});
+    if (isMaster()) Say(RoomMessages::Set{.lead = member});
 }
 void RoomClient::LoadSceneForAll(const QString& scene) {
     SetRoomProperties({{RoomProperties::SCENE, scene}});
@@ -157,55 +151,49 @@ void RoomClient::HearBytes(const QByteArray& bytes) {
     onMessage({SentFrom::Read(bytes), bytes.mid(kKind, length), bytes.mid(kKind + length)});
 }
 
-void RoomClient::Hear(const QString& message, const QJsonObject& content) {
-    if (message == RoomMessages::LOBBY) return HearLobby(content);
-    if (message == RoomMessages::WHOLE) {
+void RoomClient::Hear(const LineMessage& message) {
+    if (const auto lobby = message.as<RoomMessages::Lobby>()) return HearLobby(*lobby);
+    if (message.as<RoomMessages::Whole>()) {
         hasAllRooms_ = true;
         return onLobbyChanged();
     }
-    const bool isAnswer = message == RoomMessages::JOINED || message == RoomMessages::FRIENDS ||
-                          message == RoomMessages::REFUSED;
+    const auto joined = message.as<RoomMessages::Joined>();
+    const auto friends = message.as<RoomMessages::Friends>();
+    const auto refused = message.as<RoomMessages::Refused>();
+    const bool isAnswer = joined || friends || refused;
     if (isAnswer && givenUp_ > 0) return void(--givenUp_);
-    if (message == RoomMessages::JOINED) return HearJoined(content);
-    if (message == RoomMessages::FRIENDS) return HearFriends(content["room"].toString());
-    if (message == RoomMessages::REFUSED) {
-        isEntering_ = false;
-        const QString why = content["why"].toString();
-        const bool isGone = why == "server.problems.game_not_found" && rooms_.erase(wanted_);
-        onRefused(why);
-        isCreating_ = false;
-        return isGone ? onLobbyChanged() : void();
-    }
-    if (!room_ || (isLeaving_ && message != RoomMessages::LEFT)) return;
-    if (message == RoomMessages::MEMBER) HearMember(content);
-    if (message == RoomMessages::GONE) HearGone(content["member"].toInt());
-    if (message == RoomMessages::ROOM) HearRoom(content);
-    if (message == RoomMessages::LEFT) HearLeft(content["why"].toString());
-    const bool isLast = content["question"].toInt() == lastQuestion_;  // others may still be on their way
-    if (message == RoomMessages::GAME && isLast) onGame(content["isCurrent"].toBool());
-    if (message != RoomMessages::WANTED) return;
-    const auto member = room_->members.find(content["member"].toInt());
-    if (member != room_->members.end()) onGameWanted(member->second);
+    if (joined) return HearJoined(*joined);
+    if (friends) return HearFriends(friends->room);
+    if (refused) return HearRefused(refused->why);
+    if (!room_) return;
+    if (const auto left = message.as<RoomMessages::Left>()) return HearLeft(left->why);
+    if (isLeaving_) return;
+    if (const auto member = message.as<RoomMessages::Member>()) return HearMember(*member);
+    if (const auto gone = message.as<RoomMessages::Gone>()) return HearGone(gone->member);
+    if (const auto room = message.as<RoomMessages::Room>()) return HearRoom(*room);
+    const auto game = message.as<RoomMessages::Game>();
+    if (game && game->question == lastQuestion_) onGame(game->isCurrent);  // others may still be on their way
+    const auto wanted = message.as<RoomMessages::Wanted>();
+    if (wanted && room_->members.contains(wanted->member)) onGameWanted(room_->members.at(wanted->member));
 }
 
-void RoomClient::HearLobby(const QJsonObject& news) {
-    if (news["all"].toBool()) {
+void RoomClient::HearRefused(const QString& why) {
+    isEntering_ = false;
+    const bool isGone = why == "server.problems.game_not_found" && rooms_.erase(wanted_);
+    onRefused(why);
+    isCreating_ = false;
+    if (isGone) onLobbyChanged();
+}
+
+void RoomClient::HearLobby(const RoomMessages::Lobby& news) {
+    if (news.all) {
         rooms_.clear();
         hasAllRooms_ = false;
-        Say(RoomMessages::LIST, {});  // answered behind all of it
+        Say(RoomMessages::List{});  // answered behind all of it
     }
-    people_ = news["people"].toInt();
-    for (const QJsonValue& name : news["gone"].toArray()) rooms_.erase(name.toString());
-    for (const QJsonValue& room : news["rooms"].toArray()) {
-        const QString name = room["room"].toString();
-        rooms_[name] = {.name = name,
-                        .host = room["host"].toString(),
-                        .people = room["people"].toInt(),
-                        .most = room["most"].toInt(),
-                        .isLocked = room["locked"].toBool(),
-                        .waits = room["waits"].toBool(),
-                        .properties = room["listed"].toObject()};
-    }
+    people_ = news.people;
+    for (const QString& name : news.gone) rooms_.erase(name);
+    for (const ListedRoom& room : news.rooms) rooms_[room.name] = room;
     onLobbyChanged();
     if (returns_) JoinRoom(wanted_, {}, *returns_);
 }
@@ -217,27 +205,24 @@ void RoomClient::HearFriends(const QString& room) {
     LeaveRoom();
 }
 
-void RoomClient::HearJoined(const QJsonObject& news) {
+void RoomClient::HearJoined(const RoomMessages::Joined& news) {
     isEntering_ = isCreating_ = hasLostRoom_ = hasAllRooms_ = false;
-    if (news["protocol"].toInt() != RoomMessages::kProtocol) {
+    if (news.protocol != RoomMessages::kProtocol) {
         LeaveRoom();
         return HearLeft("error-other catalogues");
     }
     room_.emplace();
     room_->name = wanted_;
-    room_->me = news["me"].toInt();
-    room_->master = news["master"].toInt();
-    room_->battle = news["battle"].toInt();
-    room_->isGameCurrent = news["isCurrent"].toBool();
-    room_->properties = news["properties"].toObject();
-    for (const QJsonValue& one : news["members"].toArray()) {
-        const Member member = MemberOf(one.toObject());
-        room_->members[member.number] = member;
-    }
+    room_->me = news.me;
+    room_->master = news.master;
+    room_->battle = news.battle;
+    room_->isGameCurrent = news.isCurrent;
+    room_->properties = news.properties;
+    for (const RoomMessages::Member& member : news.members) room_->members[member.number] = MemberOf(member);
     onJoined();
 }
 
-void RoomClient::HearMember(const QJsonObject& news) {
+void RoomClient::HearMember(const RoomMessages::Member& news) {
     const Member member = MemberOf(news);
     const auto known = room_->members.find(member.number);
     const bool wasHere = known != room_->members.end() && known->second.isHere;
@@ -256,17 +241,13 @@ void RoomClient::HearGone(int number) {
     if (!gone.empty()) onMemberWent(gone.mapped());
 }
 
-void RoomClient::HearRoom(const QJsonObject& news) {
+void RoomClient::HearRoom(const RoomMessages::Room& news) {
     isCreating_ = false;
-    const QJsonObject changes = news["properties"].toObject();
-    Merge(room_->properties, changes);
-    const int master = news["master"].toInt(), before = room_->master;
-    if (before != master) {
-        room_->master = master;
-        onMasterChanged(before);
-    }
-    if (!room_ || changes.isEmpty()) return;
-    const QString scene = changes[RoomProperties::SCENE].toString();
+    Merge(room_->properties, news.properties);
+    const int before = std::exchange(room_->master, news.master);
+    if (before != news.master) onMasterChanged(before);
+    if (!room_ || news.properties.isEmpty()) return;
+    const QString scene = news.properties[RoomProperties::SCENE].toString();
     room_->battle += !scene.isEmpty();
     onRoomChanged();
     if (!scene.isEmpty()) onScene(scene);

@@ -6,9 +6,8 @@
 #pragma once
 
 #include "online/records/room_bytes.h"
+#include "online/records/room_messages.h"
 #include "realtime/service_line.h"
-
-#include <QUuid>
 
 #include <map>
 #include <optional>
@@ -22,14 +21,7 @@ class RoomClient : public ServiceLine {
 
     // The lobby
 
-    struct ListedRoom {
-        QString name;
-        QString host;  // the account's name
-        int people = 0, most = 0;
-        bool isLocked = false;   // asks for a password
-        bool waits = false;      // for the player: he has a seat there, or has led a nation in its war
-        QJsonObject properties;  // those that its creator lists
-    };
+    using ListedRoom = RoomMessages::ListedRoom;
     const std::map<QString, ListedRoom>& rooms() const { return rooms_; }
     bool hasAllRooms() const { return hasAllRooms_; }  // with the seats that wait, since the line is there
     int people() const { return people_; }             // connected to the region, oneself too
@@ -127,19 +119,20 @@ class RoomClient : public ServiceLine {
 
   protected:
     void OnCreate() override;
-    void Hear(const QString& message, const QJsonObject& content) override;
+    void Hear(const LineMessage& message) override;
     void HearBytes(const QByteArray& bytes) override;
     bool MayHear() const override;
     void Forget() override;
 
   private:
-    QJsonObject AskAbout(const Progress& game, QJsonObject wish);  // the wish with a new question's number
-    void HearLobby(const QJsonObject& news);
+    RoomMessages::Play AskAbout(const Progress& game);
+    void HearLobby(const RoomMessages::Lobby& news);
     void HearFriends(const QString& room);
-    void HearJoined(const QJsonObject& news);
-    void HearMember(const QJsonObject& news);
+    void HearRefused(const QString& why);
+    void HearJoined(const RoomMessages::Joined& news);
+    void HearMember(const RoomMessages::Member& news);
     void HearGone(int member);
-    void HearRoom(const QJsonObject& news);
+    void HearRoom(const RoomMessages::Room& news);
     void HearLeft(const QString& why);
 
     const int device_;  // tells it from others of the player

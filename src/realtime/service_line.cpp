@@ -5,7 +5,6 @@
 #include "online/client/server.h"
 #include "online/records/routes.h"
 
-#include <QJsonDocument>
 #include <QUrl>
 
 std::vector<QString> ServiceLine::Regions() {
@@ -60,10 +59,6 @@ void ServiceLine::Disconnect() {
     Forget();
 }
 
-void ServiceLine::Say(const char* message, const QJsonObject& content) {
-    if (isOpen_)
-        socket_->SendText(QJsonDocument(QJsonObject{{message, content}}).toJson(QJsonDocument::Compact));
-}
 void ServiceLine::SayBytes(const QByteArray& bytes) {
     if (isOpen_) socket_->SendBytes(bytes);
 }
@@ -78,11 +73,9 @@ void ServiceLine::OnFrame() {
                 isOpen_ = true;
                 onConnected();
                 break;
-            case Heard::Text: {
-                const QJsonObject message = QJsonDocument::fromJson(one.content).object();
-                if (!message.isEmpty()) Hear(message.begin().key(), message.begin()->toObject());
+            case Heard::Text:
+                Hear(LineMessage(one.content));
                 break;
-            }
             case Heard::Bytes:
                 HearBytes(one.content);
                 break;

@@ -3,9 +3,8 @@
 #pragma once
 
 #include "host/component.h"
+#include "online/records/line_message.h"
 #include "realtime/socket.h"
-
-#include <QJsonObject>
 
 #include <deque>
 
@@ -32,11 +31,14 @@ class ServiceLine : public Component {
   protected:
     explicit ServiceLine(QString place, QString more = {})
         : place_(std::move(place)), more_(std::move(more)) {}
-    void Say(const char* message, const QJsonObject& content);
+    template <typename M>
+    void Say(const M& message) {
+        if (isOpen_) socket_->SendText(LineMessage::Write(message));
+    }
     void SayBytes(const QByteArray& bytes);
     qint64 bytesToWrite() const { return socket_ ? socket_->BytesToWrite() : 0; }
 
-    virtual void Hear(const QString& /*message*/, const QJsonObject& /*content*/) {}
+    virtual void Hear(const LineMessage&) {}
     virtual void HearBytes(const QByteArray& /*bytes*/) {}
     virtual bool MayHear() const { return true; }  // else all waits
     virtual void Forget() {}                       // the line has ended

@@ -17,7 +17,7 @@ TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
     ASSERT_TRUE(rooms->isMaster());
     rooms->isHeldBack = true;
     hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
     anna.heard.clear();
     Turn::now().currPlayer->IsComputer = true;
     TurnManager::instance->NextTurn();
@@ -113,7 +113,7 @@ TEST_F(LateTransferTest, WhoeverOnlyDrawsMeanwhileLeavesTheLeadToTheHost) {
     AddLineData(finland(), std::make_shared<LineData>());
     Host::RunFor(0.1);
     hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
     Host::RunFor(0.1);
     EXPECT_FALSE(rooms->isMaster());
 }

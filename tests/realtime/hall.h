@@ -14,14 +14,9 @@
 #include "realtime/room_client.h"
 #include "service/realtime/chat.h"
 #include "service/realtime/rooms.h"
+#include "support/wish.h"
 
 #include <QScopedValueRollback>
-
-// What a program of today says.
-inline QByteArray Wish(const char* message, QJsonObject content) {
-    content["protocol"] = RoomMessages::kProtocol;
-    return Link::Write(message, content);
-}
 
 // Somebody else in the rooms, who keeps what he hears.
 struct Neighbour : Link {
@@ -106,7 +101,7 @@ class Hall {
             hall.rooms.Hear(*this, Wish(message, content));
         }
         void Chat(const char* message, const QJsonObject& content) {
-            hall.chat.Hear(*this, Write(message, content));
+            hall.chat.Hear(*this, WriteByHand(message, content));
         }
 
         Hall& hall;
@@ -163,7 +158,7 @@ class Hall {
                 QJsonObject joined = QJsonDocument::fromJson(json)["joined"].toObject();
                 if (joined.isEmpty()) return json;
                 joined.remove("protocol");
-                return Write("joined", joined);
+                return WriteByHand("joined", joined);
             }
             void SendBytes(const QByteArray& bytes) override {
                 Deliver([this, bytes] { wire.ears.bytes(bytes); });

@@ -66,7 +66,7 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
         EXPECT_TRUE(sweden.IsComputer);
     };
     const auto comeBack = [&] {
-        Say("join", {{"room", "Mika7"}, {"battle", 1}, {"heard", 0}});
+        Say("join", {{"room", "Mika7"}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
         Host::RunFor(0.1);
     };
     PortRecorder recorder;

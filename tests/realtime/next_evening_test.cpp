@@ -196,7 +196,7 @@ TEST_F(NextEvening, WhoeverHostsTheWarWhenAFriendIsJustBackInItGoesOnWithHer) {
     anna.Say("leave", {{"stay", true}});
     Wait();
     OpenMenu();
-    anna.Say("join", {{"room", room}, {"battle", 1}, {"heard", 0}});
+    anna.Say("join", {{"room", room}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
     HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.room());
     EXPECT_EQ(client.room()->name, room);

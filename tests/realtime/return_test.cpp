@@ -57,7 +57,7 @@ TEST_F(Return, WhoeverIsThrownOutBeforeThereIsASaveFindsHisRoom) {
     ASSERT_TRUE(PressContinue());
     hall->Deliver();
     anna.Say("leave", {{"stay", true}});  // the list changes at the same time
-    anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+    anna.Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
     hall->rooms.Tick();
     Host::RunFor(0.2);
     ASSERT_TRUE(client.room()) << "he needn't look for it";
@@ -271,7 +271,8 @@ TEST_F(Return, WhoeverComesBackWithASaveThatTheOthersDontKnowGetsTheirGame) {
     Host::RunFor(1);
     {
         Hall::Guest elsewhere(*hall, qPrintable(PlayerSettings::Instance().Username));
-        elsewhere.Say("join", {{"room", room}, {"device", 7}, {"battle", 1}, {"heard", 0}});
+        elsewhere.Say("join",
+                      {{"room", room}, {"device", 7}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
         for (const int amount : {5, 1}) Pay(elsewhere, nation, amount);  // in the end he does the same
         elsewhere.Say("leave", {{"stay", true}});
     }
@@ -314,7 +315,8 @@ TEST_F(Return, WhatTheHostsEventsHaveNotAnsweredIsToldToo) {
         Host::RunFor(1);
         ASSERT_EQ(Scenes::Active(), Scene::Game);
         EXPECT_EQ(client.isMaster(), isFirst);
-        if (isFirst) anna.Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 0}});
+        if (isFirst)
+            anna.Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 1}, {"heard", 0}}}});
         Host::RunFor(0.1);
         EXPECT_EQ(Peers::MastersEvents::now().areOver(), isFirst);
         EXPECT_EQ(mikas()->MoneyAmount, money + 10);

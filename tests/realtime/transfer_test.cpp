@@ -183,7 +183,7 @@ TEST_F(LateTransferTest, UnlessNobodyElseIsThere) {
         ASSERT_TRUE(rooms->isMaster());
         if (isSheBack) {
             hall->rooms.Enter(anna);
-            Say("join", {{"room", "Anna1"}, {"battle", 1}, {"heard", 1}});
+            Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 1}, {"heard", 1}}}});
             Host::RunFor(0.1);
             EXPECT_FALSE(rooms->isMaster());
             SendGame();
@@ -232,7 +232,7 @@ TEST_F(LateTransferTest, WhoeverWouldOpenHisOwnBattleTakesTheRoomsWhenItIsBack) 
     Host::RunFor(40);
     rooms->isHeldBack = true;  // his line hangs
     hall->rooms.Enter(anna);
-    Say("join", {{"room", "Anna1"}, {"battle", 2}, {"heard", 0}});
+    Say("join", {{"room", "Anna1"}, {"game", QJsonObject{{"battle", 2}, {"heard", 0}}}});
     Host::RunFor(20);
     rooms->isHeldBack = false;
     Host::RunFor(1);

@@ -1,6 +1,6 @@
 #include "online/records/account_records.h"
 #include "online/records/room_bytes.h"
-#include "online/records/room_properties.h"
+#include "online/records/room_messages.h"
 #include "online/records/routes.h"
 #include "service/front/web_front.h"
 #include "service/realtime/chat.h"
@@ -10,6 +10,7 @@
 #include "support/accounts.h"
 #include "support/rude_players.h"
 #include "support/served.h"
+#include "support/wish.h"
 #include "wire.h"
 
 #include <QDeadlineTimer>
@@ -26,12 +27,6 @@ namespace {
 
 QByteArray Pack(uint16_t to, const QByteArray& bytes) {
     return SentTo::Write(to) + bytes;
-}
-
-// What a program of today says.
-QByteArray Wish(const char* what, QJsonObject wish) {
-    wish["protocol"] = RoomMessages::kProtocol;
-    return Link::Write(what, wish);
 }
 
 // Writes down what it hears: "member", and bytes as "1#5 hello", with sender and number. Those of its own
@@ -204,7 +199,7 @@ TEST_F(RoomsTest, ARoomIsOpenToNoMorePeopleThanItHolds) {
         called += !stranger.last["rooms"].toArray().isEmpty();
         rooms.Lose(stranger);
     }
-    EXPECT_EQ(called, Rooms::kMostPeople);
+    EXPECT_EQ(called, Room::kMostPeople);
 }
 
 TEST_F(RoomsTest, PeopleMeetInTheLobby) {
@@ -289,6 +284,18 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
+TEST_F(RoomsTest, WhoeverMakesAndLeavesRoomsWithoutEndFillsNobodysLine) {
+    rooms.Tick();
+    for (int i = 0; i < 3000; i++) {
+        Say(olga, "create", {{"room", QString::number(i)}});
+        Say(olga, "leave", {});
+    }
+    for (const int gone : {2000, 1000}) {
+        rooms.Tick();
+        EXPECT_EQ(anna.last["gone"].toArray().size(), gone);
+    }
+}
+
 TEST_F(RoomsTest, AllHearTheSameOrder) {
     Join(anna);
     mika.take(), anna.take();
@@ -323,10 +330,10 @@ TEST_F(RoomsTest, AllHearTheSameOrder) {
 }
 
 TEST_F(RoomsTest, OlderProgramsReadThatTheyAreOlder) {
-    rooms.Hear(anna, Link::Write("join", {{"room", "Mika7"}, {"password", "tundra"}}));
+    rooms.Hear(anna, WriteByHand("join", {{"room", "Mika7"}, {"password", "tundra"}}));
     EXPECT_EQ(Why(anna), "error-other catalogues");
     anna.take();
-    rooms.Hear(anna, Link::Write("create", {{"room", "Anna7"}}));
+    rooms.Hear(anna, WriteByHand("create", {{"room", "Anna7"}}));
     EXPECT_EQ(anna.take(), "room, joined, left, lobby");
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Anna7"));
 }
@@ -441,7 +448,10 @@ TEST_F(RoomsTest, WhoeverComesBackHearsWhatHeHasMissed) {
     const auto comeBack = [&](Ear& ear, int heard) {
         rooms.Enter(ear);
         ear.take();
-        Say(ear, "join", {{"room", "Mika7"}, {"battle", 1}, {"heard", heard}, {"device", ear.device}});
+        Say(ear, "join",
+            {{"room", "Mika7"},
+             {"game", QJsonObject{{"battle", 1}, {"heard", heard}}},
+             {"device", ear.device}});
         return ear.take();
     };
     EXPECT_EQ(comeBack(anna, 0), "joined, 2#1! a, 1#2 b, 1#3 c, game");
@@ -483,14 +493,14 @@ TEST_F(RoomsTest, WhoeverLedLeadsAgainUnlessOthersHavePlayedSince) {
     Join(anna);
     Say(mika, "set", {{"keep", 300}, {"room", QJsonObject{{"Scene", "Game"}}}});
     Say(anna, "play", {{"battle", 1}, {"heard", 0}});
-    const auto comeBack = [&](int heard) {
+    const auto comeBack = [&](const QJsonValue& heard) {
         rooms.Lose(mika);
         rooms.Enter(mika);
-        Say(mika, "join", {{"room", "Mika7"}, {"battle", 1}, {"heard", heard}});
+        Say(mika, "join", {{"room", "Mika7"}, {"game", QJsonObject{{"battle", 1}, {"heard", heard}}}});
         return mika.master;
     };
     EXPECT_EQ(comeBack(0), 1);
-    EXPECT_EQ(comeBack(-1), 2) << "he hasn't the game";
+    EXPECT_EQ(comeBack({}), 2) << "he hasn't the game";
     Say(mika, "play", {{"battle", 1}, {"heard", 0}});
     EXPECT_EQ(comeBack(0), 1);
     rooms.Lose(mika);
@@ -573,13 +583,13 @@ TEST(ChatTest, ARoomTalksAmongItself) {
         ear.take();
     };
     const auto enter = [&](Ear& ear) {
-        chat.Hear(ear, Link::Write("enter", {{"channel", "Mika7"}}));
+        chat.Hear(ear, WriteByHand("enter", {{"channel", "Mika7"}}));
         return ear.take();
     };
     const auto say = [&](Ear& ear) {
         const QJsonObject message = {{"senderNickname", ear.name},
                                      {"userID", ear.account.toString(QUuid::WithoutBraces)}};
-        chat.Hear(ear, Link::Write("say", {{"channel", "Mika7"},
+        chat.Hear(ear, WriteByHand("say", {{"channel", "Mika7"},
                                            {"text", QString(QJsonDocument(message).toJson())}}));
         return ear.take();
     };
@@ -679,7 +689,7 @@ TEST(WebSocketsTest, WhoMayStay) {
     EXPECT_EQ(Caller(served.port).Ask("GET", "/chat-bans.json").body, "{\"bans\":[]}");
     EXPECT_TRUE(Visitor(served).heard.isEmpty());  // nobody has logged in
     Visitor mika(served, "Mika");
-    EXPECT_EQ(mika.heard.value(0).toStdString(), R"({"lobby":{"all":true,"gone":[],"people":1,"rooms":[]}})");
+    EXPECT_EQ(mika.heard.value(0).toStdString(), R"({"lobby":{"people":1,"rooms":[],"gone":[],"all":true}})");
     mika.Say("create", {{"room", "Mika7"}, {"most", 3}});
     Visitor eve(served, "Eve"), anna(served, "Anna");
     for (Visitor* visitor : {&eve, &anna}) visitor->Say("join", {{"room", "Mika7"}});

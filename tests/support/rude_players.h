@@ -5,7 +5,7 @@
 
 #include "base/random.h"
 #include "online/records/room_bytes.h"
-#include "online/records/room_properties.h"
+#include "online/records/room_messages.h"
 #include "service/realtime/rooms.h"
 #include "support/accounts.h"
 
@@ -173,6 +173,7 @@ class RudePlayers {
                             {"question", Below(10)},
                             {"battle", Below(4)},
                             {"heard", Below(50)},
+                            {"game", QJsonObject{{"battle", Below(4)}, {"heard", Any()}}},
                             {"stay", Percent(50)},
                             {"me", QJsonObject{{"Ready", Any()}}},
                             {"open", Percent(90)},

@@ -4,7 +4,7 @@
 #include "command.h"
 #include "measurement.h"
 #include "online/records/room_bytes.h"
-#include "online/records/room_properties.h"
+#include "online/records/room_messages.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/senders.h"
 #include "service/realtime/rooms.h"

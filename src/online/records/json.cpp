@@ -26,6 +26,11 @@ void WriteText(const QString& text, QByteArray& out) {
     out += '"';
 }
 
+// A record may hold JSON of its own, which goes as it is.
+bool IsObject(const ValueType& type) {
+    return *type.cppType == typeid(QJsonObject);
+}
+
 void WriteValue(const ValueType& type, const void* value, QByteArray& out);
 
 void WriteRecord(const RecordType& record, const void* value, QByteArray& out) {
@@ -79,7 +84,9 @@ void WriteValue(const ValueType& type, const void* value, QByteArray& out) {
             WriteList(type, value, out);
             return;
         default:
-            if (type.isNumber()) {
+            if (IsObject(type)) {
+                out += QJsonDocument(*static_cast<const QJsonObject*>(value)).toJson(QJsonDocument::Compact);
+            } else if (type.isNumber()) {
                 out += type.text(value).toLatin1();
             } else {
                 WriteText(type.text(value), out);
@@ -169,6 +176,10 @@ bool ReadValue(const ValueType& type, void* value, const QJsonValue& json) {
             type.assign(value, type.create().get());
             return true;
         default:
+            if (IsObject(type)) {
+                *static_cast<QJsonObject*>(value) = json.toObject();
+                return json.isObject();
+            }
             return type.isNumber() || json.isDouble() ? ReadNumber(type, value, json)
                                                       : ReadText(type, value, json);
     }
@@ -182,6 +193,9 @@ QByteArray json::Write(const ValueType& type, const void* value) {
     return out;
 }
 
+bool json::Read(const ValueType& type, void* value, const QJsonValue& json) {
+    return ReadValue(type, value, json);
+}
 bool json::Read(const ValueType& type, void* value, const QByteArray& text) {
     // In a list, since Qt reads no text or number by itself.
     const QJsonArray list = QJsonDocument::fromJson('[' + text + ']').array();

@@ -1,6 +1,6 @@
 // Records as the JSON that client and service exchange, by their member lists (core/persistence/record.h):
 // the keys are the members' names, in their order, without white space. Absent texts are null, enumerations
-// numbers, bytes Base64.
+// numbers, bytes Base64. A QJsonObject stays as it is.
 //
 //     const QByteArray body = ToJson(ServerDTOs::RefreshRequest{token});
 //     ServerDTOs::LoginResponse reply;
@@ -13,9 +13,12 @@
 
 #include "core/persistence/record.h"
 
+class QJsonValue;
+
 namespace json {
 QByteArray Write(const ValueType& type, const void* value);
 bool Read(const ValueType& type, void* value, const QByteArray& text);
+bool Read(const ValueType& type, void* value, const QJsonValue& json);
 }  // namespace json
 
 template <typename V>

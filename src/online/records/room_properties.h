@@ -1,5 +1,4 @@
-// Names of the properties of rooms and their members, and of the messages by which client and service change
-// them.
+// Names of the properties of rooms and their members.
 #pragma once
 
 #include <QJsonObject>
@@ -31,19 +30,5 @@ inline constexpr char AWAY[] = "Aw";       // for how many minutes the others st
 inline constexpr char REACHED[] = "Rchd";  // how far his game of the room's war has come, which he can offer
 
 }  // namespace RoomProperties
-
-// What a client and the service's rooms say to each other; service/realtime/rooms.h tells what each carries.
-namespace RoomMessages {
-
-inline constexpr int kProtocol = 6;  // another for each change after which older ones would misunderstand
-
-inline constexpr char CREATE[] = "create", JOIN[] = "join", LEAVE[] = "leave", SET[] = "set", KICK[] = "kick",
-                      LIST[] = "list", PLAY[] = "play";
-inline constexpr char LOBBY[] = "lobby", JOINED[] = "joined", REFUSED[] = "refused", LEFT[] = "left",
-                      WHOLE[] = "whole", FRIENDS[] = "friends";
-inline constexpr char MEMBER[] = "member", GONE[] = "gone", ROOM[] = "room", GAME[] = "game",
-                      WANTED[] = "wanted";
-
-}  // namespace RoomMessages
 
 void Merge(QJsonObject& into, const QJsonObject& changes);  // null takes a property away

@@ -1,0 +1,405 @@
+#include "service/realtime/room.h"
+
+#include "base/random.h"
+#include "core/persistence/how_far.h"
+#include "online/records/line_message.h"
+#include "online/records/room_properties.h"
+#include "online/records/utc.h"
+#include "service/store/passwords.h"
+
+#include <QJsonArray>
+#include <QJsonDocument>
+
+namespace {
+
+constexpr qsizetype kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
+constexpr qsizetype kMostProperties = 1000;
+constexpr int kMostKeep = 600;  // seconds
+
+bool Fits(const QJsonObject& properties, qsizetype most) {
+    return properties.size() <= kMostProperties && ToJson(properties).size() <= most;
+}
+
+}  // namespace
+
+RoomMessages::Member Room::Member::show() const {
+    return {.number = number,
+            .name = name,
+            .id = account,
+            .properties = properties,
+            .here = link != nullptr,
+            .silent = isSilent,
+            .waits = link ? 0 : int32_t(std::max<qint64>(0, waits) / 1000)};
+}
+
+bool Room::IsOffer(const RoomMessages::Create& wish) {
+    return Fits(wish.listed, kMostListed) && Fits(wish.inside, kMostInside);
+}
+
+Room::Room(uint64_t number, const Link& host, const RoomMessages::Create& wish, const Clock& now,
+           Allowances& allowances)
+    : number(number),
+      name(wish.room),
+      version(host.version),
+      formOfCalls(host.calls),
+      now_(now),
+      allowances_(allowances),
+      salt_(SecureBytes(16)),
+      since_(UtcText(UtcNow())) {
+    TakeOffer(wish);
+}
+
+QString Room::digest(const QString& typed) const {
+    return typed.trimmed().isEmpty() ? QString()
+                                     : Digest(QString::fromLatin1(salt_.toHex()) + typed.trimmed());
+}
+
+bool Room::isOfWar(int war) const {
+    return war != 0 && inside_[RoomProperties::WAR].toInt() == war;
+}
+
+bool Room::hasJoinedSince(const QUuid& account, const QJsonObject& offer) const {
+    const auto latest = [](const QJsonObject& game) {
+        return HowFar::Read(game[RoomProperties::EVENINGS].toArray().last().toString());
+    };
+    const auto isKnown = [people = offer[RoomProperties::PEOPLE]](const auto& one) {
+        return !people[one.second.account.toString(QUuid::WithoutBraces)].isUndefined();
+    };
+    return latest(offer) > latest(inside_) && std::ranges::any_of(members, isKnown) &&
+           !kicked.contains(account);
+}
+
+// Else nobody there would believe that he has played their war, and his game wouldn't count.
+void Room::AddFriend(const Link& link, const QJsonValue& offered) {
+    const QString id = link.account.toString(QUuid::WithoutBraces);
+    QJsonObject people = inside_[RoomProperties::PEOPLE].toObject();
+    people[id] = offered[id];
+    Change({{RoomProperties::PEOPLE, people}});
+}
+
+void Room::TakeOffer(const RoomMessages::Create& wish) {
+    password_ = digest(wish.password);
+    most = std::clamp(wish.most, 2, kMostPeople);
+    listed_ = wish.listed;
+    inside_ = wish.inside;
+    inside_[RoomProperties::SINCE] = since_;
+    NotePeople();
+}
+
+// Whoever sits there stays, with the nation that he has chosen. What else he has told was of the game before.
+void Room::Offer(const RoomMessages::Create& wish) {
+    for (auto& [number, member] : members) {
+        for (const char* key : {RoomProperties::IS_READY, RoomProperties::REACHED})
+            member.properties.remove(key);
+        Tell(member.show());
+    }
+    QJsonObject changes = properties();
+    for (auto one = changes.begin(); one != changes.end(); ++one) *one = QJsonValue();
+    TakeOffer(wish);
+    const QJsonObject offered = properties();
+    for (auto one = offered.begin(); one != offered.end(); ++one) changes[one.key()] = *one;
+    TellChanges(changes);
+    hasNews = true;
+}
+
+// It is the word of those who host it, so it reaches no more people than a room can hold.
+void Room::NotePeople() {
+    people_.clear();
+    for (const QString& id : inside_[RoomProperties::PEOPLE].toObject().keys()) {
+        if (people_.size() < kMostPeople) people_.insert(QUuid::fromString(id));
+    }
+}
+
+QJsonObject Room::properties() const {
+    QJsonObject all = listed_;
+    Merge(all, inside_);
+    return all;
+}
+
+std::set<QUuid> Room::friends() const {
+    std::set<QUuid> all;
+    for (const auto& [number, member] : members) all.insert(member.account);
+    for (const QUuid& account : people_) {
+        if (isOpenTo(account)) all.insert(account);
+    }
+    return all;
+}
+
+RoomMessages::ListedRoom Room::show() const {
+    const auto host = members.find(master != 0 ? master : leader_);  // all are away, perhaps
+    return {.name = name,
+            .host = host == members.end() ? QString() : host->second.name,
+            .people = int32_t(members.size()),
+            .most = most,
+            .isLocked = hasPassword(),
+            .properties = listed_};
+}
+
+RoomMessages::ListedRoom Room::showToFriends() const {
+    RoomMessages::ListedRoom shown = show();
+    for (const char* key : {RoomProperties::WAR, RoomProperties::SINCE, RoomProperties::PEOPLE})
+        shown.properties[key] = inside_[key];
+    shown.waits = true;
+    shown.people = peopleHere();
+    return shown;
+}
+
+int Room::peopleHere() const {
+    return int(std::ranges::count_if(members, [](const auto& one) { return one.second.link; }));
+}
+
+Room::Member* Room::seatOf(const QUuid& account) {
+    for (auto& [number, member] : members) {
+        if (member.account == account) return &member;
+    }
+    return nullptr;
+}
+
+// Nobody's time runs before his turn has come.
+bool Room::isAwaited(const Member& member) const {
+    const QString turn = inside_[RoomProperties::TURN_OF].toString();
+    return !isPlaying || turn.isEmpty() || QUuid::fromString(turn) == member.account;
+}
+
+template <typename M>
+void Room::Tell(const M& message) {
+    const QByteArray text = LineMessage::Write(message);
+    for (const auto& [number, member] : members) {
+        if (member.link) member.link->SendText(text);
+    }
+}
+
+void Room::TellChanges(const QJsonObject& properties) {
+    Tell(RoomMessages::Room{.properties = properties, .master = master});
+}
+
+int Room::Admit(Link& link, const RoomMessages::Play& game) {
+    const int number = ++lastMember_;
+    members[number] = {.number = number, .account = link.account, .name = link.name};
+    // A battle may be open there whose seat is lost: it can't be told what that has changed.
+    Seat(members[number], link, {.question = game.question, .battle = game.battle});
+    return number;
+}
+
+void Room::Seat(Member& member, Link& link, const RoomMessages::Play& game) {
+    CountDown();
+    if (peopleHere() == 0) {  // all have taken a break: whoever is back first waits for the others
+        for (auto& [number, one] : members)
+            one.waits = std::max(one.waits, std::min(keep, kKeepForLeft) * 1000LL);
+    }
+    member.link = &link;
+    member.arrival = ++lastArrival_;
+    NoteGame(member, game);
+    // Nobody leads a battle before he has heard what he has missed of it.
+    const bool isBack = isPlaying && member.hasGame();
+    if (isBack && master == member.number) master = 0;
+    if (!isBack) FindMaster();
+    RoomMessages::Joined joined{.protocol = RoomMessages::kProtocol,
+                                .room = name,
+                                .me = member.number,
+                                .master = master,
+                                .battle = battle_,
+                                .isCurrent = isBack,
+                                .properties = properties()};
+    for (const auto& [number, one] : members) {
+        joined.members.push_back(one.show());
+        if (one.link && one.link != &link) one.link->Send(member.show());
+    }
+    link.Send(joined);
+    TellGame(member);
+    hasNews = true;
+}
+
+// In the lobby all will begin with the same.
+void Room::NoteGame(Member& member, const RoomMessages::Play& game) {
+    if (!isPlaying) return;
+    member.question = game.question;
+    const auto missed = game.heard ? calls.CountSince(*game.heard) : std::nullopt;
+    const auto canPay = [&] {  // what is told again costs as much as what he tells
+        double cost = 0;
+        for (const KeptCalls::Call& call : calls.Last(*missed)) cost += double(call.cost());
+        return allowances_.Spend(member.account, cost, now_());
+    };
+    const bool isCurrent = game.battle == battle_ && missed && canPay();
+    member.game = isCurrent ? Member::Current : game.battle > 0 ? Member::Other : Member::None;
+    member.missed = isCurrent ? *missed : 0;
+}
+
+void Room::TellGame(Member& member) {
+    if (!isPlaying) return;
+    for (const KeptCalls::Call& call : calls.Last(std::exchange(member.missed, 0)))
+        call.Tell(member.number, *member.link);
+    FindMaster();
+    member.link->Send(RoomMessages::Game{.question = member.question, .isCurrent = member.hasGame()});
+    if (!member.hasGame()) Tell(RoomMessages::Wanted{.member = member.number});
+    EndLostBattle();
+}
+
+void Room::Play(Member& member, const RoomMessages::Play& game) {
+    NoteGame(member, game);
+    TellGame(member);
+}
+
+// That only the master has, until others say so.
+void Room::OpenBattle() {
+    ++battle_;
+    isPlaying = true;
+    calls = {};
+    leader_ = master;
+    for (auto& [number, member] : members) member.game = number == master ? Member::Current : Member::None;
+}
+
+// Nobody has it any more, there or away: the room is a lobby again.
+void Room::EndLostBattle() {
+    const auto hasNone = [](const auto& one) { return one.second.game == Member::None; };
+    if (!isPlaying || !std::ranges::all_of(members, hasNone)) return;
+    isPlaying = false;
+    isOpen = true;
+    calls.Forget(0);
+    for (auto& [number, member] : members) member.game = Member::Current;  // all will begin with the same
+    inside_.remove(RoomProperties::SCENE);
+    TellChanges({{RoomProperties::SCENE, QJsonValue()}});
+    hasNews = true;
+}
+
+// Before anybody comes or goes, and once a second. Nobody's time runs while nobody waits for him. If nobody
+// who is there has the game, all wait for whoever may bring it back.
+void Room::CountDown() {
+    const qint64 passed = now_() - std::exchange(counted_, now_());
+    const auto answers = [](const auto& one) { return one.second.link && !one.second.link->isSilent; };
+    const auto canPlay = [](const auto& one) { return one.second.link && one.second.hasGame(); };
+    const bool isAnybodyHere = std::ranges::any_of(members, answers), isEmpty = peopleHere() == 0;
+    const bool goesOn = std::ranges::any_of(members, canPlay);
+    waits_ = isEmpty ? waits_ - passed : keep * 1000LL;
+    for (auto& [number, member] : members) {
+        if (isAnybodyHere && (!goesOn || isAwaited(member))) member.waits -= passed;
+        if (isEmpty && waits_ <= 0) member.waits = 0;
+    }
+}
+
+void Room::HangUp(Member& member) {
+    std::exchange(member.link, nullptr)->Close();
+    if (keep > 0) Tell(member.show());  // he was away
+}
+
+void Room::Vacate(int number, int seconds) {
+    CountDown();
+    Member& member = members.at(number);
+    member.link = nullptr;
+    if (seconds == 0) return Remove(number);
+    member.waits = seconds * 1000LL;
+    Tell(member.show());
+    hasNews = true;
+    FindMaster();
+}
+
+void Room::Remove(int number) {
+    members.erase(number);
+    hasNews = true;
+    if (members.empty()) return;
+    Tell(RoomMessages::Gone{.member = number});
+    FindMaster();
+    EndLostBattle();
+}
+
+void Room::Tick() {
+    CountDown();
+    std::vector<int> late;
+    for (const auto& [number, member] : members) {
+        if (!member.link && member.waits <= 0) late.push_back(number);
+    }
+    for (const int number : late) Remove(number);
+    for (auto& [number, member] : members) {
+        const bool isSilent = member.link && member.link->isSilent;
+        if (std::exchange(member.isSilent, isSilent) != isSilent) Tell(member.show());
+    }
+}
+
+// Somebody who has the game: best of all who led when the last call was told, so that what he has done since
+// isn't done twice, else who leads now, or one of the war's people, since a stranger could keep it from them.
+void Room::FindMaster() {
+    const auto rank = [this](const auto& entry) {
+        const Member& member = entry.second;
+        return std::tuple(!member.link, -member.game, member.number != leader_, member.number != master,
+                          !people_.contains(member.account), member.arrival);
+    };
+    const Member& first = std::ranges::min_element(members, {}, rank)->second;
+    const int next = first.link ? first.number : 0;
+    if (std::exchange(master, next) == next) return;
+    hasNews = true;
+    TellChanges({});
+}
+
+void Room::ChangeMember(Member& member, const QJsonObject& changes) {
+    QJsonObject properties = member.properties;
+    Merge(properties, changes);
+    if (properties == member.properties || !Fits(properties, kMostOwn)) return;
+    member.properties = properties;
+    Tell(member.show());
+}
+
+void Room::Change(QJsonObject changes) {
+    changes.remove(RoomProperties::SINCE);  // by which all tell the latest save
+    QJsonObject ofListed, ofInside;
+    for (auto change = changes.begin(); change != changes.end(); ++change)
+        (listed_.contains(change.key()) ? ofListed : ofInside).insert(change.key(), *change);
+    QJsonObject listed = listed_, inside = inside_;
+    Merge(listed, ofListed);
+    Merge(inside, ofInside);
+    if (!Fits(listed, kMostListed) || !Fits(inside, kMostInside)) return;
+    if (changes.contains(RoomProperties::SCENE)) OpenBattle();
+    listed_ = listed;
+    inside_ = inside;
+    if (changes.contains(RoomProperties::PEOPLE)) NotePeople();
+    TellChanges(changes);
+    if (changes.contains(RoomProperties::TURN_OF)) TellWhoIsAwaited();
+}
+
+// His time begins to run: all read how much he has.
+void Room::TellWhoIsAwaited() {
+    for (const auto& [number, member] : members) {
+        if (!member.link && isAwaited(member)) Tell(member.show());
+    }
+}
+
+void Room::Set(const RoomMessages::Set& wish) {
+    if (wish.open) isOpen = *wish.open;
+    if (wish.keep) keep = std::clamp(*wish.keep, 0, kMostKeep);
+    if (wish.room) Change(*wish.room);
+    if (wish.lead) {
+        leader_ = *wish.lead;
+        FindMaster();
+    }
+    hasNews = true;
+}
+
+void Room::HandOn(const Member& from, const QByteArray& bytes) {
+    const uint16_t to = SentTo::Read(bytes);
+    const bool isMaster = from.number == master;
+    if (!isMaster && !allowances_.Spend(from.account, double(bytes.size()), now_()))
+        return from.link->Close();
+    if (!from.hasGame()) return;                       // he speaks of a battle that is over
+    if (to == SentTo::kDecision && !isMaster) return;  // another decides by now
+
+    const bool isAside = to == SentTo::kAside, isCall = SentTo::IsCall(to);
+    const SentFrom head{.member = uint16_t(from.number),
+                        .number = isCall ? calls.NextNumber() : 0,
+                        .isMasters = isMaster && !isAside,
+                        .isAside = isAside,
+                        .account = from.account};
+    KeptCalls::Call call{.member = from.number, .device = from.link->device, .message = head.Write()};
+    const qsizetype said = bytes.size() - SentTo::kSize;
+    call.message.reserve(SentFrom::kSize + said);  // else it takes up to twice as much
+    call.message.append(bytes.constData() + SentTo::kSize, said);
+    for (const auto& [number, member] : members) {
+        const bool isMeant = isCall                   ? member.hasGame()
+                             : to == SentTo::kLacking ? !member.hasGame()
+                             : to == SentTo::kOthers  ? number != from.number
+                                                      : number == to;
+        if (isMeant && member.link) call.Tell(number, *member.link);
+    }
+    if (!isCall) return;
+    if (!isAside) leader_ = master;
+    calls.Keep(std::move(call));
+    calls.Forget(kMostKept);
+}

@@ -1,0 +1,121 @@
+// One of the service's rooms: who sits there, who leads, how long the seats of the others wait, and what its
+// battle has told. Who may enter is asked by Rooms.
+#pragma once
+
+#include "online/records/room_messages.h"
+#include "service/realtime/allowances.h"
+#include "service/realtime/kept_calls.h"
+
+#include <functional>
+#include <map>
+#include <set>
+
+class Room {
+  public:
+    static constexpr int kMostPeople = 16;
+    static constexpr int kKeepForLeft = 60;  // seconds, for whoever has left by choice
+    static constexpr qsizetype kMostKept =
+        8 << 20;                            // bytes of a battle's calls: three rounds of the largest war
+    using Clock = std::function<qint64()>;  // milliseconds
+
+    struct Member {
+        int number = 0;
+        QUuid account;
+        QString name;
+        QJsonObject properties = {};
+        Link* link = nullptr;  // none while he is away
+        qint64 waits = 0;      // his seat, so many milliseconds more
+        int arrival = 0;       // the later he sat down, the higher
+        bool isSilent = false;
+        // What is open there. Whoever has the room's game hears its calls, and may add to them.
+        enum Game { None, Other, Current } game = Current;
+        int question = 0;      // with which he has told so
+        qsizetype missed = 0;  // of the battle's calls, before he is told them
+
+        bool hasGame() const { return game == Current; }
+        RoomMessages::Member show() const;
+    };
+
+    // `allowances` are the bytes that each account may still tell, or be told again.
+    Room(uint64_t number, const Link& host, const RoomMessages::Create& wish, const Clock& now,
+         Allowances& allowances);
+    static bool IsOffer(const RoomMessages::Create& wish);  // of a size that is taken
+
+    const uint64_t number;
+    const QString name, version, formOfCalls;
+    std::map<int, Member> members;
+    std::set<QUuid> kicked;  // accounts that stay out
+    KeptCalls calls;         // of the battle
+    int most = 0;            // people
+    bool isOpen = true;
+    int keep = 0;            // for so many seconds a lost member's seat waits
+    int master = 0;          // none while all are away
+    bool isPlaying = false;  // else it is a lobby
+    bool hasNews = true;     // for the list of rooms
+
+    Member* seatOf(const QUuid& account);
+    int peopleHere() const;  // a kept seat is nobody to play with
+    bool hasPassword() const { return !password_.isEmpty(); }
+    bool IsPassword(const QString& typed) const { return digest(typed) == password_; }
+    // Whoever has led a nation of its war may always enter: also late, or after his seat has waited in vain.
+    bool isOpenTo(const QUuid& account) const {
+        return people_.contains(account) && !kicked.contains(account);
+    }
+    bool isOfWar(int war) const;
+    // He has joined the war on an evening that its host has missed: he has a later game, which somebody there
+    // has played, too. Whoever was removed from it has none.
+    bool hasJoinedSince(const QUuid& account, const QJsonObject& offer) const;
+    void AddFriend(const Link& link, const QJsonValue& offered);
+
+    RoomMessages::ListedRoom show() const;
+    RoomMessages::ListedRoom showToFriends() const;
+    std::set<QUuid> friends() const;  // who see it so
+
+    int Admit(Link& link, const RoomMessages::Play& game);  // the new member
+    void Seat(Member& member, Link& link, const RoomMessages::Play& game);
+    void HangUp(Member& member);           // his line; he sits down anew
+    void Vacate(int member, int seconds);  // that his seat waits; 0: he doesn't come back
+    void Tick();                           // once a second
+
+    // What members wish
+    void Offer(const RoomMessages::Create& wish);  // in a lobby
+    void Set(const RoomMessages::Set& wish);       // of the master
+    void ChangeMember(Member& member, const QJsonObject& changes);
+    void Play(Member& member, const RoomMessages::Play& game);
+    void HandOn(const Member& from, const QByteArray& bytes);
+
+  private:
+    QString digest(const QString& typed) const;
+    QJsonObject properties() const;
+    void TakeOffer(const RoomMessages::Create& wish);
+    void NotePeople();
+    void Change(QJsonObject changes);
+
+    bool isAwaited(const Member& member) const;
+    void TellWhoIsAwaited();
+    void CountDown();
+    void Remove(int member);
+    void FindMaster();
+
+    void OpenBattle();
+    void NoteGame(Member& member, const RoomMessages::Play& game);
+    void TellGame(Member& member);
+    void EndLostBattle();
+
+    template <typename M>
+    void Tell(const M& message);
+    void TellChanges(const QJsonObject& properties);
+
+    const Clock& now_;
+    Allowances& allowances_;
+    const QByteArray salt_;
+    const QString since_;
+    QString password_;  // digest with the salt; empty without one
+    QJsonObject listed_, inside_;
+    std::set<QUuid> people_;  // of its war
+    int lastMember_ = 0, lastArrival_ = 0;
+    int battle_ = 0;      // how many it has opened
+    int leader_ = 0;      // the master when the last call was told
+    qint64 waits_ = 0;    // so many milliseconds more, when all have gone
+    qint64 counted_ = 0;  // when these and its members' were counted
+};

@@ -1,0 +1,34 @@
+// What client and service say by a line to rooms or chat: a record below its name, {"left":{"why":"…"}}.
+//
+//     const QByteArray text = LineMessage::Write(RoomMessages::Left{.why = why});
+//     if (const auto left = LineMessage(text).as<RoomMessages::Left>()) ...
+#pragma once
+
+#include "online/records/json.h"
+
+#include <QJsonValue>
+
+#include <optional>
+
+class LineMessage {
+  public:
+    explicit LineMessage(const QByteArray& text);
+
+    // None if it is another, or a member is of the wrong kind. What it lacks is as in a new one.
+    template <typename M>
+    std::optional<M> as() const {
+        M message;
+        if (name_ != QLatin1String(M::record().storedName())) return {};
+        if (!json::Read(ValueTypeOf<M>(), &message, content_)) return {};
+        return message;
+    }
+
+    template <typename M>
+    static QByteArray Write(const M& message) {
+        return "{\"" + QByteArray(M::record().storedName()) + "\":" + ToJson(message) + '}';
+    }
+
+  private:
+    QString name_;
+    QJsonValue content_;
+};

@@ -1,0 +1,175 @@
+// What a client and the service's rooms say to each other (line_message.h). Of the game's own
+// properties (room_properties.h) the service reads few.
+#pragma once
+
+#include <QJsonObject>
+#include <QString>
+#include <QUuid>
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+class RecordType;
+
+namespace RoomMessages {
+
+inline constexpr int32_t kProtocol = 7;  // another for each change after which older ones would misunderstand
+
+// A client says
+
+// From the master of a lobby: all who sit there stay, and he offers them this. Whether they are ready, and
+// how far they have come, they tell anew.
+struct Create {
+    static const RecordType& record();
+    int32_t protocol = 0;  // who speaks another is refused
+    QString room;
+    QString password;
+    int32_t most = 0;    // people
+    QJsonObject listed;  // the properties that the lobby shows
+    QJsonObject inside;  // and those for members alone
+    int32_t device = 0;  // a player may change devices: each has a number
+};
+
+// Which of the room's battles is open there.
+struct Play {
+    static const RecordType& record();
+    int32_t question = 0;  // its number
+    int32_t battle = 0;    // 0 for none
+    // The last call that it has heard. Without it, it can't be told the rest, and waits for the master's
+    // game.
+    std::optional<uint32_t> heard;
+};
+
+// After a lost line too: the seat has waited.
+struct Join {
+    static const RecordType& record();
+    int32_t protocol = 0;
+    QString room;
+    QString password;
+    int32_t device = 0;
+    bool byItself = false;  // nobody has asked for it, so he stays where he plays by now
+    Play game;
+};
+
+struct Leave {
+    static const RecordType& record();
+    bool stay = false;  // the seat waits as after a lost line, but a minute at most
+};
+
+// Of the properties, those that are given change, and null takes one away. Only the first is for everybody,
+// the others for the master.
+struct Set {
+    static const RecordType& record();
+    std::optional<QJsonObject> me;
+    std::optional<QJsonObject> room;  // with its scene he opens the next battle
+    std::optional<bool> open;         // others may come
+    std::optional<int32_t> keep;  // seconds that a lost member's seat waits once his turn has come, or the
+                                  // room when all have gone
+    std::optional<int32_t> lead;  // the member who shall be the master
+};
+
+// Only the master; the member's account doesn't come back into this room.
+struct Kick {
+    static const RecordType& record();
+    int32_t member = 0;
+};
+
+struct List {
+    static const RecordType& record();
+};
+
+// and hears
+
+struct ListedRoom {
+    static const RecordType& record();
+    QString name;
+    QString host;  // the account's name
+    int32_t people = 0, most = 0;
+    bool isLocked = false;  // asks for a password
+    // For him alone: he has a seat there, or has led a nation in its war. He may enter while the game runs,
+    // and needs no password. The properties tell also its war and its people, and since when there is the
+    // room; `people` are those who are there, none while all seats wait.
+    bool waits = false;
+    QJsonObject properties;
+};
+
+// The whole list at first, perhaps in several messages, of which only the first has `all`; then what has
+// changed, at most once a second.
+struct Lobby {
+    static const RecordType& record();
+    int32_t people = 0;  // connected
+    std::vector<ListedRoom> rooms;
+    std::vector<QString> gone;
+    bool all = false;
+};
+
+// The answer to `List`, behind all of it.
+struct Whole {
+    static const RecordType& record();
+};
+
+// He wanted to host a war that friends have there: he may join them.
+struct Friends {
+    static const RecordType& record();
+    QString room;
+};
+
+struct Member {
+    static const RecordType& record();
+    int32_t number = 0;  // in order of entry
+    QString name;        // name and id are those of the account
+    QUuid id;
+    QJsonObject properties;
+    bool here = false;
+    bool silent = false;  // his device doesn't answer
+    int32_t waits = 0;    // for so many seconds more, his seat while he isn't here
+};
+
+struct Joined {
+    static const RecordType& record();
+    int32_t protocol = 0;
+    QString room;
+    int32_t me = 0, master = 0;
+    int32_t battle = 0;      // how many the room has opened
+    bool isCurrent = false;  // as `Game` will say
+    std::vector<Member> members;
+    QJsonObject properties;
+};
+
+// All that his game has missed has been told; or none of it, since it can't be.
+struct Game {
+    static const RecordType& record();
+    int32_t question = 0;
+    bool isCurrent = false;
+};
+
+struct Wanted {
+    static const RecordType& record();
+    int32_t member = 0;  // who waits for the master's game
+};
+
+struct Refused {
+    static const RecordType& record();
+    QString why;  // the key of a text
+};
+
+struct Left {
+    static const RecordType& record();
+    QString why;  // as above, or empty: it was his wish
+};
+
+struct Gone {
+    static const RecordType& record();
+    int32_t member = 0;
+};
+
+// What has changed. Once nobody has the battle any more, there or away, the room loses its scene, and is a
+// lobby again.
+struct Room {
+    static const RecordType& record();
+    QJsonObject properties;
+    int32_t master = 0;
+};
+
+}  // namespace RoomMessages
