@@ -7,27 +7,10 @@
 #include "core/players/player.h"
 #include "core/players/whose_turn.h"
 #include "core/world/map.h"
-#include "core/world/unread_message.h"
+#include "online/records/give_seats.h"
 #include "ports/mods.h"
 
 namespace {
-
-using Players = std::vector<std::shared_ptr<Player>>;
-
-// The others read in their turns who has given up.
-bool GiveSeats(GameData& game, const std::vector<QString>& people) {
-    bool isChanged = false;
-    for (const auto& player : game.listOfPlayers) {
-        const bool isComputer = std::find(people.begin(), people.end(), player->Name.text()) == people.end();
-        const bool isNews = std::exchange(player->IsComputer, isComputer) != isComputer;
-        isChanged |= isNews;
-        if (!isNews || !isComputer) continue;
-        UnreadMessage news{.text = "relationship-surrendered", .country = player->Country};
-        news.readers.assign(people.begin(), people.end());
-        game.unreadMessages.push_back(std::make_shared<UnreadMessage>(std::move(news)));
-    }
-    return isChanged;
-}
 
 thread_local const GameData* writtenGame = nullptr;
 
@@ -70,12 +53,11 @@ std::optional<TurnOrder> ReadTurnOrder(const QByteArray& bytes,
     try {
         const auto game = Utils::ReadSentObject(bytes).to<std::shared_ptr<GameData>>();
         if (!game || game->Fault()) return {};
-        const Players& players = game->listOfPlayers;
         const bool isChanged = people && GiveSeats(*game, *people);
 
         TurnOrder order;
         order.turn = game->map->turnCount;
-        for (const auto& player : players) {
+        for (const auto& player : game->listOfPlayers) {
             order.nations.push_back(
                 {player->Name.text(), player->Country.text(), player->IsPlayingFirst, player->IsComputer});
         }

@@ -172,3 +172,20 @@ TEST_F(OnlineSeats, WhoeverGivesUpOrIsBannedIsPlayedByTheComputerForTheNext) {
     EndTurn();
     EXPECT_EQ(Awaited(), "Mika");
 }
+
+TEST_F(OnlineSeats, WhoeverGivesUpWhileAnotherHasLeftHisTurnHalfPlayedIsNewsForAll) {
+    Play(mika);
+    EXPECT_EQ(Here(), "Japan");
+    Shell::LeaveBattle();
+    Host::RunFor(0.2);
+    EXPECT_EQ(anna.Forfeit(session), "204");
+    for (const Guest* guest : {&mika, &olga}) {
+        Play(*guest);
+        Here();
+        ASSERT_TRUE(FindUnreadMessage()) << guest->name.toStdString();
+        EXPECT_EQ(FindUnreadMessage()->country, "Soviet Union");
+        CloseMessage(*FindUnreadMessage());
+        EXPECT_FALSE(FindUnreadMessage()) << "once is enough";
+        EndTurn();
+    }
+}

@@ -20,6 +20,7 @@
 #include "online/client/server.h"
 #include "online/client/server_utils.h"
 #include "online/client/unsent_turns.h"
+#include "online/records/give_seats.h"
 #include "online/records/routes.h"
 #include "ports/dialogs.h"
 
@@ -66,20 +67,17 @@ QStringList Missing(const std::vector<QString>& wanted, const std::vector<QStrin
     return missing;
 }
 
-// The nations belong to whoever has their seats.
 void BindToSession(GameData& game, const GameSessionDetails& session) {
     game.isPBEM = true;
     game.sessionID = session.Id;
     game.openTurn = LeftTurns::NameOf(session);
     Utils::OpenTurnAgain({.openTurn = game.openTurn});  // the service waits for it, whatever was ended here
-    for (const auto& player : game.listOfPlayers) {
-        const auto seat =
-            std::find_if(session.PlayerSlots.begin(), session.PlayerSlots.end(),
-                         [&](const PlayerSlotItem& one) { return one.playerName == player->Name.text(); });
-        if (seat == session.PlayerSlots.end()) continue;
-        player->UserId = seat->userId;
-        player->IsComputer = seat->isAIcontrolled;
+    std::vector<QString> people;
+    for (const PlayerSlotItem& seat : session.PlayerSlots) {
+        if (!seat.isAIcontrolled) people.push_back(seat.playerName);
+        if (Player* const player = game.TryFindPlayerByName(seat.playerName)) player->UserId = seat.userId;
     }
+    GiveSeats(game, people);  // somebody may have given up since he has left his turn half played
 }
 
 // If not, the player reads which are missing or too many.

@@ -1,0 +1,12 @@
+// The nations of a game by turns belong to whoever holds their seats, and all others to the computer.
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+struct GameData;
+
+// `people` are the names of the nations that somebody holds: in their turns they read who has given up. False
+// when nothing has changed.
+bool GiveSeats(GameData& game, const std::vector<QString>& people);
