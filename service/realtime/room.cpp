@@ -58,22 +58,20 @@ bool Room::isOfWar(int war) const {
     return war != 0 && inside_[RoomProperties::WAR].toInt() == war;
 }
 
-bool Room::hasJoinedSince(const QUuid& account, const QJsonObject& offer) const {
-    const auto latest = [](const QJsonObject& game) {
-        return HowFar::Read(game[RoomProperties::EVENINGS].toArray().last().toString());
-    };
-    const auto isKnown = [people = offer[RoomProperties::PEOPLE]](const auto& one) {
-        return !people[one.second.account.toString(QUuid::WithoutBraces)].isUndefined();
-    };
-    return latest(offer) > latest(inside_) && std::ranges::any_of(members, isKnown) &&
-           !kicked.contains(account);
+bool Room::isContinuedBy(const QJsonObject& offer) const {
+    const auto roomOf = [](const QJsonValue& evening) { return HowFar::Read(evening.toString()).room; };
+    const QString last = roomOf(inside_[RoomProperties::EVENINGS].toArray().last());
+    const QJsonArray his = offer[RoomProperties::EVENINGS].toArray();
+    const auto isLast = [&](const QJsonValue& evening) { return roomOf(evening) == last; };
+    return !last.isEmpty() && std::ranges::any_of(his, isLast) && !isLast(his.last());
 }
 
 // Else nobody there would believe that he has played their war, and his game wouldn't count.
-void Room::AddFriend(const Link& link, const QJsonValue& offered) {
+void Room::AddFriend(const Link& link, const QJsonObject& offer) {
     const QString id = link.account.toString(QUuid::WithoutBraces);
+    const QString nation = offer[RoomProperties::PEOPLE][id]["nation"].toString();
     QJsonObject people = inside_[RoomProperties::PEOPLE].toObject();
-    people[id] = offered[id];
+    people[id] = QJsonObject{{"name", link.name}, {"nation", nation}};
     Change({{RoomProperties::PEOPLE, people}});
 }
 

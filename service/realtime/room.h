@@ -62,10 +62,10 @@ class Room {
         return people_.contains(account) && !kicked.contains(account);
     }
     bool isOfWar(int war) const;
-    // He has joined the war on an evening that its host has missed: he has a later game, which somebody there
-    // has played, too. Whoever was removed from it has none.
-    bool hasJoinedSince(const QUuid& account, const QJsonObject& offer) const;
-    void AddFriend(const Link& link, const QJsonValue& offered);
+    // Whoever offers that game has played the war's last evening here, and then one that the host has missed.
+    // Somebody who was removed has gone on without them.
+    bool isContinuedBy(const QJsonObject& offer) const;
+    void AddFriend(const Link& link, const QJsonObject& offer);
 
     RoomMessages::ListedRoom show() const;
     RoomMessages::ListedRoom showToFriends() const;

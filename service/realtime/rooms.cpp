@@ -121,7 +121,8 @@ Room* Rooms::FindRoomOfFriends(const Link& link, const QJsonObject& offer) const
     Room* best = nullptr;
     for (const auto& [key, room] : rooms_) {
         if (!room->isOfWar(war) || key.second != link.version) continue;
-        const bool isFriend = room->isOpenTo(link.account) || room->hasJoinedSince(link.account, offer);
+        const bool isFriend = room->isOpenTo(link.account) ||
+                              (!room->kicked.contains(link.account) && room->isContinuedBy(offer));
         if (isFriend && (!best || rank(*room) > rank(*best))) best = room.get();
     }
     return best;
@@ -136,7 +137,7 @@ void Rooms::Create(Link& link, const RoomMessages::Create& wish) {
     if (!own && HasEnoughSeats(link.account)) return Refuse(link, kTooMany);
     Room* const others = FindRoomOfFriends(link, wish.inside);
     if (others && others != own) {
-        if (!others->isOpenTo(link.account)) others->AddFriend(link, wish.inside[RoomProperties::PEOPLE]);
+        if (!others->isOpenTo(link.account)) others->AddFriend(link, wish.inside);
         return link.Send(RoomMessages::Friends{.room = others->name});
     }
     if (own) return own->Offer(wish);

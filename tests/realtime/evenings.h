@@ -83,7 +83,8 @@ struct Evenings : RoomMenuTest {
         Enter(anna);
     }
     // As Mika has left it.
-    static void SaveWarOfThree(const QString& reached = "2026-12-30") {
+    static void SaveWarOfThree(const QString& reached = "2026-12-30",
+                               const std::vector<QString>& evenings = {}) {
         {
             PortInstallations ports;
             ports.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
@@ -95,6 +96,7 @@ struct Evenings : RoomMenuTest {
                 war.player(name).IncomeModifier = 30;
             }
             war.player("Norway").Faction = "Finland";
+            war.game.evenings = evenings;
             war.game.SaveAsSaveFile("Evening");
         }
         Peers::IsRealtimeMultiplayer.install([] { return RoomClient::Instance->isInGame(); });

@@ -114,21 +114,20 @@ TEST_F(NextEvening, FriendsMeetInTheRoomThatOneOfThemHasHostedAgain) {
     EXPECT_FALSE(isWithAnna("Anna5"));
 }
 
-// He has played it with them on an evening that Olga has missed. Or they have played on since, and he was
-// removed.
+// He has played it with them on an evening that Olga has missed. Or they had removed him by then, and he has
+// gone on alone, before or after their last evening.
 TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
-    SaveWarOfThree("2026-12-30");
+    SaveWarOfThree("2026-12-30", {"2026-12-27"});
     Hall::Guest olga(*hall, "Olga");
     QJsonObject inside = OfWar(7);
     inside["Ppl"] = PeopleOf({{"Anna", "Soviet Union"}, {"Olga", "Sweden"}});
-    for (const char* hers : {"2026-12-29", "2026-12-31"}) {
+    for (const char* hers : {"2026-12-27", "2026-12-29", "2026-12-31"}) {
         inside["Evngs"] = QJsonArray{hers};
         HostRoom(olga, "Olga1", inside, hers);
         ASSERT_TRUE(PressContinue());
         Wait();
         ASSERT_TRUE(client.room());
-        const bool isOlder = client.room()->name == "Olga1";
-        EXPECT_EQ(isOlder, hers == QString("2026-12-29"));
+        EXPECT_EQ(client.room()->name == "Olga1", hers == QString("2026-12-27")) << hers;
         EXPECT_EQ(Reunion::FindHost(*client.room())->name, "Mika") << "his game is the latest there";
         client.LeaveRoom();
         olga.Say("leave", {});
