@@ -26,6 +26,8 @@ class OnlineSeats : public HostTest {
     OnlineSeats() {
         errors.Expect("[");
         Scenes::Program().Add<Server>();
+        Scenes::Load(Scene::MainMenu);  // with which each program begins
+        Host::RunFor(0.1);
         ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
             isReachable ? answered({office.service->Answer(request, "127.0.0.1"), {}})
                         : answered({{}, "error-cannot reach server"});
