@@ -20,6 +20,10 @@
 
 namespace {
 
+// Of nations that have none of their own just now. Land and events wait under its name: under that of
+// another's country they could not be told from the other's again.
+OfBattle<OrderedMap<Symbol, Symbol>> countryBefore;
+
 std::vector<std::shared_ptr<Player>>& All() {
     return GameData::Instance().listOfPlayers;
 }
@@ -103,6 +107,7 @@ void Nations::Remove(Player& nation) {
     All().erase(place);
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
+    countryBefore->remove(name);  // which the next one may get
     ListKillGoals(GameData::Instance());
     Selection::now().unitToDeploy.reset();
     if (turn.currPlayer == &nation) turn.currPlayer = nullptr;
@@ -120,10 +125,6 @@ void Nations::Move(Player& nation, int place) {
 void Nations::SetPlaysFirst(Player& nation) {
     for (const auto& one : All()) one->IsPlayingFirst = one.get() == &nation;
 }
-
-// Of nations that have none of their own just now. Land and events wait under its name: under that of
-// another's country they could not be told from the other's again.
-static OfBattle<OrderedMap<Symbol, Symbol>> countryBefore;
 
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
