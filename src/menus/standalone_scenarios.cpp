@@ -213,7 +213,9 @@ void StandaloneScenariosMenu::SuggestTurns() {
 void StandaloneScenariosMenu::Start2PlayersGame() {
     if (!selectedMap_) return;
     Sounds::PlayUISound("Click");
-    StartStandalone(sheet.game(), {.isFreeForAll = FFAToggle.value(),
-                                   .locksRules = lockFileToggle.value(),
-                                   .isHotSeat = offlineMultiplayerToggle.value()});
+    // Whoever watches the computers may take over from one of them later.
+    const bool isHotSeat = offlineMultiplayerToggle.value() && CountPeople(*sheet.game()) > 1;
+    StartStandalone(
+        sheet.game(),
+        {.isFreeForAll = FFAToggle.value(), .locksRules = lockFileToggle.value(), .isHotSeat = isHotSeat});
 }

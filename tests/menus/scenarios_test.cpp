@@ -138,6 +138,9 @@ TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
     menu.offlineMultiplayerToggle.Click();
     Choose(menu, "Kollaa");
     EXPECT_TRUE(menu.offlineMultiplayerToggle.value()) << "they are still two in another scenario";
+    menu.watchButton.Click();
+    Host::RunFor(0.1);
+    EXPECT_FALSE(GameData::Instance().offlinePBEM) << "nobody takes turns with computers";
 }
 
 TEST_F(Scenarios, OfCampaignsAreToldApart) {
