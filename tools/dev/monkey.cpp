@@ -358,6 +358,7 @@ int RunMonkey(const QCommandLineParser& given) {
     const unsigned seed = given.value("seed").toUInt();
     const double minutes = given.value("minutes").toDouble();
     Begin(seed, folder);
+    if (given.isSet("loads")) return PlayLoads(seed, minutes);
     return given.isSet("damage") ? PlayDamagedFiles(given.value("damage"), seed, minutes)
                                  : Play(seed, minutes, given.isSet("window"), given.isSet("editor"));
 }
@@ -369,6 +370,7 @@ const DevCommand kMonkey({.name = "monkey",
                                       {"window",
                                        "with mouse and keys at the real window, not through the controls"},
                                       {"editor", "in the map editor"},
+                                      {"loads", "opens saves at the real window while panels are full"},
                                       {"damage", "plays damaged copies of this stored file instead", "file"}},
                           .run = RunMonkey});
 

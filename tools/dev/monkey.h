@@ -52,3 +52,4 @@ QString AnyWord(Dice& dice);                   // such as nobody expects
 QString NameOf(const Control& control);        // for the diary
 QStringList FindFaults(const GameData& game);  // what no save may hold
 int PlayDamagedFiles(const QString& file, unsigned seed, double minutes);
+int PlayLoads(unsigned seed, double minutes);
