@@ -205,18 +205,18 @@ void DialogDesk::OnCreate() {
     });
     Install(Dialogs::ShowRelationshipChangeMessage,
             [this](const QString& country1, const QString& country2, const QString& news) {
-                later_.push_back([=, this] { ShowRelation(country1, country2, news); });
+                later_.push_back({country1, country2, news});
             });
 }
 
-RelationshipMessage& DialogDesk::ShowRelation(const QString& country1, const QString& country2,
-                                              const QString& news) {
+RelationshipMessage& DialogDesk::ShowRelation(const NewsOfNations& news) {
     const int place = CountOpen<RelationshipMessage>(*this);
     auto& box = AddHidden<RelationshipMessage>();
     box.place = place;
-    box.text = Markup::Escape(ReadWords(news).trimmed());
-    ShowNation(country1, box.Player1, box.name1);
-    ShowNation(country2, box.Player2, box.name2);
+    box.news = news;
+    box.text = Markup::Escape(ReadWords(news.text).trimmed());
+    ShowNation(news.country, box.Player1, box.name1);
+    ShowNation(news.other, box.Player2, box.name2);
     box.Show();
     return box;
 }
@@ -242,7 +242,7 @@ void DialogDesk::ShowNextDispatch() {
     const auto message = FindUnreadMessage(news_ || IsEndShown());
     if (!message) return;
     if (!message->country.isEmpty()) {
-        RelationshipMessage& box = ShowRelation(message->country, message->other, message->text);
+        RelationshipMessage& box = ShowRelation({message->country, message->other, message->text});
         box.close_button.onClick += [message] { CloseMessage(*message); };
         news_ = &box;
         return;
@@ -264,7 +264,12 @@ void DialogDesk::ShowNextDispatch() {
 // What somebody leaves open at the end of his turn isn't the next one's: it waits for him. At the end of the
 // war, and behind the menu, news waits until he plays on.
 void DialogDesk::PutAside() {
-    if (news_ && (IsEndShown() || IsMenuShown())) news_->Destroy();
+    if (IsEndShown() || IsMenuShown()) {
+        for (auto* const box : findChildren<RelationshipMessage*>(Qt::FindDirectChildrenOnly)) {
+            if (box != news_) later_.push_back(box->news);
+            box->Destroy();
+        }
+    }
     const Player* const before = std::exchange(reader_, FindReader());
     if (reader_ == before) return;
     for (const auto& box : {story_, news_}) {
@@ -275,5 +280,5 @@ void DialogDesk::PutAside() {
 void DialogDesk::OnFrame() {
     ShowNextDispatch();
     if (later_.empty() || MustNewsWait() || IsEndShown()) return;
-    for (const auto& tell : std::exchange(later_, {})) tell();
+    for (const NewsOfNations& news : std::exchange(later_, {})) ShowRelation(news);
 }

@@ -90,6 +90,10 @@ class EventMessageWindow : public Dialog {
 };
 
 // What has come to pass between two nations, or to one.
+struct NewsOfNations {
+    QString country, other, text;
+};
+
 class RelationshipMessage : public Dialog {
     Q_OBJECT
     CONTROL(Label, text)
@@ -102,6 +106,7 @@ class RelationshipMessage : public Dialog {
 
   public:
     int place = 0;
+    NewsOfNations news;
 
   protected:
     void OnCreate() override;
@@ -117,11 +122,11 @@ class DialogDesk : public Component {
 
   private:
     void ShowMessage(const QString& text, float seconds);
-    RelationshipMessage& ShowRelation(const QString& country1, const QString& country2, const QString& news);
+    RelationshipMessage& ShowRelation(const NewsOfNations& news);
     void ShowNextDispatch();
     void PutAside();
 
-    const Player* reader_ = nullptr;            // who has the boxes before him
-    Handle<Dialog> story_, news_;               // what the game has kept for the player: news is of nations
-    std::vector<std::function<void()>> later_;  // in a room, until one has read what the battle is about
+    const Player* reader_ = nullptr;    // who has the boxes before him
+    Handle<Dialog> story_, news_;       // what the game has kept for the player: news is of nations
+    std::vector<NewsOfNations> later_;  // that no game keeps, until it may be read
 };

@@ -265,20 +265,21 @@ TEST_F(BattleInterface, TheMenuOpensBesideTheChat) {
 }
 
 TEST_F(BattleInterface, NewsOfNationsWaitsBehindTheMenuAndTheEndOfTheWar) {
-    const auto isOpen = [] {
+    const auto countOpen = [] {
         Host::RunFor(0.1);
-        return bool(Scenes::Root().Find<RelationshipMessage>());
+        return Scenes::Root().findChildren<RelationshipMessage*>().size();
     };
     TellNews("Finland", "Russia", "relationship-war declaration", {});
-    EXPECT_TRUE(isOpen());
+    Dialogs::ShowRelationshipChangeMessage("Sweden", "Russia", "made peace");  // as in a room
+    EXPECT_EQ(countOpen(), 2);
     GameMenu::instance->ManageInGameMenu();
-    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(countOpen(), 0);
     GameMenu::instance->ManageInGameMenu();
-    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(countOpen(), 2);
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);
-    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(countOpen(), 0);
     EndPanel::instance->ContinueFinishedGame();
-    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(countOpen(), 2);
 }
 
 TEST_F(BattleInterface, CoreUnitsAreListedTheDearestAndGreenestFirst) {
