@@ -38,6 +38,18 @@ TEST(Map, LowHealthNewsGoesWithItsUnit) {
     EXPECT_EQ(map.Notifications.size(), 3u);
 }
 
+TEST(Map, AUnitThatIsHitOnItsRetreatIsNewsOnce) {
+    World world(2, 2);
+    double column = 0;
+    for (const int unit : {7, 7, 8}) {
+        const Notification news{
+            .Type = NotificationTypes::UNIT_LOW_HEALTH, .OwnerName = "Finland", .UnitID = unit};
+        Notification::Add(news, {++column, 1});
+    }
+    ASSERT_EQ(world.map().Notifications.size(), 2u);
+    EXPECT_EQ(world.map().Notifications[0]->PosX, 2) << "where it is now";
+}
+
 TEST(Map, CapturesTriggerTheEventsThatWaitForThem) {
     World world(4, 4);
     world.nation("Poland").town("Warsaw", 1, 1).town("Lodz", 2, 1).nation("Germany");
