@@ -1,5 +1,6 @@
 #include "realtime/hosted_room.h"
 
+#include "base/hash.h"
 #include "base/random.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/file_note.h"
@@ -36,8 +37,7 @@ static QString Lines(const std::vector<QString>& list) {
     return QStringList(list.begin(), list.end()).join('\n');
 }
 
-RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description,
-                                        const QString& password) {
+RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description) {
     QJsonArray names, countries, computers;
     QString first;
     int people = 0;
@@ -54,12 +54,13 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {MODS, Lines(ModBase::GameplayMods())},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
-                       {CATALOGUES, HashOfShippedCatalogues()}};
+                       {CATALOGUES, HashOfShippedCatalogues()},
+                       {SALT, QString::fromLatin1(SaltOf(game.roomPassword).toHex())}};
     const QJsonObject friends = RoomGame::DescribePeople(game);
     const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
     const int war = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
-            .password = password.trimmed(),
+            .password = game.roomPassword,
             .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
             .listed = listed,
             .inside = {{PLAYERS, names},
@@ -70,7 +71,8 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {TURN, game.map->HasBegun() ? game.map->turnCount : 0},
                        {EVENINGS,
                         QJsonArray::fromStringList(QStringList(game.evenings.begin(), game.evenings.end()))},
-                       {PEOPLE, friends}}};
+                       {PEOPLE, friends},
+                       {PASSWORD, game.roomPassword}}};
 }
 
 // For whoever comes back later: the lobby shows him the room.
@@ -78,7 +80,7 @@ void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;
     const QJsonObject& before = rooms.room()->properties;
-    const auto wishes = Describe(game, before[DESCRIPTION].toString(), {});
+    const auto wishes = Describe(game, before[DESCRIPTION].toString());
     QJsonObject properties = wishes.inside, people = properties[PEOPLE].toObject();
     for (const QString& id : before[PEOPLE].toObject().keys()) {
         if (before[PEOPLE][id] == QJsonObject()) people[id] = QJsonObject();  // removed, whoever hosts next
@@ -91,6 +93,7 @@ void HostedRoom::DescribeAnew(const GameData& game) {
 void HostedRoom::KeepOffers(GameData& game) {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     FromJson(room.properties[GAME_SETTINGS].toString().toUtf8(), game.gameSettings);
+    game.roomPassword = room.properties[PASSWORD].toString();
     for (const Nation& offered : NationsOf(room)) {
         Player* const nation = game.TryFindPlayerByName(offered.name);
         if (!nation) continue;

@@ -1,5 +1,7 @@
 #include "realtime/meeting.h"
 
+#include "base/hash.h"
+#include "base/random.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
@@ -7,7 +9,6 @@
 #include "host/clock.h"
 #include "host/controls/markup.h"
 #include "i18n/translate.h"
-#include "online/client/server_utils.h"
 #include "online/client/service_base.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
@@ -32,12 +33,6 @@ bool IsGameRunning() {
 }
 bool IsHost() {  // of a lobby
     return Rooms().isMaster() && !IsGameRunning();
-}
-
-// Of a room's password: it stands in all saves of its war.
-QString HashOf(const QString& password) {
-    const QByteArray typed = password.trimmed().toUtf8();
-    return typed.isEmpty() ? QString() : ServerUtils::Sha256Base64(typed);
 }
 
 // Where his seat waits after a lost line.
@@ -218,11 +213,12 @@ void Meeting::HearRefusal(const QString& why) {
 
 void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
     game_ = std::make_shared<GameData>(game);
-    const QString typed = HashOf(password);
-    if (!typed.isEmpty() || !game.map->HasBegun()) game_->roomPassword = typed;  // else that of its war
+    const QString typed = password.trimmed();
+    if (!game.map->HasBegun()) game_->roomPassword = {};  // else that of its war
+    if (!typed.isEmpty()) game_->roomPassword = HashedPassword(typed, SecureBytes(16));
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
-    const auto room = HostedRoom::Describe(*game_, description, game_->roomPassword);
+    const auto room = HostedRoom::Describe(*game_, description);
     gamesRoom_ = room.name;
     state_ = Hosting{room};
     GoOn();
@@ -249,7 +245,8 @@ void Meeting::Join(const QString& name, RoomClient::Return how) {
 }
 
 void Meeting::Enter(const QString& name, const QString& password) {
-    Rooms().JoinRoom(name, HashOf(password));
+    const QString salt = Rooms().rooms().at(name).properties[RoomProperties::SALT].toString();
+    Rooms().JoinRoom(name, HashedPassword(password.trimmed(), QByteArray::fromHex(salt.toLatin1())));
 }
 
 void Meeting::Leave() {

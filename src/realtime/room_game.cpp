@@ -195,6 +195,7 @@ void RoomGame::PlayAlone(GameData& game) {
 
 void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::Room& room) {
     LeaveFormerPlay(game);
+    game.roomPassword = present.roomPassword;
     if (!game.gameSettings.saveLocked) game.gameSettings = present.gameSettings;
 
     std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};  // it is his save

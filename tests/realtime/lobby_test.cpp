@@ -1,3 +1,4 @@
+#include "base/hash.h"
 #include "battle/nation/holdings.h"
 #include "core/players/turn.h"
 #include "i18n/translate.h"
@@ -5,7 +6,6 @@
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
-#include "online/client/server_utils.h"
 #include "ports/dialogs.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
@@ -82,18 +82,19 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     EXPECT_TRUE(seen["locked"].toBool());
     EXPECT_EQ(seen["most"].toInt(), 2) << "computers need no place";
     const QJsonObject listed = seen["listed"].toObject();
-    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Sttgs"}));
+    EXPECT_EQ(listed.keys(), (QStringList{"Ctlg", "Desc", "MdSg", "Mds", "Scn", "Slt", "Sttgs"}));
     EXPECT_TRUE(listed["Sttgs"].toString().startsWith(R"({"isBackup":false,"saveLocked":true,)"));
     EXPECT_EQ(client.room()->properties["AIs"].toArray(), (QJsonArray{false, false, true}));
 
     // The same room in Mika's own list, once he has left and somebody else hosts it.
-    const QJsonObject properties = listed;
+    QJsonObject properties = listed;
+    properties["Slt"] = "5a17";
     menu.leaveRoom_button.Click();
     Wait();
     EXPECT_TRUE(menu.header_rooms.visible());
     EXPECT_FALSE(menu.empty.text().isEmpty());
     anna.Say("create", {{"room", "Anna1"},
-                        {"password", ServerUtils::Sha256Base64("taiga")},  // as her program does
+                        {"password", HashedPassword("taiga", "\x5a\x17")},  // as her program does
                         {"listed", properties}});
     Wait();
     ASSERT_EQ(menu.rooms.size(), 1);

@@ -1,3 +1,4 @@
+#include "base/hash.h"
 #include "battle/events/event_processing.h"
 #include "battle/nation/holdings.h"
 #include "battle/saving.h"
@@ -11,7 +12,6 @@
 #include "menus/online/hosting/host_game_menu.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
-#include "online/client/server_utils.h"
 #include "ports/mods.h"
 #include "ports/shell.h"
 #include "realtime/battle_calls.h"
@@ -288,10 +288,16 @@ TEST_F(NextEvening, AWarKeepsItsRulesWhoeverHostsItAgain) {
 
 TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    const auto join = [this](Hall::Guest& guest, const char* password) {  // as a program does
+        const auto salt = QByteArray::fromHex(client.room()->properties["Slt"].toString().toLatin1());
+        guest.texts.clear();
+        guest.Say("join", {{"room", client.room()->name}, {"password", HashedPassword(password, salt)}});
+        guest.Say("set", {{"me", QJsonObject{{"Rdy", false}}}});
+        Wait();
+        return guest.texts.contains("joined");
+    };
     HostKarelia("taiga");
-    anna.Say("join", {{"room", client.room()->name}, {"password", ServerUtils::Sha256Base64("taiga")}});
-    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}}}});
-    Wait();
+    EXPECT_TRUE(join(anna, "taiga"));
     ChooseNations(anna);
     menu.start_button.Click();
     Host::RunFor(1);
@@ -299,10 +305,26 @@ TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
     GoHome(anna);
     HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.room());
-    olga.Say("join", {{"room", client.room()->name}});
+    EXPECT_FALSE(join(olga, ""));
     EXPECT_EQ(olga.texts["refused"]["why"], "error-invalid password");
+    EXPECT_TRUE(join(olga, "taiga"));
+    olga.Say("leave", {});
     Enter(anna);
     EXPECT_EQ(client.room()->members.size(), 2u);
+
+    // He changes it. Then the latest save is Anna's, and later his again.
+    HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
+    form.password_inputfield.SetValue("tundra");
+    form.hostRealtimeGame_button.Click();
+    Wait();
+    client.PassLead(2);
+    Wait();
+    anna.Say("set", {{"lead", 1}});
+    anna.Say("leave", {});
+    Wait();
+    ASSERT_TRUE(client.isMaster());
+    EXPECT_FALSE(join(olga, "taiga"));
+    EXPECT_TRUE(join(olga, "tundra"));
 }
 
 TEST_F(NextEvening, WhoseProgramIsKilledHostsHisAutosave) {
