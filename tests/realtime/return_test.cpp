@@ -17,7 +17,6 @@
 #include "realtime/room_game.h"
 #include "realtime/shared_war.h"
 #include "ui/battle/game/game_menu.h"
-#include "ui/battle/story/end_panel.h"
 #include "ui/dialogs.h"
 
 #include <QFile>
@@ -187,8 +186,12 @@ TEST_F(Return, WhoeverGivesARoomUpIsNotPulledBack) {
 TEST_F(Return, WhoeverHasSurrenderedMayComeBack) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
+    anna.Say("play", {{"battle", 1}, {"heard", 0}});
     Host::RunFor(5);
-    EndPanel::instance->Forfeit();
+    GameMenu::instance->forfeit.Click();
+    const QString question = ConfirmationWindowGO::active->description_text.text();
+    EXPECT_TRUE(question.contains(Translate("info-room may come back"))) << question.toStdString();
+    ConfirmationWindowGO::active->yes_button.Click();
     Host::RunFor(1);
     Shell::LeaveBattle();
     Host::RunFor(1);

@@ -90,7 +90,9 @@ void GameMenu::OnCreate() {
     forfeit.onClick = WithClick([] {
         const char* const question =
             DoOthersPlayOn() ? "txt-confirmation surrender among others" : "txt-confirmation surrender";
-        Dialogs::AskToDestroy(Translate(question), [] { EndPanel::instance->Forfeit(); });
+        const bool mayComeBack = DoOthersPlayOn() && Peers::IsRealtimeMultiplayer();
+        const QString news = mayComeBack ? '\n' + Translate("info-room may come back") : QString();
+        Dialogs::AskToDestroy(Translate(question) + news, [] { EndPanel::instance->Forfeit(); });
     });
     mainMenu.onClick = ask("txt-confirmation quit to main menu", [this] { GoToMainMenu(); });
     quitGame.onClick = ask("txt-confirmation quit game", SaveWhenLeft::Quit);
