@@ -81,11 +81,8 @@ void HostedRoom::DescribeAnew(const GameData& game) {
     if (!rooms.isMaster()) return;
     const QJsonObject& before = rooms.room()->properties;
     const auto wishes = Describe(game, before[DESCRIPTION].toString());
-    QJsonObject properties = wishes.inside, people = properties[PEOPLE].toObject();
-    for (const QString& id : before[PEOPLE].toObject().keys()) {
-        if (before[PEOPLE][id] == QJsonObject()) people[id] = QJsonObject();  // removed, whoever hosts next
-    }
-    properties[PEOPLE] = people;
+    QJsonObject properties = wishes.inside;
+    properties[PEOPLE] = RoomGame::DescribePeople(game, before[PEOPLE].toObject());
     Merge(properties, wishes.listed);
     rooms.SetRoomProperties(properties);
 }

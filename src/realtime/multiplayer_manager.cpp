@@ -313,7 +313,8 @@ void MultiplayerManager::LetComputersPlay() {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         if (!nation->IsComputer && !RoomGame::IsLed(room, *nation)) LetLead(*nation, true);
     }
-    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game)},
+    const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
+    const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, people)},
                           {RoomProperties::WAR, FileNote::Of(game).war}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
     if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);

@@ -53,8 +53,14 @@ int CountTowns(const GameData& game, const Player& nation) {
 QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
     return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
 }
-bool IsRemoved(const QUuid& account, const RoomClient::Room& room) {
-    return FindPerson(account, room) == QJsonObject();
+
+// Nobody waits for them any more.
+void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
+    const auto forget = [&room](std::optional<QUuid>& account) {
+        if (account && FindPerson(*account, room) == QJsonObject()) account.reset();
+    };
+    for (const std::shared_ptr<Leader>& one : game.leaders) forget(one->account);
+    for (const std::shared_ptr<Player>& nation : game.listOfPlayers) forget(nation->UserId);
 }
 
 // One that people have led, else a great one; of those that stand to the master's as the member's does now,
@@ -153,7 +159,7 @@ void RoomGame::RememberLeaders(GameData& game) {
     }
 }
 
-QJsonObject RoomGame::DescribePeople(const GameData& game) {
+QJsonObject RoomGame::DescribePeople(const GameData& game, const QJsonObject& before) {
     QJsonObject people;
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
@@ -162,13 +168,14 @@ QJsonObject RoomGame::DescribePeople(const GameData& game) {
             QJsonObject{{"name", one->name.isEmpty() ? own : one->name},  // a save of before
                         {"nation", own}};
     }
+    for (const QString& id : before.keys()) {
+        if (before[id] == QJsonObject()) people[id] = QJsonObject();
+    }
     return people;
 }
 
 std::vector<Player*> RoomGame::GiveChosenNations(GameData& game, const RoomClient::Room& room) {
-    for (const std::shared_ptr<Leader>& one : game.leaders) {
-        if (one->account && IsRemoved(*one->account, room)) one->account.reset();
-    }
+    ForgetRemoved(game, room);
     std::vector<Player*> unclaimed;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {
         nation->IsPlayingFirst = nation->Name == room.properties[RoomProperties::FIRST].toString();
@@ -196,6 +203,7 @@ void RoomGame::PlayAlone(GameData& game) {
 void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::Room& room) {
     LeaveFormerPlay(game);
     game.roomPassword = present.roomPassword;
+    ForgetRemoved(game, room);
     if (!game.gameSettings.saveLocked) game.gameSettings = present.gameSettings;
 
     std::vector<const RoomClient::Member*> members{&room.members.at(room.master)};  // it is his save

@@ -18,8 +18,9 @@ void FreeNations(GameData& game);
 bool IsOpen(const Player& nation, const GameData& game);
 void RememberLeaders(GameData& game);  // in GameData::leaders: who leads its nations now
 
-// Whose nations they are, as RoomProperties::PEOPLE tells it.
-QJsonObject DescribePeople(const GameData& game);
+// Whose nations they are, as RoomProperties::PEOPLE tells it. Whoever was removed `before` stays so,
+// whichever game the room plays.
+QJsonObject DescribePeople(const GameData& game, const QJsonObject& before = {});
 
 // A start: each member gets the nation that he has chosen in the lobby, the computer all others. It only
 // stands in for whoever isn't there. Gives those that no member wanted though one could have led them.

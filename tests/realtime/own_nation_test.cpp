@@ -2,6 +2,7 @@
 #include "battle/turn/turn_manager.h"
 #include "calls/tell.h"
 #include "core/persistence/save_files.h"
+#include "core/players/absent_friend.h"
 #include "core/players/leader.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
@@ -261,7 +262,10 @@ TEST_F(OwnNation, WhoeverMissesAnEveningKeepsHisNation) {
 
 TEST_F(OwnNation, WhoeverIsRemovedIsNoLongerAwaited) {
     Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
-    HostWarOfThree(anna);
+    SaveWarOfThree();
+    const QFileInfo before = *SharedWar::FindSave();
+    HostAgain(before);
+    Enter(anna);
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}}}});
     Wait();
     Row("Soviet Union").kick_button.Click();
@@ -278,4 +282,10 @@ TEST_F(OwnNation, WhoeverIsRemovedIsNoLongerAwaited) {
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
     EXPECT_FALSE(GameData::Instance().TryFindPlayerByName("Soviet Union")->UserId) << "nor the next evening";
+
+    OpenSave(before);
+    Host::RunFor(2);
+    EXPECT_FALSE(StandsInForFriend(*GameData::Instance().TryFindPlayerByName("Soviet Union")));
+    const QString hers = Hall::IdOf("Anna").toString(QUuid::WithoutBraces);
+    EXPECT_EQ(client.room()->properties["Ppl"][hers], QJsonObject());
 }
