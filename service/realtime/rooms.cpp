@@ -280,7 +280,6 @@ void Rooms::TellLobbies() {
             const auto found = rooms_.find({*next, version});
             const Room* const room = found == rooms_.end() ? nullptr : found->second.get();
             room && room->isOpen ? changes.rooms.push_back(room->show()) : changes.gone.push_back(*next);
-            size += kMostName;
             if (!room) continue;
             const RoomMessages::ListedRoom shown = room->showToFriends();
             size += ToJson(shown).size();

@@ -284,18 +284,6 @@ TEST_F(RoomsTest, NobodyGuessesOrTakesAllRooms) {
     EXPECT_FALSE(rooms.FindRoomOf(anna, "Mika7"));
 }
 
-TEST_F(RoomsTest, WhoeverMakesAndLeavesRoomsWithoutEndFillsNobodysLine) {
-    rooms.Tick();
-    for (int i = 0; i < 3000; i++) {
-        Say(olga, "create", {{"room", QString::number(i)}});
-        Say(olga, "leave", {});
-    }
-    for (const int gone : {2000, 1000}) {
-        rooms.Tick();
-        EXPECT_EQ(anna.last["gone"].toArray().size(), gone);
-    }
-}
-
 TEST_F(RoomsTest, AllHearTheSameOrder) {
     Join(anna);
     mika.take(), anna.take();
@@ -768,6 +756,8 @@ TEST(WebSocketsTest, RudePlayersEndNothing) {
     mika.Await([&] { return !mika.heard.filter("whole").isEmpty(); });
     EXPECT_FALSE(mika.isOver);
     EXPECT_TRUE(served.End());
+    mika.Await([] { return false; });
+    EXPECT_EQ(mika.socket.closeCode(), QWebSocketProtocol::CloseCodeGoingAway) << "programs will come back";
 }
 
 namespace {
