@@ -305,10 +305,9 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
     Journey journey = search.Run();
     // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
-    const bool hasSetOut = unit.EnemiesSeen && !unit.HasNoWay;
     const auto isSlow = [&](const Journey& march, int32_t daysByShip) {
         const bool isFar = march.time == kNever || (!march.path.empty() && march.isFarRound);
-        return isFar && daysByShip <= search.CountDays(march.time) / (hasSetOut ? 4 : 2);
+        return isFar && daysByShip <= search.CountDays(march.time) / (unit.HasSetOut ? 4 : 2);
     };
     if (!isInHurry && CanGoAboard(unit) && isSlow(journey, kLeastByShip)) {
         const Journey direct = search.RunPastOthers();

@@ -22,7 +22,7 @@ Tile* FindFirstWaypoint(const Unit& unit) {
 
 bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     Unit& unit = *unitGO.unit;
-    unit.IsHeldUp = false;  // that was on the way that it had
+    unit.IsHeldUp = unit.HasSetOut = false;  // that was on the way that it had
     unit.EnemiesSeen.reset();
     unit.AsleepState = AsleepStates::NONE;
     auto& waypoints = unit.Waypoints;
@@ -42,6 +42,7 @@ bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
         std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
     if (reached == waypoints.end()) return false;
     waypoints.erase(reached);
+    unit.HasSetOut = false;
     if (waypoints.empty()) {
         Notification::Add({.Type = NotificationTypes::UNIT_REACHED_DESTINATION,
                            .OwnerName = unit.OwnerName,
@@ -78,7 +79,10 @@ void ForgetWaypointsBehind(UnitGO& unitGO, const std::vector<TileGO*>& path, con
     // A copy: an undo brings back the list as it was.
     waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(*waypoints);
     const Tile* next = nullptr;
-    while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) waypoints->erase(waypoints->begin());
+    while ((next = FindFirstWaypoint(*unitGO.unit)) && isBehind(*next)) {
+        waypoints->erase(waypoints->begin());
+        unitGO.unit->HasSetOut = false;
+    }
 }
 
 void ForgetWaypointsInPlace(Unit& own, Unit& other) {

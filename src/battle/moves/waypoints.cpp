@@ -143,6 +143,7 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(unit);
     const Journey journey = target ? FindJourney(unitGO, *target) : Journey();
     unit.EnemiesSeen = journey.enemiesSeen;
+    unit.HasSetOut = !journey.path.empty();
     const bool hasArrived = journey.isOver && IsInCrowdAround(*target, unitGO);
     const bool hadNoWay = std::exchange(unit.HasNoWay, journey.path.empty() && !hasArrived);
     if (journey.path.empty()) {

@@ -174,6 +174,7 @@ const RecordType& Unit::record() {
             Property("IsHeldUp", &Unit::IsHeldUp),
             Property("EnemiesSeen", &Unit::EnemiesSeen, Fresh),
             Property("HasNoWay", &Unit::HasNoWay),
+            Property("HasSetOut", &Unit::HasSetOut),
             Unstored("hasBeenAttackedThisTurn", &Unit::hasBeenAttackedThisTurn, Fresh),
             Unstored("OthersNeedUsAsBridge", &Unit::OthersNeedUsAsBridge, Fresh),
             Unstored("OthersNeedUsAsBridgeNotArtificially", &Unit::OthersNeedUsAsBridgeNotArtificially,

@@ -323,6 +323,7 @@ struct Unit {
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
     std::optional<int32_t> PricePaid;  // by its nation and kept by no producer; none where nobody noted it
     bool WasFielded = false;           // has ever stood on the map
+    bool HasSetOut = false;            // by itself, towards its next waypoint
     bool IsHeldUp = false;             // last turn it took no step towards its waypoint
     bool HasNoWay = false;             // there, as its player has read
     std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way: it reckons with them there

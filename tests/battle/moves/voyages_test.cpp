@@ -280,7 +280,7 @@ TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         field.terrain("Harbour", port.PosX, port.PosY);
         field.nation("Sweden");
         if (one.isNeutral) field.hex('N').terrainOwner = &field.player("Sweden");
-        if (one.hasSetOut) field.unit.EnemiesSeen = std::make_shared<std::vector<Coordinates>>();
+        field.unit.HasSetOut = one.hasSetOut;
         field.send('Z');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place() == 'A', one.asksForShip);
@@ -354,4 +354,21 @@ TEST(Voyages, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
         field.send(field.unit, {'P', 'Z'});
         EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !isOverseas);
     }
+}
+
+TEST(Voyages, WhoeverWasSentByAPortAsksThereForAShip) {
+    Drawing ground(14, ".~~.");
+    ground.front() = "AP~Z";
+    ground.back() = "....";
+    WalkField field(ground);
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Tile& port = field.hex('P');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    field.send(field.unit, {'P', 'Z'});
+    for (int day = 0; day < 2; ++day) {
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'P');
 }
