@@ -482,6 +482,21 @@ TEST_F(Lobby, WhoeverHostsOnceMoreBeforeHeIsLetInHasOneRoom) {
     }
 }
 
+TEST_F(Lobby, WhoeverLosesTheLineBeforeHisRoomIsThereHostsItAllTheSame) {
+    World world(4, 4);
+    world.nation("Finland").nation("Soviet Union");
+    for (const bool changesRegion : {false, true}) {
+        hall->isSlow = true;
+        menu.CreateRoom(world.game, "", {});
+        changesRegion ? menu.ConnectToRegion() : hall->CutLines();
+        hall->Deliver();
+        Host::RunFor(4);
+        EXPECT_TRUE(client.isMaster()) << changesRegion;
+        menu.LeaveRoom();
+        Wait();
+    }
+}
+
 TEST_F(Lobby, ASeatWaitsAlsoWhenTheHostHasGone) {
     Hall::Guest anna(*hall, "Anna");
     HostKarelia();
