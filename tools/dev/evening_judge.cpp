@@ -75,6 +75,7 @@ QString EveningJudge::War::OwnOf(const QString& name) const {
 void EveningJudge::NoteLeader(const Friend& one) {
     War& war = wars_[one.now.war];
     war.people.insert(one.name);
+    war.met[one.name] = war.people;
     if (war.OwnOf(one.name).isEmpty()) war.owners.try_emplace(one.now.nation, one.name);
     for (const Friend& each : friends_) {
         if (each.now.room == one.now.room) war.known.insert(each.name);
@@ -183,16 +184,16 @@ void EveningJudge::NoteText(Friend& reader, const QString& text) {
         complain(reader, "has lost a turn to the computer");
 }
 
-// Friends of a war may always enter its room.
+// Friends of a war may always enter its room, unless he has joined it since they played.
 void EveningJudge::NotePassword(Friend& one) {
     one.hasTyped = true;
-    const auto isElsewhere = [&](const Friend& other) {
-        if (&other == &one || !other.isAwake() || !other.isInRoom()) return false;
-        const auto war = wars_.find(other.now.war);
-        return war == wars_.end() || !war->second.people.contains(one.name);
-    };
-    if (std::ranges::none_of(friends_, isElsewhere))
-        Complain(one, "is asked for the password of his own war");
+    int known = 0, unknown = 0;
+    for (const Friend& other : friends_) {
+        if (&other == &one || !other.isAwake() || !other.isInRoom()) continue;
+        const bool knowsHim = wars_[other.now.war].met[other.name].contains(one.name);
+        ++(knowsHim ? known : unknown);
+    }
+    if (known > 0 && unknown == 0) Complain(one, "is asked for the password of his own war");
 }
 
 bool EveningJudge::IsStranger(const Friend& one, const Friend& other) const {

@@ -30,6 +30,7 @@ class EveningJudge {
         std::map<QString, QString> owners;         // of them
         std::set<QString> people;                  // who have led one
         std::set<QString> known;                   // and who have been in its room
+        std::map<QString, std::set<QString>> met;  // whom of them each has heard of
         QString OwnOf(const QString& name) const;  // his own nation, or none
     };
     const War& latestWar() { return wars_[latest_]; }

@@ -68,12 +68,14 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
     while (!mayHost(names[size_t(host)])) host = (host + 1) % int(names.size());
     const int turns = Between(dice, 1, 3);
     const bool haveAgreed = dice.Percent(60);  // on a password
-    const bool areAllKnown = std::ranges::all_of(names, [&](auto& name) { return played.contains(name); });
     for (int i = 0; i < int(names.size()); ++i) {
         const bool isHost = i == host, stays = dice.Percent(15);
+        const bool isNewcomer = !played.contains(names[size_t(i)]);
+        // The host at least has their war at hand.
+        const bool isElsewhere = !isHost && !isNewcomer && dice.Percent(10);
         EveningPlan plan{.evening = evening,
                          .name = names[size_t(i)],
-                         .device = dice.Percent(8) ? 2 : 1,
+                         .device = isElsewhere ? 2 : 1,
                          .comes = DrawArrival(dice),
                          .way = DrawName(dice, WayIn::All()),
                          .scenario = kTheirWar,
@@ -85,12 +87,12 @@ std::vector<EveningPlan> DrawPlans(Dice dice, const std::vector<QString>& names,
                          .home = DrawName(dice, WaysHome()),
                          .turns = turns,
                          .dice = dice.Below(1'000'000)};
-        if (!played.contains(plan.name)) {  // if he came later, he would find them in a battle that isn't his
+        if (isNewcomer) {  // if he came later, he would find them in a battle that isn't his
             plan.way = isNew && isHost ? "hosts a scenario" : "looks at the list of rooms";
             plan.comes %= 15;
         }
         // The game doesn't know that they also wait for a new friend, and counts a host's minutes.
-        if (areAllKnown && dice.Percent(40)) plan.patience = Between(dice, 150, 500);
+        if (played.size() == names.size() && dice.Percent(40)) plan.patience = Between(dice, 150, 500);
         plan.locks = isNew && haveAgreed;
         if (const Mishap* mishap = FindNamed(Mishaps(), plan.mishap))
             plan.lasts = Between(dice, mishap->least, mishap->most);

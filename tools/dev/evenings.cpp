@@ -175,8 +175,9 @@ class Evenings {
     }
 
     void Look() {
+        const bool areDone = HaveAllHerePlayed();  // nobody would see more while they play on
         for (Friend& one : friends_) {
-            if (one.returns >= 0 && Now() >= one.returns) Come(one);
+            if (one.returns >= 0 && (Now() >= one.returns || areDone)) Come(one);
             if (HasFailed(one)) {
                 one.program->isGone = true;
                 one.returns = Now() + kStartsAgain;
@@ -241,7 +242,7 @@ class Evenings {
     // Friends who have missed each other speak on the phone. All come to where most are, best of all in a
     // battle.
     void CallLostOnes() {
-        const auto isThere = [](const Friend& one) { return one.isAwake() && one.isInRoom(); };
+        const auto isThere = [](const Friend& one) { return one.isAwake() && !one.now.room.isEmpty(); };
         const auto worth = [&](const Friend& host) {
             const auto company = std::ranges::count_if(
                 friends_, [&](const Friend& one) { return isThere(one) && one.now.room == host.now.room; });
@@ -257,14 +258,18 @@ class Evenings {
         }
     }
 
+    bool HaveAllHerePlayed() const {
+        const auto hasPlayed = [](const Friend& one) {
+            return !one.isHere() || one.now.isOver || one.now.ended >= one.plan.turns;
+        };
+        return std::ranges::any_of(friends_, &Friend::isHere) && std::ranges::all_of(friends_, hasPlayed);
+    }
     // Or nobody has company any more.
     bool HaveAllPlayed() const {
-        const auto isExpected = [](const Friend& one) { return one.returns >= 0 || one.isHere(); };
-        const auto hasPlayed = [&](const Friend& one) {
-            const bool hasEnded = one.now.isOver || one.now.ended >= one.plan.turns;
-            return !isExpected(one) || (one.returns < 0 && hasEnded);
-        };
-        return std::ranges::all_of(friends_, hasPlayed) || std::ranges::count_if(friends_, isExpected) < 2;
+        const auto isToCome = [](const Friend& one) { return one.returns >= 0; };
+        const auto isExpected = [&](const Friend& one) { return isToCome(one) || one.isHere(); };
+        return (std::ranges::none_of(friends_, isToCome) && HaveAllHerePlayed()) ||
+               std::ranges::count_if(friends_, isExpected) < 2;
     }
 
     void GoHome() {
