@@ -1,6 +1,7 @@
 #include "battle/moves/journey.h"
 
 #include "base/priority_queue.h"
+#include "battle/combat/targets.h"
 #include "battle/moves/journey_map.h"
 #include "battle/places_around.h"
 #include "board/tile_go.h"
@@ -143,7 +144,8 @@ class JourneySearch {
 
     bool AttacksFromSea(int32_t stage) {
         return isLanding_ && stages_[size_t(stage)].isAfloat && DistanceOf(stage) == 1 &&
-               map_.At(target_.index).holder == JourneyMap::Holder::Enemy;
+               map_.At(target_.index).holder == JourneyMap::Holder::Enemy &&
+               CanFight(map_.mover().unit, *target_.GroundUnit->unitGO);
     }
 
     int32_t FindWayPastOthers() {

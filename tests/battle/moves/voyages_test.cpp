@@ -64,6 +64,18 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
     }
 }
 
+TEST(Voyages, GunsLandBeforeATownSinceTheyDontFireFromBoats) {
+    WalkField field({"~AT", "~^^", "~.."}, Kinds::Gun());
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Tile& sea = field.hex('A');
+    field.terrain("Sea", sea.PosX, sea.PosY);
+    field.unit.EmbarkDisembarkBoat();
+    field.put("Soviet Union", Kinds::Infantry(), 'T');
+    field.send('T');
+    MoveToWayPoint(field.unitGO);
+    EXPECT_FALSE(field.unit.IsOnBoat);
+}
+
 TEST(Voyages, TroopsAtSeaCrossANarrowLandOnFoot) {
     WalkField field({"A~...T~", "~~....~", "~~....~", "~~....~", "~~....~", "~~....~", "~~~~~~~"});
     PlayerSettings::Instance().IsQuickMovement = true;
