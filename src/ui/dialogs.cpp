@@ -217,6 +217,7 @@ RelationshipMessage& DialogDesk::ShowRelation(const NewsOfNations& news) {
     box.text = Markup::Escape(ReadWords(news.text).trimmed());
     ShowNation(news.country, box.Player1, box.name1);
     ShowNation(news.other, box.Player2, box.name2);
+    if (box.text.text().startsWith(box.name1.text())) box.name1.SetVisible(false);  // it is said already
     box.Show();
     return box;
 }

@@ -160,11 +160,12 @@ TEST_F(BattleInterface, KeysAreForWhatLiesOnTop) {
     };
     Dialogs::ShowMessage("The road is blocked.", 2);
     TellStory("Paris has fallen.");
-    TellNews("France", {}, "capitulated", {});
+    TellNews("France", {}, "France capitulated", {});
     Host::Frame(0.02);
     areOpen(true, false, true, false);
     PressKey(KeyCode::Return);
     areOpen(true, false, false, true);
+    EXPECT_FALSE(Scenes::Root().Find<RelationshipMessage>()->name1.visible()) << "her name stands there once";
     PressKey(KeyCode::Escape);
     areOpen(true, false, false, false);
     PressKey(KeyCode::Escape);
