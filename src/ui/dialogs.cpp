@@ -240,6 +240,7 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
 void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
+    if (BriefingPanel::instance && FindUnreadBriefing()) return BriefingPanel::instance->BriefNewcomer();
     const auto message = FindUnreadMessage(news_ || IsEndShown());
     if (!message) return;
     if (!message->country.isEmpty()) {

@@ -97,6 +97,25 @@ TEST_F(HandOver, WhoeverIsNextFromTheNationOnTurnOnConfirmsBeforeHisMapIsSeen) {
     EXPECT_EQ(Asked(), "none, Soviet Union");
 }
 
+TEST_F(HandOver, WhoeverTakesOverANationLaterReadsItsBriefingOnce) {
+    Player& mongolia = world.player("Mongolia");
+    mongolia.ScenarioDescription = "Hold the river.";
+    Open("Japan");
+    Confirm();
+    SwitchPlayerControl(mongolia);
+    TurnManager::instance->NextTurn();
+    ASSERT_EQ(Asked(), "Mongolia, Mongolia");
+    Confirm();
+    const BriefingPanel& briefing = *BriefingPanel::instance;
+    ASSERT_TRUE(briefing.shown());
+    EXPECT_EQ(briefing.scenarioDescription_text.text(), "Hold the river.");
+    BriefingPanel::instance->Start();
+    for (int i = 0; i < 2; ++i) SwitchPlayerControl(mongolia);
+    Host::Frame(0.02);
+    EXPECT_FALSE(briefing.shown());
+    EXPECT_TRUE(world.game.unreadMessages.empty());
+}
+
 TEST_F(HandOver, EnterStartsTheTurnOfWhoeverHasNoPassword) {
     Open("Japan");
     PressKey(KeyCode::Return);

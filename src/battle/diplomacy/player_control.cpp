@@ -1,6 +1,7 @@
 #include "battle/diplomacy/player_control.h"
 
 #include "battle/diplomacy/relations.h"
+#include "battle/events/unread_messages.h"
 #include "battle/selection.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/seating.h"
@@ -22,6 +23,7 @@ bool SwitchPlayerControl(Player& player) {
     game.SetIronManMode(false);
 
     Seating::SwitchPeople();
+    if (!player.IsComputer) TellBriefing(player.Name);
     // What a computer meant to do with its army isn't for the person's.
     if (computers.playerNeedsToRedeployItsUnitsNow == &player)
         computers.playerNeedsToRedeployItsUnitsNow = nullptr;

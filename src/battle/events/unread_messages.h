@@ -23,8 +23,7 @@ void TellNews(const QString& country, const QString& other, const QString& news,
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
 
-// Whoever leads it for the first time in a war that goes on has yet to read its briefing, which is no message
-// of the desk (ui/battle/story/briefing.h).
+// Whoever leads it for the first time in a war that goes on has yet to read its briefing.
 void TellBriefing(Symbol nation);
 std::shared_ptr<const UnreadMessage> FindUnreadBriefing();  // the reader's, or none
 

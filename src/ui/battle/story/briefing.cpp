@@ -15,6 +15,7 @@
 #include "i18n/translate.h"
 #include "ports/peers.h"
 #include "ports/shell.h"
+#include "ports/sounds.h"
 #include "realtime/game_transfer.h"
 #include "ui/battle/story/objectives.h"
 
@@ -26,7 +27,7 @@ void BriefingPanel::OnCreate() {
     startResumeButton.onClick = [this] { Start(); };
     Install(Shell::ExplainScenario, [this] {
         const Player* const player = Turn::now().currPlayer;
-        if (player->IsComputer || player->Name.text() == reader_ || GameData::Instance().isPBEM ||
+        if (player->IsComputer || readers_.contains(player->Name.text()) || GameData::Instance().isPBEM ||
             Peers::IsRealtimeMultiplayer())
             return;
         ExplainTo(player);
@@ -55,7 +56,7 @@ static QString ForReader(const QString& story) {
 
 void BriefingPanel::ExplainTo(const Player* reader) {
     const Map& map = *GameData::Instance().map;
-    reader_ = reader ? reader->Name.text() : QString();
+    if (reader) readers_ << reader->Name.text();
     QString description = reader ? reader->ScenarioDescription : QString();
     if (description.isEmpty()) description = DescriptionOf(map);
     scenarioName_text = Markup::Escape(LocalizedScenario(map.ScenarioName));
@@ -80,5 +81,12 @@ void BriefingPanel::TellLeftOut() {
 void BriefingPanel::Start() {
     Hide();
     if (const auto briefing = FindUnreadBriefing()) CloseMessage(*briefing);
-    MapGO::instance->StartScenario();
+    std::exchange(hasBegun_, true) ? Sounds::PlayUISound("Click") : MapGO::instance->StartScenario();
+}
+
+void BriefingPanel::BriefNewcomer() {
+    const Player* const reader = FindReader();
+    if (readers_.contains(reader->Name.text())) return CloseMessage(*FindUnreadBriefing());
+    ExplainTo(reader);
+    Show();
 }

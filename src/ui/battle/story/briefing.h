@@ -1,4 +1,5 @@
-// The scenario is explained before anything moves, and to each further person at this device.
+// The scenario is explained before anything moves, to each further person at this device, and to whoever
+// leads a nation for the first time later on.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -20,6 +21,7 @@ class BriefingPanel : public LockingPanel {
     static inline Handle<BriefingPanel> instance;
 
     void Start();
+    void BriefNewcomer();  // whose message (FindUnreadBriefing) waits
 
   protected:
     void OnCreate() override;
@@ -29,5 +31,6 @@ class BriefingPanel : public LockingPanel {
     void ExplainTo(const Player* reader);
     void TellLeftOut();
 
-    QString reader_;  // the name of the nation to which it was read last
+    QStringList readers_;  // the names of their nations
+    bool hasBegun_ = false;
 };
