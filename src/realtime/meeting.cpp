@@ -203,10 +203,12 @@ void Meeting::HearOfLostLine(const QString& cause) {
 
 void Meeting::HearRefusal(const QString& why) {
     if (isSearching() && why == kGone) return;  // he goes on from the list
-    if (!FindSeat()) state_ = {};
+    const auto* const hosting = std::get_if<Hosting>(&state_);
+    const bool isNext = hosting && !hosting->isAsked;  // he has chosen it since
+    if (!isNext && !FindSeat()) state_ = {};
     if (Rooms().isCreating()) Log::Error("[RealtimeMenu] Failed to create room.");
     ShowText(Rooms().isCreating() ? "error-unexpected" : why);
-    onChanged();
+    GoOn();
 }
 
 // --- What he wants

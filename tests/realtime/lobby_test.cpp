@@ -459,13 +459,15 @@ TEST_F(Lobby, WhoeverHostsOnceMoreBeforeHeIsLetInHasOneRoom) {
     world.nation("Finland").nation("Soviet Union");
     Hall::Guest olga(*hall, "Olga");
     HostRoom(olga, "Olga1");
-    for (const std::string before : {"is in the list", "leaves his lobby", "enters another"}) {
-        if (before == "enters another") {
+    for (const std::string before : {"is in the list", "leaves his lobby", "enters another", "enters none"}) {
+        const bool enters = before.starts_with("enters");
+        if (enters) {
             menu.LeaveRoom();
             Wait();
         }
         hall->isSlow = true;
-        before == "enters another" ? menu.JoinRoom("Olga1") : menu.LeaveRoom();
+        if (before == "enters none") olga.Say("leave", {});  // it has ended
+        enters ? menu.JoinRoom("Olga1") : menu.LeaveRoom();
         menu.CreateRoom(world.game, "first", {});
         menu.CreateRoom(world.game, "second", {});
         hall->Deliver();
