@@ -174,9 +174,11 @@ class JourneySearch {
     }
 
     // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
-    // past an enemy who bars the way to his town.
+    // past an enemy who bars the way to his town. A landing takes one more, unless it interrupts an attack.
     int32_t FindNearestRoom(int32_t direct) {
-        const int32_t longest = direct == kNone ? kNever : stages_[size_t(direct)].time + map_.pace().day();
+        const int32_t days = isLanding_ && !AttacksFromSea(kStart) ? 2 : 1;
+        const int32_t longest =
+            direct == kNone ? kNever : stages_[size_t(direct)].time + days * map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
         int32_t nearest = kStart;
         auto best = RankOf(kStart);

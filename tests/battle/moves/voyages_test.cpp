@@ -34,6 +34,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
                  {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
+                 {"where all nearer is full", {"~TFFFFb", "~A~~~~~"}, 'b'},
                  {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
                  {"nor where all is full", {"~AT", "~~F"}, 'A'},
                  {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
@@ -58,7 +59,10 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         }
         field.send('T');
         EXPECT_FALSE(IsAtTakenWaypoint(field.unitGO)) << "at sea nobody has arrived";
-        MoveToWayPoint(field.unitGO);
+        for (int day = 0; day < 2; ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
         EXPECT_EQ(field.place(), one.place);
         EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
     }
