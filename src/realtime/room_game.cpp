@@ -63,8 +63,8 @@ void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) forget(nation->UserId);
 }
 
-// One that people have led, else a great one; of those that stand to the master's as the member's does now,
-// or are its friends if he has none. Last that of a friend who may still come.
+// One that is open to all, and not that of a friend who may still come. Of these one that people have led,
+// else a great one that stands to the master's as the member's does now, or is its friend if he has none.
 Player* FindFreeNation(const GameData& game, const GameData& present, const RoomClient::Room& room,
                        const RoomClient::Member& member) {
     const RoomClient::Member& master = room.members.at(room.master);
@@ -75,7 +75,8 @@ Player* FindFreeNation(const GameData& game, const GameData& present, const Room
         const Leader* const owner = FindOwner(game.leaders, nation.Name);
         const bool isAwaited = owner && !FindPerson(*owner->account, room).toObject().isEmpty();
         const int towns = CountTowns(game, nation);
-        return std::tuple(!isAwaited, isPeoples, towns > 0 && StanceOf(&nation, leading) == wanted, towns);
+        return std::tuple(!isAwaited && RoomGame::IsOpen(nation, game), isPeoples,
+                          towns > 0 && StanceOf(&nation, leading) == wanted, towns);
     };
     Player* best = nullptr;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) {

@@ -168,6 +168,12 @@ TEST_F(OwnNation, WhoeverHasNoneLeadsWhatNobodyHasLedBeforeAFriendsNation) {
     menu.start_button.Click();
     Host::RunFor(1);
     ASSERT_EQ(Scenes::Active(), Scene::Game);
+    const RoomClient::Member late{.id = Hall::IdOf("Jonas")};
+    Tile& oslo = *GameData::Instance().map->FindTile(3, 3);
+    for (const char* left : {"Sweden", "Norway"}) {
+        oslo.OwnerName = left == QString("Norway") ? "Norway" : "Finland";
+        EXPECT_EQ(RoomGame::FindSeat(late, GameData::Instance(), *client.room())->Name, left);
+    }
     for (Hall::Guest* guest : {&jonas, &olga}) {
         guest->Say("join", {{"room", client.room()->name}});
         Wait();
