@@ -3,6 +3,7 @@
 #include "base/priority_queue.h"
 #include "battle/combat/targets.h"
 #include "battle/moves/journey_map.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/places_around.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -309,9 +310,10 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
     Journey journey = search.Run();
     // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
+    const bool hasSetOut = unit.HasSetOut && FindFirstWaypoint(unit) == &target;
     const auto isSlow = [&](const Journey& march, int32_t daysByShip) {
         const bool isFar = march.time == kNever || (!march.path.empty() && march.isFarRound);
-        return isFar && daysByShip <= search.CountDays(march.time) / (unit.HasSetOut ? 4 : 2);
+        return isFar && daysByShip <= search.CountDays(march.time) / (hasSetOut ? 4 : 2);
     };
     if (!isInHurry && CanGoAboard(unit) && isSlow(journey, kLeastByShip)) {
         const Journey direct = search.RunPastOthers();

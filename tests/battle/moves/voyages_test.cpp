@@ -297,6 +297,9 @@ TEST(Voyages, NobodyMarchesRoundASeaThatAShipCrossesInHalfTheTime) {
         field.nation("Sweden");
         if (one.isNeutral) field.hex('N').terrainOwner = &field.player("Sweden");
         field.unit.HasSetOut = one.hasSetOut;
+        EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')),
+                  one.asksForShip || one.hasSetOut ? Translate("tutorial.task.loadShip") : "")
+            << "it has no waypoint there yet";
         field.send('Z');
         MoveToWayPoint(field.unitGO);
         EXPECT_EQ(field.place() == 'A', one.asksForShip);
