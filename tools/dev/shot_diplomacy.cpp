@@ -73,6 +73,9 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
             {.Type = T::MONEY_TRANSFER, .SenderName = italy, .Amount = 250, .IsImportant = true},
             {.Type = T::ALLIANCE_INVITATION, .SenderName = Find("Soviet Union")->Name, .IsImportant = true},
             {.Type = T::UNIT_REACHED_DESTINATION, .Description = "3. Panzer-Division"},
+            {.Type = T::REINFORCEMENTS_PLAYER,
+             .Description = "Heavy infantry;Heavy infantry;Mountain infantry;Motorcycle battalion;"
+                            "Supply depot;Stuka Ju 87 B;Panzer IV D;Panzer III Ausf. G"},
             {.Type = T::TERRITORY_GAIN,
              .PosX = float(town.position().x()),
              .PosY = float(town.position().y()),

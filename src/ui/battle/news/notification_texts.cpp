@@ -56,8 +56,8 @@ QString PlaceOfTown(const Notification& news) {
     return tile->CityName.isEmpty() ? NameOfTown(*tile) + NearTown(*tile, kInSight) : NameOfTown(*tile);
 }
 
-// "2 Tank, Plane" for Tank, Plane and Tank. Of more kinds than there is room for, only two are named: "2
-// Tank, Plane + 6".
+// "2× Tank, Plane" for Tank, Plane and Tank: no language has a plural of each name. Of more kinds than there
+// is room for, only two are named: "2× Tank, Plane + 6".
 QString CountNames(const QStringList& all, qsizetype room) {
     QStringList counted = all;
     counted.removeDuplicates();
@@ -66,7 +66,7 @@ QString CountNames(const QStringList& all, qsizetype room) {
     for (QString& name : counted) {
         const auto amount = all.count(name);
         others -= amount;
-        if (amount > 1) name.prepend(QString::number(amount) + ' ');
+        if (amount > 1) name.prepend(QString::number(amount) + "×\u00a0");
     }
     return JoinNames(counted) + (others > 0 ? " + " + QString::number(others) : QString());
 }
