@@ -28,10 +28,9 @@ QString DescribePeace(const UnitGO& unitGO, const Tile& tile) {
     return ReadReason(WritePeace(unitGO, tile));
 }
 
-static bool MustGoAboard(const UnitGO& unitGO, const Tile& target) {
-    const Unit& unit = *unitGO.unit;
+static bool MustGoAboard(const Unit& unit, const Tile& start, const Tile& target) {
     const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-    return isAshore && LieSeasBetween(*unitGO.tileGO->tile, target);
+    return isAshore && LieSeasBetween(start, target);
 }
 
 static bool NeedsBridge(const Unit& unit, const Tile& target) {
@@ -56,22 +55,23 @@ static bool RunsDry(const Unit& unit, const std::vector<TileGO*>& path) {
     return false;
 }
 
-QString WriteClosedWay(const UnitGO& unitGO, const Tile& target) {
-    const Journey journey = FindJourney(unitGO, target);
+QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {
+    const Tile& start = stop ? *stop : *unitGO.tileGO->tile;
+    const Journey journey = FindJourneyFrom(start, *unitGO.unit, target);
     if (RunsDry(*unitGO.unit, journey.path)) return WriteWords({"info-too little fuel"});
-    const bool isBeside = Utils::GetHeuristicDistance(*unitGO.tileGO->tile, target) <= 1;
-    if (!journey.path.empty() || (journey.isOver && isBeside) || &target == unitGO.tileGO->tile) return {};
+    const bool isBeside = Utils::GetHeuristicDistance(start, target) <= 1;
+    if (!journey.path.empty() || (journey.isOver && isBeside) || &target == &start) return {};
     if (journey.lacksFuel) return WriteWords({"halt.fuel"});
     if (journey.isCrowded || journey.isOver) return WriteWords({"halt.friends"});
     if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
-    if (journey.needsShip || MustGoAboard(unitGO, target)) {
-        const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
+    if (journey.needsShip || MustGoAboard(*unitGO.unit, start, target)) {
+        const bool isInPort = start.enumType == TileTypes::HARBOUR;
         return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
     }
     return WriteWords({NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path"});
 }
 
-QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target) {
-    return ReadReason(WriteClosedWay(unitGO, target));
+QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {
+    return ReadReason(WriteClosedWay(unitGO, target, stop));
 }

@@ -7,5 +7,6 @@ struct Tile;
 class UnitGO;
 
 QString DescribePeace(const UnitGO& unitGO, const Tile& tile);  // with whoever owns that land
-QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target);
-QString WriteClosedWay(const UnitGO& unitGO, const Tile& target);  // for later, as kept words
+// From where it stands, or from a stop on its way.
+QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);
+QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop = nullptr);  // for later

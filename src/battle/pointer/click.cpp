@@ -170,8 +170,8 @@ TileGO& FindPlaceFor(const Unit& unit, TileGO& hex) {
     return harbour ? *harbour->tileGO : hex;
 }
 
-bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex) {
-    return Tell(DescribeClosedWay(unitGO, *hex.tile), hex);
+bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex, const Tile* stop) {
+    return Tell(DescribeClosedWay(unitGO, *hex.tile, stop), hex);
 }
 
 namespace {

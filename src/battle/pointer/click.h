@@ -19,6 +19,6 @@ struct Click {
 void Obey(const Click& click);
 // Where it goes when it is sent to that hex. Most port towns lie ashore: a ship enters their harbour.
 TileGO& FindPlaceFor(const Unit& unit, TileGO& hex);
-// Why that unit won't get there in any number of turns. False when it will.
-bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex);
+// Why that unit won't get there in any number of turns, or not from a stop on its way. False when it will.
+bool TellOfClosedWay(const UnitGO& unitGO, const TileGO& hex, const Tile* stop = nullptr);
 bool IsForOrders(KeyCode key);  // with a unit selected it means nothing else

@@ -53,8 +53,9 @@ void ManageWaypoints(TileGO& clicked) {
     if (AddOrRemoveWaypoint(*selected, *hex.tile)) {
         // Troops at sea go on by land from where an earlier one leads them, and planes refuel there.
         const Unit& unit = *selected->unit;
-        const bool goesOn = unit.Waypoints->size() > 1 && (unit.IsOnBoat || unit.Type == UnitTypes::Plane);
-        if (!goesOn) TellOfClosedWay(*selected, hex);
+        const size_t stops = unit.Waypoints->size() - 1;
+        const Tile* const last = stops > 0 ? FindWaypoint(unit, stops - 1) : nullptr;
+        if (!last || (!unit.IsOnBoat && unit.Type != UnitTypes::Plane)) TellOfClosedWay(*selected, hex, last);
     }
     auto& shown = Board::instance->overlays.withWaypoints;  // beside those of others, while the key is held
     if (std::ranges::count(shown, selected) == 0) shown.push_back(selected);

@@ -67,6 +67,30 @@ TEST(FarClicks, AClickBeyondTheSeaTellsWhoeverIsInPortToBoard) {
     EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('b')), "Board a ship");
 }
 
+TEST(FarClicks, NobodyIsToldToBoardAShipWhomWaypointsLeadRoundTheSea) {
+    PortInstallations screen;
+    screen.Install(MapCamera::IsWatched, [] { return true; });
+    for (const bool leadsRound : {true, false}) {
+        Drawing ground(14, ".~~.");
+        ground.front() = "A~~Z";
+        ground.back() = ".w..";
+        WalkField field(ground);
+        const Tile& port = field.hex('A');
+        field.nation("Finland").town("Turku", port.PosX, port.PosY);
+        field.terrain("Harbour", port.PosX, port.PosY);
+        SelectUnit(field.unitGO, false);
+        if (leadsRound) field.send('w');
+        PlayerSettings::Instance().Waypoints = KeyCode::LeftControl;
+        PlayerSettings::Instance().MoveUnit = KeyCode::Mouse0;
+        for (const KeyCode key : {KeyCode::LeftControl, KeyCode::Mouse0}) Input::Press(key);
+        Host::Frame(0.02);
+        PointAtHex(field.at('Z'));
+        Input::ReleaseAll();
+        Host::Frame(0.02);
+        EXPECT_EQ(Board::instance->floatingTexts.objects().size(), leadsRound ? 0u : 1u);
+    }
+}
+
 TEST(FarClicks, AClickOnAFriendsShipFarAwayTellsWhatLeadsThere) {
     WalkField field({"A......b"});
     PortInstallations screen;
