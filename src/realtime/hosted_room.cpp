@@ -37,6 +37,18 @@ static QString Lines(const std::vector<QString>& list) {
     return QStringList(list.begin(), list.end()).join('\n');
 }
 
+// That friends may be looking for; 0 for a new one, and for a stranger's.
+static int NumberOfWar(const GameData& game) {
+    const QJsonObject friends = RoomGame::DescribePeople(game);
+    const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
+    return isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
+}
+
+bool HostedRoom::IsOffered(const GameData& game, const RoomClient::Room& room) {
+    return room.properties[SCENARIO].toString() == game.map->ScenarioName &&
+           room.properties[WAR].toInt() == NumberOfWar(game);
+}
+
 RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description) {
     QJsonArray names, countries, computers;
     QString first;
@@ -56,9 +68,6 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
                        {CATALOGUES, HashOfShippedCatalogues()},
                        {SALT, QString::fromLatin1(SaltOf(game.roomPassword).toHex())}};
-    const QJsonObject friends = RoomGame::DescribePeople(game);
-    const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
-    const int war = isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
     return {.name = PlayerSettings::Instance().Username + QString::number(Random::looks().range(0, 999'999)),
             .password = game.roomPassword,
             .most = std::clamp(people, MIN_PLAYERS, MAX_PLAYERS),
@@ -67,11 +76,11 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
                        {COUNTRIES, countries},
                        {AIS, computers},
                        {FIRST, first},
-                       {WAR, war},
+                       {WAR, NumberOfWar(game)},
                        {TURN, game.map->HasBegun() ? game.map->turnCount : 0},
                        {EVENINGS,
                         QJsonArray::fromStringList(QStringList(game.evenings.begin(), game.evenings.end()))},
-                       {PEOPLE, friends},
+                       {PEOPLE, RoomGame::DescribePeople(game)},
                        {PASSWORD, game.roomPassword}}};
 }
 

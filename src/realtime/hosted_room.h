@@ -12,6 +12,7 @@ struct HostedRoom {
 
     static RoomClient::Wishes Describe(const GameData& game, const QString& description);
     static void DescribeAnew(const GameData& game);  // which its master has loaded there
+    static bool IsOffered(const GameData& game, const RoomClient::Room& room);  // or a later save of its war
     static void KeepOffers(GameData& game);  // of its former host: rules, password, nations and people
     static void Kick(int member);            // from its war, too
 

@@ -349,7 +349,8 @@ Meeting::Seat* Meeting::FindSeat() {
 }
 
 bool Meeting::hasGame() const {
-    return game_ && Rooms().room()->name == gamesRoom_;
+    const RoomClient::Room& room = *Rooms().room();
+    return game_ && room.name == gamesRoom_ && HostedRoom::IsOffered(*game_, room);
 }
 
 void Meeting::SitDown() {
@@ -388,8 +389,9 @@ void Meeting::OfferGame(Seat& seat) {
     if (const auto save = SharedWar::FindSave(war); save && !isLatest) {
         game_ = Utils::ReadGame(save->filePath());
         gamesRoom_ = Rooms().room()->name;
+    } else if (!hasGame()) {
+        return;  // his program has ended meanwhile
     }
-    if (!hasGame()) return;  // his program has ended meanwhile
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
     HostedRoom::KeepOffers(*game_);

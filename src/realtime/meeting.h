@@ -55,7 +55,7 @@ class Meeting : public Component {
     };
 
     Seat* FindSeat();      // none once he has left the room
-    bool hasGame() const;  // of the room in which he is
+    bool hasGame() const;  // that is played there
     void Connect();
     void HearOfLostLine(const QString& cause);
     void HearRefusal(const QString& why);

@@ -630,6 +630,30 @@ TEST_F(NextEvening, WhoHostsAnotherWarInTheLobbyKeepsTheLead) {
     EXPECT_TRUE(client.isMaster());
 }
 
+// Anna has the later save, and hosts something else instead. When she leaves, nobody there has it.
+TEST_F(NextEvening, AFormerHostDoesNotPlayHisWarByTheRulesOfAnother) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    HostAgain(*SharedWar::FindSave());
+    Enter(anna);
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "2026-12-31"}}}});
+    Wait();
+    ASSERT_FALSE(client.isMaster());
+    anna.Say("create",
+             {{"room", "Anna2"},
+              {"most", 3},
+              {"listed", QJsonObject{{"Scn", "Karelia"}, {"Sttgs", "{}"}}},
+              {"inside", QJsonObject{{"Plrs", QJsonArray{"Finland"}}, {"AIs", QJsonArray{false}}}}});
+    anna.Say("set", {{"me", QJsonObject{{"Rdy", false}, {"Rchd", "0"}}}});
+    Wait();
+    ASSERT_EQ(client.room()->properties["Scn"], "Karelia");
+    told();
+    anna.Say("leave", {});
+    Wait();
+    EXPECT_FALSE(client.room());
+    EXPECT_TRUE(told().contains(Translate("info-host left game")));
+}
+
 // The service falls before she has told what her events have done; or her line hangs, and he leads a room
 // that waits for her.
 TEST_F(NextEvening, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
