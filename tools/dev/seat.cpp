@@ -280,7 +280,7 @@ class PlayerAtSeat {
         TellTable(kIsOut);
     }
     void GoBack() {
-        if (Clock::RealTime() < pressesAt_) return;
+        if (Clock::RealTime() < pressesAt_ || InSight::IsAllCovered() || Scenes::IsLoading()) return;
         pressesAt_ = Clock::RealTimeIn(kPresses);
         if (!boxes_.Answer()) wayIn_.GoOn();
     }
