@@ -164,6 +164,7 @@ class Evenings {
     }
 
     void Come(Friend& one) {
+        if (one.plan.usual.isEmpty()) one.plan.usual = judge_.latestWar().OwnOf(one.name);
         one.returns = -1;
         one.now = {};
         one.moved = one.tries = Now();

@@ -45,7 +45,7 @@ std::span<const WayIn::Way> WayIn::All() {
 }
 
 WayIn::WayIn(const EveningPlan& plan, Boxes& boxes)
-    : plan_(plan), boxes_(boxes), dice_(unsigned(plan.dice)), scenario_(plan.scenario) {
+    : plan_(plan), boxes_(boxes), dice_(unsigned(plan.dice)), scenario_(plan.scenario), usual_(plan.usual) {
     Choose(*FindNamed(All(), plan.way));
 }
 
@@ -262,13 +262,14 @@ bool WayIn::TakeNation(const std::vector<Sheet>& nations) {
     // Rather his own than one that is nobody's. Or he stands in for whoever is late.
     const bool standsIn = plan_.nation == EveningPlan::Anothers;
     const auto worth = [&](const Sheet* nation) {
-        const bool isOwn = nation->Read("nation_text") == plan_.usual;
+        const bool isOwn = nation->Read("nation_text") == usual_;
         const bool isNobodys = nation->Read("username_text").isEmpty();
         return standsIn ? !isOwn && !isNobodys : isOwn ? 2 : int(isNobodys);
     };
     const int most = std::ranges::max(free | std::views::transform(worth));
     std::erase_if(free, [&](const Sheet* nation) { return worth(nation) < most; });
     const Sheet& taken = *dice_.OneOf(free);
+    if (usual_.isEmpty()) usual_ = taken.Read("nation_text");  // also after a break
     Say("takes " + taken.Read("nation_text"));
     return taken.Press("playAs_button");
 }

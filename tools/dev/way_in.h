@@ -54,7 +54,7 @@ class WayIn {
     double enters_ = 0;       // a room, and waits until then to be let in
     double typed_ = 0;        // likewise, the password
     QString host_;            // whom he wants to join
-    QString scenario_;
+    QString scenario_, usual_;
     // In the lobby
     double satDown_ = 0;
     bool hasSwapped_ = false, isSwapping_ = false, hasChanged_ = false;
