@@ -2,6 +2,7 @@
 // later, and the real window still draws them.
 #include "base/enum_names.h"
 #include "battle/army.h"
+#include "battle/moves/deployment.h"
 #include "board/unit_go.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
@@ -131,6 +132,20 @@ class Loader {
         }
     }
 
+    // Whoever was in the reserve enters the map: its list, which is closed, still names him.
+    void Deploy() {
+        const Player& player = *Turn::now().currPlayer;
+        if (player.IsComputer) return;
+        ReservePanelGO::instance->OpenReservePanel();
+        hands_->Wait(0.2);
+        ReservePanelGO::instance->CloseReservePanel();
+        for (const auto& unit : std::vector(player.ListOfUnits)) {
+            if (!unit->IsReserve) continue;
+            const DeploymentZone zone = FindDeploymentZone(*unit);
+            if (!zone.hexes.empty()) SpawnUnit(**zone.hexes.begin(), unit, zone);
+        }
+    }
+
     void LoadOver(const Panel& panel) {
         alarm(kLongestLoad);
         const auto saves = ListSaves();
@@ -138,6 +153,7 @@ class Loader {
         std::printf("%s, then %s\n", qPrintable(panel.name), qPrintable(QFileInfo(save).baseName()));
         std::fflush(stdout);  // when the program falls, the last one was it
         Fill();
+        if (dice_.Percent(50)) Deploy();
         if (dice_.Percent(50)) dice_.OneOf(withButtons_).open();  // and another below it
         panel.open();
         if (dice_.Percent(50)) NextUnit();  // whose card takes room from the panels
