@@ -234,9 +234,9 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 
-// One after the other, as they came; what the scenario tells of one day stands on one sheet. The game keeps
-// them until they are closed. News of nations leaves the map to the player: the scenario doesn't wait behind
-// it.
+// One after the other, as they came; what the scenario has told stands on one sheet, of several days for
+// whoever was away. The game keeps them until they are closed. News of nations leaves the map to the player:
+// the scenario doesn't wait behind it.
 void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
@@ -249,11 +249,17 @@ void DialogDesk::ShowNextDispatch() {
         news_ = &box;
         return;
     }
-    const auto stories = FindStoriesOfItsDay(message);
+    const auto stories = FindUnreadStories();
     QStringList texts;
-    for (const auto& story : stories) texts << FormatLink(Markup::Escape(ReadWords(story->text)));
+    QString day = stories.front()->day;
+    for (const auto& story : stories) {
+        const bool isOfNextDay = std::exchange(day, story->day) != story->day;
+        const QString head =
+            isOfNextDay ? "<b>" + Markup::Escape(ReadWords(story->day)) + "</b>\n" : QString();
+        texts << head + FormatLink(Markup::Escape(ReadWords(story->text)));
+    }
     auto& window = AddHidden<EventMessageWindow>();
-    window.date = Markup::Escape(ReadWords(message->day));
+    window.date = Markup::Escape(ReadWords(stories.front()->day));
     window.message_Text = texts.join("\n\n");
     window.close_button.onClick += [stories] {
         for (const auto& story : stories) CloseMessage(*story);

@@ -252,21 +252,20 @@ TEST_F(HandOver, WhoeverLeavesWhileComputersPlayReadsTheirNewsWhenHeComesBack) {
 TEST_F(HandOver, NewsThatNobodyHasClosedIsInTheSaveAndReadOnce) {
     Open("Japan");
     Confirm();
-    const QStringList kDays[] = {{"The river carries ice.", "Nobody fishes."}, {"The bridge is open."}};
-    for (const QStringList& day : kDays) {
-        for (const QString& news : day) TellStory(news, "Japan");
-        world.map().Date = world.map().Date.addDays(7);
-    }
-    for (const QStringList& day : kDays) {
-        const QString file = dataFolder.filePath("Ice.sav");
-        world.game.SaveData(file);
-        world.game.unreadMessages = Utils::ReadGame(file)->unreadMessages;
-        Open("Japan");
-        Confirm();
-        ASSERT_TRUE(EventMessageWindow::active);
-        EXPECT_EQ(EventMessageWindow::active->message_Text.text(), day.join("\n\n")) << "on one sheet";
-        EventMessageWindow::active->close_button.Click();
-    }
+    world.map().Date = Date(1940, 5, 10);
+    for (const char* news : {"The river carries ice.", "Nobody fishes."}) TellStory(news, "Japan");
+    world.map().Date = Date(1940, 5, 17);
+    TellStory("The bridge is open.", "Japan");
+    const QString file = dataFolder.filePath("Ice.sav");
+    world.game.SaveData(file);
+    world.game.unreadMessages = Utils::ReadGame(file)->unreadMessages;
+    Open("Japan");
+    Confirm();
+    ASSERT_TRUE(EventMessageWindow::active);
+    EXPECT_EQ(EventMessageWindow::active->date.text(), "10 May 1940");
+    EXPECT_EQ(EventMessageWindow::active->message_Text.text(),
+              "The river carries ice.\n\nNobody fishes.\n\n<b>17 May 1940</b>\nThe bridge is open.");
+    EventMessageWindow::active->close_button.Click();
     Host::Frame(0.02);
     EXPECT_FALSE(EventMessageWindow::active);
     EXPECT_TRUE(world.game.unreadMessages.empty());

@@ -126,19 +126,17 @@ TEST_F(BattleInterface, EscapeClearsTheTableAndOpensTheMenuWhenNothingLiesOnIt) 
     EXPECT_FALSE(InputLock::isUIOpen()) << "one sheet at a time lies over the menu";
 }
 
-TEST_F(BattleInterface, NewsIsReadDayByDayAndGoesByItselfWhereOnlyComputersPlay) {
+TEST_F(BattleInterface, NewsIsReadOnOneSheetAndGoesByItselfWhereOnlyComputersPlay) {
     const auto open = [] { return Scenes::Root().Find<EventMessageWindow>(); };
     for (const char* news : {"The first", "The second"}) {
         TellStory(news);
         field.map().Date = field.map().Date.addDays(1);
     }
     Host::RunFor(0.1);
-    for (const char* news : {"The first", "The second"}) {
-        ASSERT_TRUE(open());
-        EXPECT_EQ(open()->message_Text.text(), news);
-        open()->close_button.Click();
-        Host::RunFor(0.1);
-    }
+    ASSERT_TRUE(open());
+    EXPECT_EQ(open()->message_Text.text(), "The first\n\n<b>23 June 1941</b>\nThe second");
+    open()->close_button.Click();
+    Host::RunFor(0.1);
     EXPECT_FALSE(open());
 
     Seats::now().SitDown(nullptr);

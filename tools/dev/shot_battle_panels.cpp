@@ -155,6 +155,16 @@ const ShotPanel battlePanels[] = {
     {"message", [] { Dialogs::ShowMessage("The game has been saved. See https://example.org/saves", 2); }},
     {"question", [] { Dialogs::ShowConfirmationWindow("Disband the unit?", [] {}); }},
     {"news", [] { TellStory(GameData::Instance().map->ScenarioDescription); }},
+    {"missed news",  // of whoever was away
+     [] {
+         Map& map = *GameData::Instance().map;
+         const Date today = map.Date;
+         for (int week = 0; week < 9; ++week) {
+             TellStory(map.ScenarioDescription.section('.', week % 3, week % 3 + 1).trimmed() + '.');
+             map.Date = map.Date.addDays(7);
+         }
+         map.Date = today;
+     }},
     {"tutorial",
      [] {
          TutorialWindow& window = *TutorialWindow::instance;

@@ -156,17 +156,15 @@ std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario) {
     return {};
 }
 
-std::vector<std::shared_ptr<const UnreadMessage>> FindStoriesOfItsDay(
-    std::shared_ptr<const UnreadMessage> message) {
-    std::vector stories{std::move(message)};
+std::vector<std::shared_ptr<const UnreadMessage>> FindUnreadStories() {
+    std::vector<std::shared_ptr<const UnreadMessage>> stories;
     const Player* const reader = FindReader();
-    if (!reader) return stories;
     for (const auto& one : GameData::Instance().unreadMessages) {
-        const bool isOfDay =
-            one->country.isEmpty() && one->day == stories.front()->day && IsReader(*one, *reader);
-        const bool isKnown =
-            std::ranges::any_of(stories, [&](const auto& story) { return story->text == one->text; });
-        if (isOfDay && !isKnown && !IsBriefing(*one)) stories.push_back(one);
+        const bool isStory = one->country.isEmpty() && !IsBriefing(*one);
+        const bool isKnown = std::ranges::any_of(stories, [&](const auto& story) {
+            return std::tie(story->text, story->day) == std::tie(one->text, one->day);
+        });
+        if (reader && isStory && !isKnown && IsReader(*one, *reader)) stories.push_back(one);
     }
     return stories;
 }

@@ -31,8 +31,7 @@ std::shared_ptr<const UnreadMessage> FindUnreadBriefing();  // the reader's, or 
 const Player* FindReader();
 // The reader's first, or the first that the scenario tells him.
 std::shared_ptr<const UnreadMessage> FindUnreadMessage(bool isOfScenario = false);
-// Whatever else the scenario tells him of that day, after the message itself; each text once.
-std::vector<std::shared_ptr<const UnreadMessage>> FindStoriesOfItsDay(
-    std::shared_ptr<const UnreadMessage> message);
+// All that the scenario has told him meanwhile; each text of a day once.
+std::vector<std::shared_ptr<const UnreadMessage>> FindUnreadStories();
 void CloseMessage(const UnreadMessage& message);               // the reader has
 void StrikeReader(const Player& reader, const QString& text);  // from the first that says so
