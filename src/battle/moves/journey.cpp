@@ -319,10 +319,10 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
         const Journey direct = search.RunPastOthers();
         const int32_t byShip = FindTimeByShip(memory, unit, start, target);
         const int32_t days = std::max(search.CountDays(byShip), kLeastByShip);
-        if (isSlow(journey, days)) {
-            const bool isCrowded = journey.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
-            journey = {.time = byShip, .needsShip = !isCrowded, .isCrowded = isCrowded};
-        }
+        // Past friends nobody needs a ship: he goes round them, or waits where that takes twice as long.
+        const bool areFriends = journey.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
+        if (isSlow(journey, days) && !(areFriends && journey.time <= 2 * direct.time))
+            journey = {.time = byShip, .needsShip = !areFriends, .isCrowded = areFriends};
     }
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);

@@ -34,7 +34,7 @@ struct Journey {
 // them. Where an enemy holds the target, or a friend stays, the way ends on the free hex nearest to it; when
 // none is near, before whoever bars the way. Troops at sea land where they will be there soonest, and go on
 // by land, far inland, too; ships in a strait they go round unless that takes twice as long. Nobody marches
-// far round a sea, or round friends, if a ship takes him there in half the time. Who is in a hurry awaits
-// nobody: he goes round everybody who stands in his way today.
+// far round a sea if a ship takes him there in half the time, nor round friends for twice as long. Who is in
+// a hurry awaits nobody: he goes round everybody who stands in his way today.
 Journey FindJourney(const UnitGO& unitGO, const Tile& target, bool isInHurry = false);
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry = false);

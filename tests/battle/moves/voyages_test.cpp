@@ -327,6 +327,20 @@ TEST(Voyages, NobodyNeedsAShipToGetPastFriends) {
     }
 }
 
+TEST(Voyages, WhoIsntLongOnHisWayRoundFriendsGoesIt) {
+    Drawing ground(6, ".^^^^^^^^.");
+    ground[0] = "~~~~~~~~~~";
+    ground[1] = "A...bc...Z";
+    ground[5] = "..........";
+    WalkField field(ground);
+    field.unit.MaxMP = field.unit.CurrMP = 1;
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), "");
+}
+
 TEST(Voyages, NoShipTakesTroopsWhereNobodyCanStand) {
     WalkField field({"A~r", "..."});
     const Tile& port = field.hex('A');
