@@ -5,7 +5,6 @@
 #include "service/realtime/link.h"
 
 #include <deque>
-#include <numeric>
 #include <ranges>
 
 class KeptCalls {
