@@ -143,7 +143,9 @@ int Table::Judge() const {
         const QProcess& process = one->process;
         if (one->isKilled || (process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0))
             continue;
-        std::printf("%s's program has CRASHED\n", qPrintable(one->name));
+        std::printf("%s's program has CRASHED: %s %d\n", qPrintable(one->name),
+                    process.exitStatus() == QProcess::NormalExit ? "it ended with" : "signal",
+                    process.exitCode());
         ++faults;
     }
     std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
