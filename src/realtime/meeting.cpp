@@ -122,7 +122,6 @@ void Meeting::OnCreate() {
     listener_.Add(rooms.onConnected, [this] {
         Log::Info("[RealtimeMenu] Connected to master.");
         nextTry_ = 0;
-        if (std::holds_alternative<Seat>(state_)) state_ = {};  // he has hung up there
         if (auto* const hosting = std::get_if<Hosting>(&state_)) hosting->isAsked = false;
         WarnInChina();
     });
@@ -180,6 +179,7 @@ void Meeting::OnFrame() {
 
 void Meeting::Connect() {
     nextTry_ = Clock::RealTimeIn(kPause);
+    if (std::holds_alternative<Seat>(state_)) state_ = {};  // he has hung up there
     if (PlayerSettings::Instance().Username.trimmed().isEmpty())
         return Log::Warning("[RealtimeMenu] Cannot connect to multiplayer, invalid username.");
     if (!Rooms().Connect(ServiceLine::PreferredRegion())) onChanged();
@@ -247,14 +247,15 @@ void Meeting::Join(const QString& name, RoomClient::Return how) {
 }
 
 void Meeting::Enter(const QString& name, const QString& password) {
+    if (Rooms().isEntering()) return;
     const QString salt = Rooms().rooms().at(name).properties[RoomProperties::SALT].toString();
     Rooms().JoinRoom(name, HashedPassword(password.trimmed(), QByteArray::fromHex(salt.toLatin1())));
 }
 
 void Meeting::Leave() {
-    if (!Rooms().room()) return;
-    if (!IsGameRunning()) Rooms().SetOpen(false);  // until somebody else offers his game
-    Rooms().LeaveRoom();
+    const RoomClient::Room* const room = Rooms().room();
+    if (room && !IsGameRunning()) Rooms().SetOpen(false);  // until somebody else offers his game
+    if (room || Rooms().isEntering()) Rooms().LeaveRoom();
 }
 
 bool Meeting::mayStart() {

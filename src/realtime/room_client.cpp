@@ -179,7 +179,8 @@ void RoomClient::Hear(const LineMessage& message) {
 
 void RoomClient::HearRefused(const QString& why) {
     isEntering_ = false;
-    const bool isGone = why == "server.problems.game_not_found" && rooms_.erase(wanted_);
+    const bool isGone = why == "server.problems.game_not_found";
+    if (isGone) rooms_.erase(wanted_);
     onRefused(why);
     isCreating_ = false;
     if (isGone) onLobbyChanged();

@@ -435,6 +435,51 @@ TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForAnotherRegion) {
     EXPECT_FALSE(client.room());
 }
 
+TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForARegionThatIsOutOfReach) {
+    Hall::Guest anna(*hall, "Anna");
+    HostRoom(anna, "Anna1");
+    client.JoinRoom("Anna1");
+    Wait();
+    hall->isReachable = false;
+    menu.ConnectToRegion();
+    Host::RunFor(1);
+    hall->isReachable = true;
+    Host::RunFor(10);
+    ASSERT_TRUE(client.isConnected());
+    EXPECT_FALSE(client.room());
+}
+
+// By a slow line
+TEST_F(Lobby, WhoeverPressesTwiceAtTheDoorEntersOnce) {
+    Hall::Guest anna(*hall, "Anna");
+    anna.Say("create", {{"room", "Anna1"}, {"password", HashedPassword("taiga", {})}});
+    Wait();
+    menu.JoinRoom("Anna1");
+    auto& prompt = On<SessionPasswordMenu>();
+    prompt.password_inputfield.SetValue("taiga");
+    hall->isSlow = true;
+    for (int i = 0; i < 2; ++i) prompt.verify_button.Click();
+    told();
+    hall->Deliver();
+    Wait();
+    EXPECT_TRUE(client.room());
+    EXPECT_EQ(told().toStdString(), "");
+}
+
+TEST_F(Lobby, WhoeverPlaysSomethingElseBeforeHeIsLetInStaysOut) {
+    Hall::Guest anna(*hall, "Anna");
+    HostRoom(anna, "Anna1");
+    hall->isSlow = true;
+    menu.JoinRoom("Anna1");
+    World world(4, 4);
+    world.nation("Finland").nation("Soviet Union");
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.5);
+    hall->Deliver();
+    Host::RunFor(0.5);
+    EXPECT_FALSE(client.isInGame()) << "his own war would be hers";
+}
+
 // He leads a room whose battle only Anna has, who is away.
 TEST_F(Lobby, WhoeverWaitsForABattleMayHostAnother) {
     Hall::Guest anna(*hall, "Anna");

@@ -135,6 +135,21 @@ TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
     }
 }
 
+// The list has told him so before the service refuses him.
+TEST_F(NextEvening, WhoeverGoesOnAsHisFriendsRoomEndsHostsTheWar) {
+    SaveWarOfThree();
+    Hall::Guest anna(*hall, "Anna");
+    HostRoom(anna, "Anna1", OfWar(7));
+    anna.Say("leave", {});
+    hall->isSlow = true;
+    On<MultiplayerGamesMenu>().GoOnWithFriends(7);
+    ASSERT_TRUE(client.isEntering());
+    Wait();
+    hall->Deliver();
+    Wait();
+    EXPECT_TRUE(client.isMaster());
+}
+
 TEST_F(NextEvening, WhoeverHasOtherModsThanHisFriendsReadsSoBeforeHeHostsTheWar) {
     {
         PortInstallations mods;
