@@ -1,11 +1,9 @@
 #include "service/realtime/room.h"
 
-#include "base/random.h"
 #include "core/persistence/how_far.h"
 #include "online/records/line_message.h"
 #include "online/records/room_properties.h"
 #include "online/records/utc.h"
-#include "service/store/passwords.h"
 
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -13,7 +11,7 @@
 namespace {
 
 constexpr qsizetype kMostListed = 32'000, kMostInside = 64'000, kMostOwn = 4000;
-constexpr qsizetype kMostProperties = 1000;
+constexpr qsizetype kMostProperties = 1000, kMostPassword = 1000;
 constexpr int kMostKeep = 600;  // seconds
 
 bool Fits(const QJsonObject& properties, qsizetype most) {
@@ -33,7 +31,8 @@ RoomMessages::Member Room::Member::show() const {
 }
 
 bool Room::IsOffer(const RoomMessages::Create& wish) {
-    return Fits(wish.listed, kMostListed) && Fits(wish.inside, kMostInside);
+    return Fits(wish.listed, kMostListed) && Fits(wish.inside, kMostInside) &&
+           wish.password.size() <= kMostPassword;
 }
 
 Room::Room(uint64_t number, const Link& host, const RoomMessages::Create& wish, const Clock& now,
@@ -44,14 +43,8 @@ Room::Room(uint64_t number, const Link& host, const RoomMessages::Create& wish, 
       formOfCalls(host.calls),
       now_(now),
       allowances_(allowances),
-      salt_(SecureBytes(16)),
       since_(UtcText(UtcNow())) {
     TakeOffer(wish);
-}
-
-QString Room::digest(const QString& typed) const {
-    return typed.trimmed().isEmpty() ? QString()
-                                     : Digest(QString::fromLatin1(salt_.toHex()) + typed.trimmed());
 }
 
 bool Room::isOfWar(int war) const {
@@ -76,7 +69,7 @@ void Room::AddFriend(const Link& link, const QJsonObject& offer) {
 }
 
 void Room::TakeOffer(const RoomMessages::Create& wish) {
-    password_ = digest(wish.password);
+    password_ = wish.password;
     most = std::clamp(wish.most, 2, kMostPeople);
     listed_ = wish.listed;
     inside_ = wish.inside;

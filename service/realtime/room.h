@@ -2,6 +2,7 @@
 // battle has told. Who may enter is asked by Rooms.
 #pragma once
 
+#include "base/hash.h"
 #include "online/records/room_messages.h"
 #include "service/realtime/allowances.h"
 #include "service/realtime/kept_calls.h"
@@ -56,7 +57,7 @@ class Room {
     Member* seatOf(const QUuid& account);
     int peopleHere() const;  // a kept seat is nobody to play with
     bool hasPassword() const { return !password_.isEmpty(); }
-    bool IsPassword(const QString& typed) const { return digest(typed) == password_; }
+    bool IsPassword(const QString& hashed) const { return LockOf(hashed) == password_; }
     // Whoever has led a nation of its war may always enter: also late, or after his seat has waited in vain.
     bool isOpenTo(const QUuid& account) const {
         return people_.contains(account) && !kicked.contains(account);
@@ -85,7 +86,6 @@ class Room {
     void HandOn(const Member& from, const QByteArray& bytes);
 
   private:
-    QString digest(const QString& typed) const;
     QJsonObject properties() const;
     void TakeOffer(const RoomMessages::Create& wish);
     void NotePeople();
@@ -108,9 +108,8 @@ class Room {
 
     const Clock& now_;
     Allowances& allowances_;
-    const QByteArray salt_;
     const QString since_;
-    QString password_;  // digest with the salt; empty without one
+    QString password_;  // its lock; empty without one
     QJsonObject listed_, inside_;
     std::set<QUuid> people_;  // of its war
     int lastMember_ = 0, lastArrival_ = 0;

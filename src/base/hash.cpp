@@ -20,6 +20,9 @@ QString HashedPassword(const QString& password, const QByteArray& salt) {
 bool IsHashedPassword(const QString& text) {
     return text.startsWith(kTag);
 }
+QString LockOf(const QString& hashedPassword) {
+    return kTag + SaltOf(hashedPassword).toHex() + '$' + Sha256(hashedPassword.toUtf8()).toHex();
+}
 QByteArray SaltOf(const QString& hashedPassword) {
     return QByteArray::fromHex(hashedPassword.section('$', 1, 1).toLatin1());
 }

@@ -8,6 +8,8 @@ QByteArray Pbkdf2Sha256(const QByteArray& password, const QByteArray& salt, int 
 // A password in a file that others may read: "pbkdf2-sha256$", the salt, "$" and the hash, in hexadecimal.
 QString HashedPassword(const QString& password, const QByteArray& salt);
 bool IsHashedPassword(const QString& text);
+// What may be kept where a hashed password is sent to get in: it tells the right one, but lets nobody in.
+QString LockOf(const QString& hashedPassword);
 QByteArray SaltOf(const QString& hashedPassword);
 // Takes the same time wherever the two differ.
 bool SameBytes(const QByteArray& a, const QByteArray& b);

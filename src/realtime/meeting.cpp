@@ -2,6 +2,7 @@
 
 #include "base/hash.h"
 #include "base/random.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
@@ -74,6 +75,15 @@ QString ClaimNation(const RoomClient::Room& room) {
     Dialogs::ShowMessage(
         Translate("info-room nation taken").replace("{0}", Markup::Escape(own->player->name)), 4);
     return {};
+}
+
+// Without a new password that of its war, which may have been changed in its lobby
+QString LockFor(const GameData& game, const QString& typed) {
+    if (!typed.isEmpty()) return LockOf(HashedPassword(typed, SecureBytes(16)));
+    if (!game.map->HasBegun()) return {};
+    const RoomClient::Room* const room = Rooms().room();
+    const bool isThere = room && SharedWar::NumberOf(*room) == FileNote::Of(game).war;
+    return isThere ? room->properties[RoomProperties::PASSWORD].toString() : game.roomPassword;
 }
 
 // To the others in the lobby
@@ -215,9 +225,7 @@ void Meeting::HearRefusal(const QString& why) {
 
 void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
     game_ = std::make_shared<GameData>(game);
-    const QString typed = password.trimmed();
-    if (!game.map->HasBegun()) game_->roomPassword = {};  // else that of its war
-    if (!typed.isEmpty()) game_->roomPassword = HashedPassword(typed, SecureBytes(16));
+    game_->roomPassword = LockFor(game, password.trimmed());
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
     const auto room = HostedRoom::Describe(*game_, description);

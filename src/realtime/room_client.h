@@ -30,7 +30,7 @@ class RoomClient : public ServiceLine {
     // Rooms. Whether a wish came true is heard: onJoined or onRefused, onLeft.
 
     struct Wishes {
-        QString name, password;  // of the room; without a password it is open to all
+        QString name, password;  // of the room, and its lock: without one it is open to all
         int most = 2;            // people, 2 to 16
         QJsonObject listed;      // properties that the lobby shows
         QJsonObject inside;      // properties for members alone

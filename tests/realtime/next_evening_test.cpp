@@ -327,11 +327,13 @@ TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
     Enter(anna);
     EXPECT_EQ(client.room()->members.size(), 2u);
 
-    // He changes it. Then the latest save is Anna's, and later his again.
-    HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
-    form.password_inputfield.SetValue("tundra");
-    form.hostRealtimeGame_button.Click();
-    Wait();
+    // He changes it, and then something else. Then the latest save is Anna's, and later his again.
+    for (const char* typed : {"tundra", ""}) {
+        HostGameMenu& form = ChooseToHost(*SharedWar::FindSave());
+        form.password_inputfield.SetValue(typed);
+        form.hostRealtimeGame_button.Click();
+        Wait();
+    }
     client.PassLead(2);
     Wait();
     anna.Say("set", {{"lead", 1}});

@@ -41,7 +41,7 @@ struct RoomClientTest : HostTest {
 TEST_F(RoomClientTest, MembersShareARoom) {
     RoomClient &mika = Enter("Mika"), &anna = Enter("Anna");
     mika.CreateRoom({.name = "Mika7",
-                     .password = "tundra",
+                     .password = LockOf("tundra"),
                      .most = 4,
                      .listed = {{"Scn", "Winter"}},
                      .inside = {{"Frst", "Finland"}}});

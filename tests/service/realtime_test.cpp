@@ -217,7 +217,9 @@ TEST_F(RoomsTest, PeopleMeetInTheLobby) {
 
     Join(anna, "taiga");
     EXPECT_EQ(Why(anna), "error-invalid password");
-    Join(anna, " tundra ");
+    Join(anna, qPrintable(LockOf("tundra")));
+    EXPECT_EQ(Why(anna), "error-invalid password") << "it stands in saves";
+    Join(anna);
     EXPECT_EQ(anna.last["me"].toInt(), 2);
     EXPECT_EQ(anna.last["master"].toInt(), 1);
     EXPECT_EQ(anna.last["members"][0]["name"].toString(), "Mika");

@@ -113,7 +113,7 @@ struct GameData {
     // Of a war in rooms, in the order in which each led a nation for the first time (FindOwner).
     std::vector<std::shared_ptr<Leader>> leaders;
     std::vector<QString> evenings;   // how far it had come each time that friends went on (HowFar)
-    QString roomPassword;            // of all its rooms, hashed; empty without one
+    QString roomPassword;            // the lock of all its rooms (LockOf); empty without one
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it

@@ -24,7 +24,7 @@ struct Create {
     static const RecordType& record();
     int32_t protocol = 0;  // who speaks another is refused
     QString room;
-    QString password;
+    QString password;    // the lock of the one that others send (LockOf)
     int32_t most = 0;    // people
     QJsonObject listed;  // the properties that the lobby shows
     QJsonObject inside;  // and those for members alone
@@ -46,7 +46,7 @@ struct Join {
     static const RecordType& record();
     int32_t protocol = 0;
     QString room;
-    QString password;
+    QString password;  // hashed
     int32_t device = 0;
     bool byItself = false;  // nobody has asked for it, so he stays where he plays by now
     Play game;

@@ -11,7 +11,7 @@ inline constexpr char MODS[] = "Mds", MODS_SIGNATURES[] = "MdSg";  // those that
 inline constexpr char CATALOGUES[] = "Ctlg";  // the hash of those that the host's game ships with
 inline constexpr char SALT[] = "Slt";         // of its password, or empty
 // For members alone
-inline constexpr char PASSWORD[] = "Pwd";  // hashed: whoever hosts the war next keeps it
+inline constexpr char PASSWORD[] = "Pwd";  // its lock: whoever hosts the war next keeps it
 inline constexpr char PLAYERS[] = "Plrs", COUNTRIES[] = "Ctrys", AIS[] = "AIs";  // a nation each
 inline constexpr char FIRST[] = "Frst";                                          // the nation that begins
 inline constexpr char SCENE[] = "Scene";  // to which the master has led them
