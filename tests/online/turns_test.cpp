@@ -70,6 +70,13 @@ TEST_F(Turns, ADownloadedGameBelongsToItsSessionsSeats) {
     EXPECT_TRUE(Scenes::IsLoading());
 }
 
+TEST_F(Turns, WhoseNationHasNoSeatStillLeadsIt) {
+    world.game.listOfPlayers[1]->IsComputer = false;
+    session.PlayerSlots[1].playerName = "Norway";
+    ASSERT_TRUE(Play());
+    EXPECT_FALSE(GameData::Instance().listOfPlayers[1]->IsComputer);
+}
+
 TEST_F(Turns, NothingIsInstalledBeforeEveryTestHasPassed) {
     const auto map = GameData::Instance().map;
     const QByteArray bytes = Blob();

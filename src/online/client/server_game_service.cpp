@@ -73,9 +73,12 @@ void BindToSession(GameData& game, const GameSessionDetails& session) {
     game.openTurn = LeftTurns::NameOf(session);
     Utils::OpenTurnAgain({.openTurn = game.openTurn});  // the service waits for it, whatever was ended here
     std::vector<QString> people;
-    for (const PlayerSlotItem& seat : session.PlayerSlots) {
-        if (!seat.isAIcontrolled) people.push_back(seat.playerName);
-        if (Player* const player = game.TryFindPlayerByName(seat.playerName)) player->UserId = seat.userId;
+    for (const auto& player : game.listOfPlayers) {
+        const QString name = player->Name.text();
+        const auto seat = std::ranges::find(session.PlayerSlots, name, &PlayerSlotItem::playerName);
+        const bool hasSeat = seat != session.PlayerSlots.end();
+        if (hasSeat) player->UserId = seat->userId;
+        if (!(hasSeat ? seat->isAIcontrolled : player->IsComputer)) people.push_back(name);
     }
     GiveSeats(game, people);  // somebody may have given up since he has left his turn half played
 }
