@@ -66,7 +66,9 @@ int ShowCampaigns(GameWindow& window, const QStringList& words, const std::funct
 }
 
 const ShotSubject menu("menu", "what the program opens with", ShowMenu, kMenuSections.mid(1));
-const ShotSubject scenarios("scenarios", "[NAME of the chosen one [turns [two]]]: the list of scenarios, with turns at one device", ShowScenarios);
+const ShotSubject scenarios(
+    "scenarios", "[NAME of the chosen one [turns [two]]]: the list of scenarios, with turns at one device",
+    ShowScenarios);
 const ShotSubject campaigns("campaigns", "[COUNTRY [FRONT [YEAR]]]: the start of a campaign", ShowCampaigns);
 
 }  // namespace
