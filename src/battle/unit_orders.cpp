@@ -161,6 +161,7 @@ void UndoMove(UnitGO& unitGO) {
     unit.NumberOfTilesMovedDuringCurrentTurn = before.howManyTilesTheUnitMoved;
     unit.EntrenchmentLevel = before.entrenchmentLevel;
     unit.Waypoints = before.waypoints;
+    unit.HasSetOut = before.hasSetOut;
 
     TileGO& home = *before.tile;
     const std::vector<Tile::Coordinates> way{unitGO.tileGO->tile->GetCoord(), home.tile->GetCoord()};

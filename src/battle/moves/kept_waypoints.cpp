@@ -28,6 +28,7 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     auto& waypoints = unit.Waypoints;
     if (!waypoints) waypoints = std::make_shared<std::vector<std::vector<int32_t>>>();
     unitGO.beforeMove.waypoints = waypoints;  // they stay if its last move is taken back
+    unitGO.beforeMove.hasSetOut = false;
     const std::vector<int32_t> place{tile.PosX, tile.PosY};
     const auto found = std::find(waypoints->begin(), waypoints->end(), place);
     const bool isNew = found == waypoints->end();

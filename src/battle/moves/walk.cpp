@@ -117,6 +117,7 @@ void RememberForUndo(UnitGO& unitGO) {
                          .MP = unit.CurrMP,
                          .entrenchmentLevel = unit.EntrenchmentLevel,
                          .hasAttacked = unit.HasAttacked,
+                         .hasSetOut = unit.HasSetOut,
                          .waypoints = unit.Waypoints};
     unitGO.listOfNewlyDiscoveredTiles.clear();
 }

@@ -75,11 +75,13 @@ TEST(Waypoints, WhoeverIsLedAwayFromThemForgetsThem) {
                         Kinds::Tank());
         PlayerSettings::Instance().IsQuickMovement = true;
         field.send(field.unit, {one.sent[0], one.sent[1]});
+        field.unit.HasSetOut = true;
         one.prepare(field);
         ASSERT_TRUE(field.order(one.place));
         EXPECT_EQ(field.unit.Waypoints->size(), one.left);
         UndoMove(field.unitGO);
         EXPECT_EQ(field.unit.Waypoints->size(), 2u) << "as before";
+        EXPECT_TRUE(field.unit.HasSetOut);
     }
 }
 
