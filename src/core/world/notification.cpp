@@ -77,13 +77,11 @@ void Notification::Add(Notification news) {
     const auto isSame = [&](const auto& other) { return !isGift && key(*other) == key(news); };
     auto& all = map->Notifications;
     // Of a unit that is hit again a hex further on the latest says it all.
-    using enum NotificationTypes;
     const auto isOlder = [&](const auto& other) {
-        return !other->HasBeenShown && other->UnitID == news.UnitID &&
-               std::tie(other->Type, other->OwnerName, other->Description) ==
-                   std::tie(news.Type, news.OwnerName, news.Description);
+        return !other->HasBeenShown && std::tie(other->Type, other->OwnerName, other->UnitID) ==
+                                           std::tie(news.Type, news.OwnerName, news.UnitID);
     };
-    if (news.Type == UNIT_LOW_HEALTH || news.Type == UNIT_NO_SUPPLIES) std::erase_if(all, isOlder);
+    if (news.Type == NotificationTypes::UNIT_LOW_HEALTH) std::erase_if(all, isOlder);
     if (std::none_of(all.begin(), all.end(), isSame)) all.push_back(std::make_shared<Notification>(news));
 }
 

@@ -48,6 +48,10 @@ TEST(Map, AUnitThatIsHitOnItsRetreatIsNewsOnce) {
     }
     ASSERT_EQ(world.map().Notifications.size(), 2u);
     EXPECT_EQ(world.map().Notifications[0]->PosX, 2) << "where it is now";
+    for (int i = 0; i < 2; ++i)
+        Notification::Add({.Type = NotificationTypes::UNIT_NO_SUPPLIES, .Description = "Garrison"},
+                          {++column, 1});
+    EXPECT_EQ(world.map().Notifications.size(), 4u) << "two of the same name";
 }
 
 TEST(Map, CapturesTriggerTheEventsThatWaitForThem) {
