@@ -10,6 +10,7 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/notification.h"
+#include "core/world/towns.h"
 #include "i18n/localization_manager.h"
 #include "support/battlefield.h"
 
@@ -217,6 +218,10 @@ TEST_F(Treaties, FormerEnemiesDontWinByAnAlliance) {
     field.player("Poland").Faction = "Communists";
     EXPECT_FALSE(AskFactionChange(enemy, "Allies").areRefused()) << "the war goes on";
     EXPECT_FALSE(AskInvitation(player, enemy).areRefused());
+    field.player("Poland").Faction = "Allies";
+    for (const auto& tile : field.map().TilesTable) tile->IsVictoryPoint = false;
+    UpdateVpsList();
+    EXPECT_FALSE(AskFactionChange(enemy, "Allies").areRefused()) << "no town decides the war";
 }
 
 TEST_F(Treaties, EveryInvitationArrivesAndIsAnsweredOnce) {

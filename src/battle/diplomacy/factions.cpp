@@ -57,14 +57,15 @@ bool HasEnemyThatIsNoneOf(const Player& player, const Player& other) {
 // He has just made peace with one of them, and together they would hold all that counts.
 bool WouldWinByPeace(const Player& player, Symbol faction) {
     const GameData& game = GameData::Instance();
+    const Towns& towns = Towns::now();
     const auto isAtTruce = [&](const auto& one) {
         return one->Faction == faction && player.HasTruceWith(*one);
     };
-    if (IsNeutral(faction) || game.gameFinishedButContinue ||
+    if (IsNeutral(faction) || game.gameFinishedButContinue || towns.victoryPoints.empty() ||
         std::ranges::none_of(game.listOfPlayers, isAtTruce))
         return false;
-    const bool areMajorOnes = Towns::now().majorVPsAmount > 0;
-    return std::ranges::all_of(Towns::now().victoryPoints, [&](const Tile* town) {
+    const bool areMajorOnes = towns.majorVPsAmount > 0;
+    return std::ranges::all_of(towns.victoryPoints, [&](const Tile* town) {
         const Player* owner = town->ownerPlayer;
         const bool counts = owner && (town->PrimaryObjective || !areMajorOnes);
         return !counts || owner == &player || owner->Faction == faction;
