@@ -1,6 +1,7 @@
 #include "battle/moves/closed_way.h"
 
 #include "battle/moves/journey.h"
+#include "battle/moves/mover.h"
 #include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
@@ -26,11 +27,6 @@ static QString ReadReason(const QString& written) {
 
 QString DescribePeace(const UnitGO& unitGO, const Tile& tile) {
     return ReadReason(WritePeace(unitGO, tile));
-}
-
-static bool MustGoAboard(const Unit& unit, const Tile& start, const Tile& target) {
-    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
-    return isAshore && LieSeasBetween(start, target);
 }
 
 static bool NeedsBridge(const Unit& unit, const Tile& target) {
@@ -65,7 +61,7 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* sto
     if (journey.isCrowded || journey.isOver) return WriteWords({"halt.friends"});
     if (journey.isBeforeEnemy) return WriteWords({"halt.enemy"});
     if (const QString peace = WritePeace(unitGO, target); !peace.isEmpty()) return peace;
-    if (journey.needsShip || MustGoAboard(*unitGO.unit, start, target)) {
+    if (journey.needsShip || (IsAshore(*unitGO.unit) && LieSeasBetween(start, target))) {
         const bool isInPort = start.enumType == TileTypes::HARBOUR;
         return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
     }

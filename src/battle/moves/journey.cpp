@@ -36,7 +36,8 @@ struct Memory {
     PriorityQueue<int32_t> open;
 };
 
-// A way is the number of the stage at its end.
+// For each kind of target a rule chooses between the way past all others, the direct one, which ends before
+// whoever bars it, and one to a free place near the target. A way is the number of the stage at its end.
 class JourneySearch {
   public:
     JourneySearch(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,
@@ -65,6 +66,7 @@ class JourneySearch {
         return time == kNever ? kNever : (time + map_.pace().day() - 1) / map_.pace().day();
     }
     int32_t day() const { return map_.pace().day(); }
+    bool isOnFoot() const { return Is(Mover::Kind::Land); }  // or on wheels
     // Where troops go aboard who are bound for the target, and when they are there
     std::pair<const Tile*, int32_t> FindPort() {
         const int32_t way = Find(Others::Ignored, [this](int32_t stage) {
@@ -116,7 +118,7 @@ class JourneySearch {
 
     // His empty land is taken. Else an army gathers before him.
     Journey GoToEnemy() {
-        const bool isAshore = Is(Mover::Kind::Land) || Is(Mover::Kind::Train);
+        const bool isAshore = IsAshore(map_.mover().unit);
         const int32_t direct = FindDirectWay();
         if (direct == kNone && (map_.IsClosed() || !isAshore)) return {};
         const int32_t room = FindNearestRoom(direct);
@@ -181,6 +183,7 @@ class JourneySearch {
         const int32_t longest =
             direct == kNone ? kNever : stages_[size_t(direct)].time + days * map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;
+        const std::pair<int32_t, bool> ideal(isTaken, false);
         int32_t nearest = kStart;
         auto best = RankOf(kStart);
         Find(Others::Heeded, [&](int32_t number) {
@@ -190,7 +193,7 @@ class JourneySearch {
                 best = rank;
             }
             const bool isFarRound = map_.GetLeastTime(stage) > longest;
-            return best <= std::pair(int32_t(isTaken), false) ||
+            return best <= ideal ||
                    (isFarRound && (isLanding_ || map_.isEnemys() || best.first <= kCrowdAroundTown));
         });
         return nearest;
@@ -246,7 +249,7 @@ class JourneySearch {
         std::vector<TileGO*>& path = journey.path;
         for (; way > kStart; way = stages_[size_t(way)].before) path.push_back(TileOf(way).tileGO);
         std::ranges::reverse(path);
-        journey.isFarRound = int32_t(path.size()) * 4 > DistanceOf(kStart) * 7;
+        const bool isLong = int32_t(path.size()) * 4 > DistanceOf(kStart) * 7;
         const auto beach = std::ranges::find_if(
             path, [this](const TileGO* hex) { return !map_.At(hex->tile->index).isSea; });
         if (Is(Mover::Kind::Embarked) && beach != path.end()) path.erase(std::next(beach), path.end());
@@ -255,6 +258,7 @@ class JourneySearch {
         });
         journey.isBeforeEnemy = enemy != path.end();
         path.erase(enemy, path.end());
+        journey.isFarRound = isLong && !path.empty();
         return journey;
     }
 
@@ -283,24 +287,37 @@ static bool WouldFall(const Unit& unit, const std::vector<TileGO*>& path) {
     return unit.CurrAutonomy < way + (returns ? toFuel : 1);
 }
 
-static bool CanGoAboard(const Unit& unit) {
-    return unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain &&
-           !unit.IsArmouredTrain;
-}
-
-constexpr int32_t kLeastByShip = 3;  // aboard, at sea and ashore
-
 // With the way to the port, and a day to go aboard
-static int32_t FindTimeByShip(Memory& memory, const Unit& unit, const Tile& start, const Tile& target) {
-    std::vector<Coordinates> met;
-    JourneySearch march(memory, unit, start, target, met, false);
+static int32_t FindTimeByShip(JourneySearch& march, const Unit& unit, const Tile& target) {
     const auto [port, toPort] = march.FindPort();
     if (!port) return kNever;
+    static Memory memory;  // of its own: the march is still asked about
+    std::vector<Coordinates> met;
     Unit aboard = unit;
     aboard.EmbarkDisembarkBoat();
     JourneySearch voyage(memory, aboard, *port, target, met, false);
     const int32_t days = voyage.CountDays(voyage.Run().time);
     return days == kNever ? kNever : toPort + (1 + days) * march.day();
+}
+
+// Instead of a march far round a sea, if a ship takes at most half the time. Nearer to the target it gains
+// more on what is left: all the same, whoever has set out goes on.
+static Journey PreferShip(const Journey& march, JourneySearch& search, const Unit& unit, const Tile& target) {
+    constexpr int32_t kLeastDays = 3;  // aboard, at sea and ashore
+    const bool hasSetOut = unit.HasSetOut && FindFirstWaypoint(unit) == &target;
+    const auto isSlow = [&](const Journey& way, int32_t daysByShip) {
+        const bool isFar = way.time == kNever || way.isFarRound;
+        return isFar && daysByShip <= search.CountDays(way.time) / (hasSetOut ? 4 : 2);
+    };
+    if (!isSlow(march, kLeastDays)) return march;
+    const int32_t byShip = FindTimeByShip(search, unit, target);
+    const int32_t days = std::max(search.CountDays(byShip), kLeastDays);
+    if (!isSlow(march, days)) return march;
+    // Past friends nobody needs a ship: he goes round them, or waits where that takes twice as long.
+    const Journey direct = search.RunPastOthers();
+    const bool areFriends = march.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
+    if (!areFriends) return {.time = byShip, .needsShip = true};
+    return march.time <= 2 * direct.time ? march : Journey{.time = direct.time, .isCrowded = true};
 }
 
 Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target, bool isInHurry) {
@@ -309,21 +326,7 @@ Journey FindJourneyFrom(const Tile& start, const Unit& unit, const Tile& target,
     if (unit.EnemiesSeen) *enemies = *unit.EnemiesSeen;
     JourneySearch search(memory, unit, start, target, *enemies, isInHurry);
     Journey journey = search.Run();
-    // Nearer to the target a ship gains more on what is left. All the same, whoever has set out goes on.
-    const bool hasSetOut = unit.HasSetOut && FindFirstWaypoint(unit) == &target;
-    const auto isSlow = [&](const Journey& march, int32_t daysByShip) {
-        const bool isFar = march.time == kNever || (!march.path.empty() && march.isFarRound);
-        return isFar && daysByShip <= search.CountDays(march.time) / (hasSetOut ? 4 : 2);
-    };
-    if (!isInHurry && CanGoAboard(unit) && isSlow(journey, kLeastByShip)) {
-        const Journey direct = search.RunPastOthers();
-        const int32_t byShip = FindTimeByShip(memory, unit, start, target);
-        const int32_t days = std::max(search.CountDays(byShip), kLeastByShip);
-        // Past friends nobody needs a ship: he goes round them, or waits where that takes twice as long.
-        const bool areFriends = journey.time != kNever && !direct.isBeforeEnemy && !isSlow(direct, days);
-        if (isSlow(journey, days) && !(areFriends && journey.time <= 2 * direct.time))
-            journey = {.time = byShip, .needsShip = !areFriends, .isCrowded = areFriends};
-    }
+    if (search.isOnFoot() && !isInHurry) journey = PreferShip(journey, search, unit, target);
     journey.enemiesSeen = enemies;
     journey.lacksFuel = WouldFall(unit, journey.path);
     if (journey.lacksFuel) journey.path.clear();

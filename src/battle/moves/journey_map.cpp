@@ -10,8 +10,7 @@
 static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
     const Tile* const next = FindFirstWaypoint(unit) == &target ? FindWaypoint(unit, 1) : nullptr;
     if (!next) return !holder.IsOnJourney();
-    const bool isAshore = unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane;
-    return !isAshore || target.enumType != TileTypes::HARBOUR || !LieSeasBetween(target, *next);
+    return !IsAshore(unit) || target.enumType != TileTypes::HARBOUR || !LieSeasBetween(target, *next);
 }
 
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,

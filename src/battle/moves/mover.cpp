@@ -102,6 +102,10 @@ const Unit* FindHolder(const Unit& unit, const Tile& tile) {
     return holder && holder->IsMine && !AreOwnersAllied(unit, *holder) ? nullptr : holder;
 }
 
+bool IsAshore(const Unit& unit) {
+    return unit.Type != UnitTypes::Boat && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
+}
+
 bool HeedsZonesOfControl(const Unit& unit) {
     return Rules::now().zoneOfControl && unit.Type != UnitTypes::Plane && !unit.IsOnBoat;
 }
@@ -113,8 +117,8 @@ int32_t GetTerrainCost(const Unit& unit, const Tile& tile) {
 
 static bool IsHurtByWinter(const Unit& unit) {
     return !unit.IsWinterSpecialized && !unit.ImmuneToWinterDamage &&
-           !OwnerHas(unit, Policies::Type::Winter_trained) && unit.Type != UnitTypes::Boat &&
-           unit.Type != UnitTypes::Plane && !unit.IsOnBoat && !unit.IsTrain && !unit.IsDropable;
+           !OwnerHas(unit, Policies::Type::Winter_trained) && IsAshore(unit) && !unit.IsTrain &&
+           !unit.IsDropable;
 }
 
 int32_t GetWinterLoss(const Unit& unit, const Tile& tile) {

@@ -79,6 +79,7 @@ class Mover {
 
 // Who stands where the unit would, in the air for aircraft. Others' mines are hidden: it walks into them.
 const Unit* FindHolder(const Unit& unit, const Tile& tile);
+bool IsAshore(const Unit& unit);  // troops and trains, neither at sea nor in the air
 // Whether enemies beside its way hold it up. Aircraft and troops at sea pass them.
 bool HeedsZonesOfControl(const Unit& unit);
 // Tanks and mechanised units drive twice as far on roads and plains.
