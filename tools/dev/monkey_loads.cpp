@@ -1,6 +1,7 @@
 // The monkey's loads: a save is opened while panels of the battle are full. What they list is gone a moment
 // later, and the real window still draws them.
 #include "base/enum_names.h"
+#include "base/log.h"
 #include "battle/army.h"
 #include "battle/moves/deployment.h"
 #include "board/unit_go.h"
@@ -155,8 +156,8 @@ class Loader {
         Fill();
         if (dice_.Percent(50)) Deploy();
         if (dice_.Percent(50)) dice_.OneOf(withButtons_).open();  // and another below it
-        panel.open();
-        if (dice_.Percent(50)) NextUnit();  // whose card takes room from the panels
+        Log::Guard("The panel's way", panel.open);                // some need a row that the nation lacks
+        if (dice_.Percent(50)) NextUnit();                        // whose card takes room from the panels
         hands_->Wait(0.5);
         const Handle<Component> before = &Scenes::Root();
         OpenSave(QFileInfo(save));
