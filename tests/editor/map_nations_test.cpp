@@ -110,6 +110,12 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
         EXPECT_TRUE(event->MasterPlayer == own && event->Group == own) << "there was another Denmark";
         EXPECT_EQ(oulu.OriginalCountryOwner, own);
     }
+
+    malmo.OriginalCountryOwner = "Denmark";
+    Nations::SetCountry(first, "Denmark");
+    Nations::SetCountry(second, "Iceland");
+    EXPECT_EQ(event->MasterPlayer, "Denmark") << "they have exchanged theirs";
+    EXPECT_TRUE(oulu.OriginalCountryOwner == "Denmark" && malmo.OriginalCountryOwner == "Iceland");
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {

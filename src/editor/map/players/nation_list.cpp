@@ -28,6 +28,29 @@ std::vector<std::shared_ptr<Player>>& All() {
     return GameData::Instance().listOfPlayers;
 }
 
+bool SharesCountry(const Player& nation) {
+    return std::ranges::any_of(
+        All(), [&](const auto& other) { return other.get() != &nation && other->Country == nation.Country; });
+}
+
+// To whoever has a country for itself now. Two may have exchanged theirs: all leave before any arrives.
+void LetLandFollow() {
+    std::vector<std::pair<Player*, Symbol>> followed;
+    for (const auto& nation : All()) {
+        if (countryBefore->find(nation->Name) && Nations::HasCountry(*nation) && !SharesCountry(*nation))
+            followed.emplace_back(nation.get(), nation->Country);
+    }
+    for (auto& [nation, country] : followed) nation->Country = {};
+    for (auto& [nation, country] : followed) {
+        nation->Country = (*countryBefore)[nation->Name];
+        TakeCountry(*nation, "on its way to " + country.text());
+    }
+    for (auto& [nation, country] : followed) {
+        TakeCountry(*nation, country);
+        countryBefore->remove(nation->Name);
+    }
+}
+
 // The number in a name; one without digits counts as 0.
 int64_t NumberIn(const QString& name) {
     QString digits;
@@ -108,6 +131,7 @@ void Nations::Remove(Player& nation) {
     for (TileGO& hex : Board::instance->hexes()) ClearHexOf(name, hex);
     ForgetName(name);
     countryBefore->remove(name);  // which the next one may get
+    LetLandFollow();
     ListKillGoals(GameData::Instance());
     Selection::now().unitToDeploy.reset();
     if (turn.currPlayer == &nation) turn.currPlayer = nullptr;
@@ -128,16 +152,10 @@ void Nations::SetPlaysFirst(Player& nation) {
 
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
-    const Symbol* const waits = countryBefore->find(nation.Name);
-    const Symbol before = waits ? *waits : nation.Country;
-    if (country == "None" || GameData::Instance().TryFindPlayerByCountry(country)) {
-        nation.Country = country;
-        (*countryBefore)[nation.Name] = before;
-    } else {
-        nation.Country = before;
-        TakeCountry(nation, country);
-        countryBefore->remove(nation.Name);
-    }
+    if (!countryBefore->find(nation.Name)) (*countryBefore)[nation.Name] = nation.Country;
+    nation.Country = country;
+    if ((*countryBefore)[nation.Name] == country) countryBefore->remove(nation.Name);
+    LetLandFollow();
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
     for (TileGO& hex : Board::instance->hexes()) {
         if (hex.tile->IsVictoryPoint && hex.tile->OwnerName == nation.Name) hex.SetVPFlag();
@@ -162,10 +180,7 @@ QString Nations::TitleOf(const Player& nation) {
     const QString name = Markup::Escape(nation.Name);
     if (!HasCountry(nation)) return name;
     const QString country = LocalizedCountry(nation.Country);
-    const bool isAlone = std::none_of(All().begin(), All().end(), [&](const auto& other) {
-        return other.get() != &nation && other->Country == nation.Country;
-    });
-    return isAlone ? country : country + " (" + name + ')';
+    return SharesCountry(nation) ? country + " (" + name + ')' : country;
 }
 
 QString Nations::FlagOf(const Player& nation) {
