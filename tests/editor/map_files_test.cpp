@@ -141,13 +141,13 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     EXPECT_EQ(titles(), QStringList("\"Gelb\": 1940")) << "no file can be called so";
     map().ScenarioName = "Beyond the Alps";
     MapFiles::SaveMapAs(MapFiles::NameOf(map()));
-    EXPECT_EQ(titles(), QStringList("Beyond the Alps")) << "that is no other name";
-    MapFiles::SaveMapAs("Alps: 2");
-    EXPECT_EQ(map().ScenarioName, "Alps: 2");
-    EXPECT_TRUE(Utils::FindNextCustomCampaignScenario("Alps: 2")) << "campaigns go on with it";
-    EXPECT_EQ(titles(), QStringList({"Alps: 2", "Beyond the Alps"}));
-    QFile::rename(Path("Maps/Alps_ 2.sav"), Path("Maps/Alps of a_friend.sav"));
-    EXPECT_EQ(titles(), QStringList({"Alps of a friend", "Beyond the Alps"})) << "the latest name";
+    EXPECT_EQ(titles(), QStringList({"\"Gelb\": 1940", "Beyond the Alps"})) << "the first map stays";
+    MapFiles::SaveMapAs("Alps: 2_b");
+    EXPECT_EQ(map().ScenarioName, "Alps: 2_b");
+    EXPECT_TRUE(titles().contains("Alps: 2 b"));
+    EXPECT_TRUE(Utils::FindNextCustomCampaignScenario("Alps: 2 b")) << "campaigns go on with it";
+    QFile::rename(Path("Maps/Alps_ 2_b.sav"), Path("Maps/Alps of a_friend.sav"));
+    EXPECT_TRUE(titles().contains("Alps of a friend") && titles().size() == 3) << "the latest name";
 
     MapFiles::SaveMapAs("New scenario - 09-05-1940 10h30");  // as the generator calls its files
     for (const char* title : {"Scenario: May 1940", "Fall Gelb"}) {
@@ -155,7 +155,16 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
         MapFiles::SaveTheMap();
         EXPECT_EQ(titles().contains(title), map().ScenarioName == "Fall Gelb")
             << "nobody has named the first";
+        LocalizationManager::SetLanguage(GameLanguages::DE);
+        EXPECT_EQ(titles().contains(title), map().ScenarioName == "Fall Gelb") << "in no language";
+        LocalizationManager::SetLanguage(GameLanguages::EN);
     }
+
+    WriteGame("Maps/Kollaa.sav");  // without a title
+    OpenFile("Maps/Kollaa.sav");
+    EXPECT_EQ(MapFiles::NameOf(map()), "Kollaa");
+    MapFiles::SaveTheMap();
+    EXPECT_TRUE(titles().contains("Kollaa"));
 }
 
 TEST_F(MapFilesTest, PackagedMapsAreCopied) {

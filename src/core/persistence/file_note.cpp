@@ -5,6 +5,7 @@
 #include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "ports/peers.h"
 
@@ -21,6 +22,11 @@ constexpr qsizetype kCheckSum = 11;
 constexpr qsizetype kLongest = 2048;
 constexpr qsizetype kMostNations = 4;
 
+// All generated wars of one year share it until somebody names them: lists tell when each was made.
+bool IsGeneratorsTitle(const QString& title, const QString& file) {
+    return LocalizedScenario(file) != file && title.startsWith(Captioned(Translate("txt-scenario"), {}));
+}
+
 }  // namespace
 
 bool FileNote::IsOthersTurn() const {
@@ -30,10 +36,10 @@ bool FileNote::IsOthersTurn() const {
 FileNote FileNote::Of(const GameData& game) {
     FileNote note;
     if (!game.map) return note;
-    const QString &file = game.map->FileName, &title = game.map->ScenarioName;
-    const bool isTitled = !title.isEmpty() && !IsKnownScenario(file);
-    note.scenario = isTitled ? title : file;
-    if (isTitled) note.file = file;
+    const QString& file = game.map->FileName;
+    const bool isTitled = game.map->IsTitled() && !IsKnownScenario(file);
+    note.scenario = isTitled ? game.map->ScenarioName : file;
+    if (isTitled && !IsGeneratorsTitle(note.scenario, file)) note.file = file;
     note.turn = game.map->turnCount;
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();

@@ -13,7 +13,7 @@ struct GameData;
 
 struct FileNote {
     QString scenario;            // the file that the game began with, or its title if the texts have none
-    QString file;                // where that is its title: the file's name as it was written
+    QString file;                // where that is its author's title: the file's name as it was written
     int turn = 0, lastTurn = 0;  // the last is 0 where none is set
     int units = 0;               // on the map
     int firstBattle = 0;         // its place among those with which new players do well to begin, or 0

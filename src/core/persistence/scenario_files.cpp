@@ -5,7 +5,6 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/save_files.h"
 #include "host/assets.h"
-#include "i18n/phrases.h"
 #include "i18n/translate.h"
 
 #include <QDirIterator>
@@ -65,12 +64,7 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
 QString Utils::AuthorsTitle(const QFileInfo& scenario) {
     const QString name = scenario.completeBaseName();
     const auto note = IsKnownScenario(name) ? std::nullopt : FileNote::Read(scenario.filePath());
-    if (!note || note->file != name) return {};
-    // Generated wars of one year are called the same until somebody names them: lists tell when each was
-    // made.
-    const bool isGenerated = LocalizedScenario(scenario) != name;
-    const bool isNamed = !isGenerated || !note->scenario.startsWith(Captioned(Translate("txt-scenario"), {}));
-    return isNamed ? note->scenario : QString();
+    return note && note->file == name ? QString(note->scenario).replace('_', ' ') : QString();
 }
 
 int Utils::PlaceAmongFirstBattles(const QFileInfo& scenario) {

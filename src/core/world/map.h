@@ -29,6 +29,9 @@ struct Map {
     Map() = default;                     // all empty, as the reader of saves wants it
     Map(int32_t columns, int32_t rows);  // a new scenario; whoever makes it fills every cell
 
+    static constexpr const char* UNTITLED = "Untitled scenario";
+    bool IsTitled() const { return !ScenarioName.isEmpty() && ScenarioName != UNTITLED; }
+
     // Hexes
     Tile* FindTile(int32_t posX, int32_t posY) const;  // none outside the grid
     int32_t GetFloodFillSize(const Tile& tile) const;  // tiles of the same kind that hang together with it

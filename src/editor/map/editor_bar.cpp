@@ -75,8 +75,7 @@ void EditorBar::OpenFirstWindow() {
 void EditorBar::OnFrame() {
     for (EditorBarButton& row : buttons) row.Refresh();
     const Map& map = *GameData::Instance().map;
-    mapName =
-        Markup::Escape(map.ScenarioName.isEmpty() ? EditedMap::mapName : LocalizedScenario(map.ScenarioName));
+    mapName = Markup::Escape(map.IsTitled() ? LocalizedScenario(map.ScenarioName) : EditedMap::mapName);
     const int seconds = int(map.CreationTotalTime);
     const auto two = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
     const QString minutes = two(seconds / 60 % 60) + "min " + two(seconds % 60) + 's';

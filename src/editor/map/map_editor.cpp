@@ -133,7 +133,7 @@ void MapEditorGO::CreateTheMap() {
     GameData& game = GameData::Instance();
     Map& map = *game.map;
     if (!EditedMap::isLoadedMapEditor) FillWithPlains(map);
-    if (map.ScenarioName.isEmpty()) map.ScenarioName = "Untitled scenario";
+    if (map.ScenarioName.isEmpty()) map.ScenarioName = Map::UNTITLED;
     if (map.ScenarioDescription.isEmpty()) map.ScenarioDescription = kNoDescription;
     PrepareCatalogue();
     NumberUnits();

@@ -217,7 +217,7 @@ QString MapFiles::NameProblem(const QString& name) {
 QString MapFiles::NameOf(const Map& map) {
     const QString& title = map.ScenarioName;
     const QString name = ShippedWarIn(title).isEmpty() ? title : title.section(kColon, 1);
-    return name.isEmpty() ? EditedMap::mapName : name;
+    return map.IsTitled() && !name.isEmpty() ? name : EditedMap::mapName;
 }
 
 void MapFiles::NameCopy(Map& map, const QString& name) {
@@ -264,8 +264,7 @@ void MapFiles::SaveMapAs(const QString& name) {
     Sounds::PlayUISound("Click");
     if (!NameProblem(name).isEmpty() || !AreEventsReady()) return;
     Hand::now().selectedTileGO.reset();
-    const bool keepsName = name.trimmed() == NameOf(*GameData::Instance().map);
-    const QFileInfo file = keepsName ? Target() : OwnFile(name.trimmed());
+    const QFileInfo file = OwnFile(name.trimmed());
     ReplaceWithConsent(file, [file, name] {
         GameData::Instance().ironManMode = GameData::Instance().map->IsOfficial = false;
         NameCopy(*GameData::Instance().map, name.trimmed());
