@@ -13,12 +13,12 @@
 #include "host/scenes.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
-#include "realtime/hosted_room.h"
 #include "menus/scenario_sheet.h"
 #include "online/client/left_battle.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "realtime/game_transfer.h"
+#include "realtime/hosted_room.h"
 #include "realtime/room_game.h"
 #include "ui/battle/game/save_when_left.h"
 
