@@ -197,17 +197,21 @@ void Meeting::Connect() {
 
 void Meeting::ChangeRegion() {
     Rooms().HangUp();
+    if (comesBackByItself()) state_ = {};
     nextTry_ = 0;
     onChanged();
+}
+
+bool Meeting::comesBackByItself() const {
+    const auto* const search = std::get_if<Search>(&state_);
+    return search && search->how == RoomClient::Return::ByItself;
 }
 
 void Meeting::HearOfLostLine(const QString& cause) {
     Log::Warning("[RealtimeMenu] Disconnected: " + cause);
     // His seat waits.
     if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = seat->place;
-    const auto* const search = std::get_if<Search>(&state_);
-    const bool isUnasked = search && search->how == RoomClient::Return::ByItself;
-    if (isUnasked && cause == Sockets::kHungUp) state_ = {};  // he may play on at another device
+    if (comesBackByItself() && cause == Sockets::kHungUp) state_ = {};  // he may play on at another device
     onChanged();
 }
 

@@ -56,6 +56,7 @@ class Meeting : public Component {
 
     Seat* FindSeat();      // none once he has left the room
     bool hasGame() const;  // that is played there
+    bool comesBackByItself() const;
     void Connect();
     void HearOfLostLine(const QString& cause);
     void HearRefusal(const QString& why);

@@ -438,15 +438,20 @@ TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForAnotherRegion) {
 TEST_F(Lobby, NobodyComesBackToARoomThatHeHasLeftForARegionThatIsOutOfReach) {
     Hall::Guest anna(*hall, "Anna");
     HostRoom(anna, "Anna1");
-    client.JoinRoom("Anna1");
-    Wait();
-    hall->isReachable = false;
-    menu.ConnectToRegion();
-    Host::RunFor(1);
-    hall->isReachable = true;
-    Host::RunFor(10);
-    ASSERT_TRUE(client.isConnected());
-    EXPECT_FALSE(client.room());
+    for (const bool hasLostTheLine : {false, true}) {
+        client.JoinRoom("Anna1");
+        Wait();
+        ASSERT_TRUE(client.room());
+        hall->isReachable = false;
+        if (hasLostTheLine) hall->CutLines();
+        Host::RunFor(1);
+        menu.ConnectToRegion();
+        Host::RunFor(1);
+        hall->isReachable = true;
+        Host::RunFor(10);
+        ASSERT_TRUE(client.isConnected());
+        EXPECT_FALSE(client.room()) << hasLostTheLine;
+    }
 }
 
 // By a slow line
