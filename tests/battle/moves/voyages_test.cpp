@@ -327,6 +327,25 @@ TEST(Voyages, NobodyNeedsAShipToGetPastFriends) {
     }
 }
 
+TEST(Voyages, WhoeverIsLedTowardsFriendsInHisWayKeepsHisWaypoint) {
+    Drawing bay(15, ".~.");
+    bay[0] = "...";
+    bay[12] = "A~.";
+    bay[13] = "d~Z";
+    bay[14] = "bc.";
+    Unit slow = Kinds::Gun();
+    slow.MaxMP = slow.CurrMP = 1;
+    WalkField field(bay, slow);
+    const Tile& port = field.hex('A');
+    field.nation("Finland").town("Turku", port.PosX, port.PosY);
+    field.terrain("Harbour", port.PosX, port.PosY);
+    for (const char place : {'b', 'c'}) field.put("Finland", Asleep(), place);
+    field.send('Z');
+    EXPECT_EQ(DescribeClosedWay(field.unitGO, field.hex('Z')), Translate("halt.friends"));
+    ASSERT_TRUE(field.order('d'));
+    EXPECT_TRUE(field.unit.HasWaypoints());
+}
+
 TEST(Voyages, WhoIsntLongOnHisWayRoundFriendsGoesIt) {
     Drawing ground(6, ".^^^^^^^^.");
     ground[0] = "~~~~~~~~~~";
