@@ -209,8 +209,8 @@ bool Meeting::comesBackByItself() const {
 
 void Meeting::HearOfLostLine(const QString& cause) {
     Log::Warning("[RealtimeMenu] Disconnected: " + cause);
-    // His seat waits.
-    if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = seat->place;
+    // His seat waits. The place is copied first: it ends with the seat.
+    if (const auto* const seat = std::get_if<Seat>(&state_)) state_ = Search(seat->place);
     if (comesBackByItself() && cause == Sockets::kHungUp) state_ = {};  // he may play on at another device
     onChanged();
 }
