@@ -41,6 +41,14 @@ QString Table::DeviceOf(const QString& name, int device) const {
     return folder_.filePath(name + QString::number(device));
 }
 
+QString Table::Program::FindCrash() const {
+    const bool hasExited = process.exitStatus() == QProcess::NormalExit;
+    if (isKilled || (hasExited && process.exitCode() == 0)) return {};
+    return QString("%1's program has CRASHED: %2 %3")
+        .arg(name, hasExited ? "it ended with" : "signal")
+        .arg(process.exitCode());
+}
+
 Table::Program& Table::Seat(const QString& name, const QString& nation, const char* role, int device) {
     const ServerDTOs::LoginResponse& login = AccountOf(name);
     return Start(name, {"seat", "--", name, login.accessToken, login.userId.toString(QUuid::WithoutBraces),
@@ -58,6 +66,9 @@ Table::Program& Table::Start(const QString& name, const QStringList& words) {
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     QObject::connect(&process, &QProcess::readyRead, [this, &program] { Hear(program); });
+    QObject::connect(&process, &QProcess::finished, [this, &program] {
+        if (const QString crash = program.FindCrash(); !crash.isEmpty()) Say(crash);
+    });
     process.start(QCoreApplication::applicationFilePath(), words);
     return program;
 }
@@ -139,13 +150,10 @@ void Table::RestartService() {
 
 int Table::Judge() const {
     int faults = partings_;
-    for (const auto& one : programs) {
-        const QProcess& process = one->process;
-        if (one->isKilled || (process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0))
-            continue;
-        std::printf("%s's program has CRASHED: %s %d\n", qPrintable(one->name),
-                    process.exitStatus() == QProcess::NormalExit ? "it ended with" : "signal",
-                    process.exitCode());
+    for (const auto& program : programs) {
+        const QString crash = program->FindCrash();
+        if (crash.isEmpty()) continue;
+        std::puts(qPrintable(crash));
         ++faults;
     }
     std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
