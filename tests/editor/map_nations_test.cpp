@@ -13,6 +13,7 @@
 #include "host/controls/markup.h"
 #include "i18n/translate.h"
 #include "support/host.h"
+#include "support/official_content.h"
 #include "support/world.h"
 
 namespace {
@@ -173,11 +174,13 @@ TEST_F(MapNations, ALastTurnWithNothingToDecideIsNamed) {
 }
 
 TEST_F(MapNations, ATownUnderWaterIsNamed) {
+    LoadOfficial<OfficialTiles>();  // which tell that nobody takes a town from the sea
     world.nation("Player1").town("Oulu", 1, 1);
     world.map().NumberOfDaysThatGoesByPerTurn = 1;
     EXPECT_TRUE(FindOddities().isEmpty());
     world.terrain("Sea", 1, 1);
     EXPECT_TRUE(FindOddities().join(' ').contains("Oulu"));
+    OfficialTiles::GetInstance().Tiles->clear();
 }
 
 TEST_F(MapNations, TheLastEnemysCapitulationIsNoEndWithoutAVictor) {
