@@ -4,8 +4,10 @@
 #include "battle/moves/deployment.h"
 #include "battle/selection.h"
 #include "core/units/unit_words.h"
+#include "core/world/scenario_events.h"
 #include "i18n/translate.h"
 #include "support/battlefield.h"
+#include "support/own_catalogue.h"
 #include "ui/battle/store/reserve_panel.h"
 #include "ui/battle/units/order_of_battle.h"
 #include "ui/battle/units/transfer_panel.h"
@@ -169,6 +171,38 @@ TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     Selection::now().unitToDeploy.lock()->HasBombs = true;
     Host::Frame(0.02);
     EXPECT_TRUE(reserve._deploySlotGOs[1].options.contains("UI/Options/Bombs")) << "nobody pays twice";
+}
+
+// It takes a town whose loss brings somebody else onto the map, which closes the list.
+TEST_F(UnitLists, NobodyIsDeployedTwice) {
+    OwnCatalogue catalogue;
+    field.war("Finland", "Soviet Union");
+    field.nation("Soviet Union").town("Vyborg", 6, 8).town("Leningrad", 11, 8);
+    field.nation("Finland").town("Lahti", 5, 8).at(5, 8).NumberOfTurnsSinceVPGotCaptured = 255;
+    const auto relief = std::make_shared<EventAction>();
+    relief->Type = ActionTypes::SPAWN_UNIT;
+    relief->TargetPlayerName1 = "Soviet Union";
+    relief->Unit = std::make_shared<Unit>(catalogue.add(Kinds::Tank(), "Tank", "Soviet Union"));
+    relief->PosX = relief->PosY = 10;
+    const auto fall = std::make_shared<Event>();
+    fall->CheckType = CheckTypes::VP_LOSS;
+    fall->CheckTileCoordinateX = 6;
+    fall->CheckTileCoordinateY = 8;
+    fall->Chance = 100;
+    fall->EventActions = {relief};
+    field.map().Events = {fall};
+
+    for (const int column : {1, 4}) RedeployUnit(put("Tank", 50, column, 4), false);
+    for (const auto& unit : finland().ListOfUnits) unit->TurnToProduce = 0;
+    reserve.ManageReserveMenu();
+    reserve._deploySlotGOs.Look(0, 7);
+    reserve._deploySlotGOs[0].slot_button.Click();
+    const auto unit = Selection::now().unitToDeploy.lock();
+    const DeploymentZone zone = FindDeploymentZone(*unit);
+    ASSERT_TRUE(SpawnUnit(*field.at(6, 8).tileGO, unit, zone, {.selectNextUnitToDeploy = true}));
+    ASSERT_TRUE(field.at(10, 10).GroundUnit);
+    EXPECT_NE(reserve.selectedID(), unit->ID);
+    EXPECT_FALSE(SpawnUnit(*field.at(5, 8).tileGO, unit, zone)) << "it would stand on two hexes";
 }
 
 TEST_F(UnitLists, WhoIsChosenLeadsToAPlaceWithRoom) {

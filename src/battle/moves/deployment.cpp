@@ -156,7 +156,7 @@ constexpr void (*kStepsOfDeployment[])(Deployment&) = {
 
 bool SpawnUnit(TileGO& hex, const std::shared_ptr<Unit>& unit, const DeploymentZone& zone,
                SpawnOptions options) {
-    if (!unit || !zone.hexes.contains(&hex)) return false;
+    if (!unit || unit->unitGO || !zone.hexes.contains(&hex)) return false;  // it stands in one place
     if (unit->TileBuilding) {
         const bool isBuilt = BuildTile(hex, unit);
         if (isBuilt) MarkBuilder(zone, hex);

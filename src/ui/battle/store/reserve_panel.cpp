@@ -242,15 +242,17 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
 }
 
 // Whoever deploys here goes on here, with the next one that has a place in sight: behind the gap in the list,
-// then before it. The view stays in any case.
+// then before it. The view stays in any case. What the last one has set off, such as the battle's end, may
+// have closed the list: then nobody goes on.
 void ReservePanelGO::SelectNextUnitToDeploy() {
+    if (!shown()) return;
     const auto hasLeft = [](const std::weak_ptr<Unit>& one) {
         const auto unit = one.lock();
         return !unit || !unit->IsReserve;
     };
     const auto left = std::ranges::find_if(units_, hasLeft);
     const int gap = left == units_.end() ? 0 : int(left - units_.begin());
-    if (shown()) GenerateButtonsList();
+    GenerateButtonsList();
     const auto count = int(units_.size());
     const QRectF sight = FreeSight(CameraGO::instance->position, covered);
     int next = -1;
