@@ -75,6 +75,7 @@ class Monkey {
         if (presses_ % kPressesBetweenTests == 0 && IsBattle()) ClearTheTable();
         IsBattle() ? PlayOn() : BrowseMenus();
         hands_->Wait(dice_.Percent(80) ? 0 : 0.1);
+        WatchPlaces();
     }
     int presses() const { return presses_; }
     const QStringList& faults() const { return faults_; }
@@ -279,6 +280,11 @@ class Monkey {
 
     // Is it still a game?
 
+    // Told at once, since a save that shows it may come much later.
+    void WatchPlaces() {
+        const QString unit = IsBattle() ? FindUnitOnTwoHexes(*GameData::Instance().map) : QString();
+        if (std::exchange(onTwoHexes_, unit) != unit && !unit.isEmpty()) Blame("on two hexes: " + unit);
+    }
     void WatchTurn() {
         const Player* player = IsBattle() ? Turn::now().currPlayer : nullptr;
         const bool isComputers =
@@ -320,7 +326,7 @@ class Monkey {
     std::unique_ptr<Hands> hands_;
     QFile diary_;
     QStringList faults_;
-    QString turn_;
+    QString turn_, onTwoHexes_;
     double turnBegan_ = 0;
     int presses_ = 0, inMenu_ = 0, inBattle_ = 0;
 };

@@ -15,6 +15,7 @@ class Control;
 class TileGO;
 class UnitGO;
 struct GameData;
+struct Map;
 
 class Dice {
   public:
@@ -51,5 +52,6 @@ const TileGO* AnyAimOf(const UnitGO& selected, Dice& dice);
 QString AnyWord(Dice& dice);                   // such as nobody expects
 QString NameOf(const Control& control);        // for the diary
 QStringList FindFaults(const GameData& game);  // what no save may hold
+QString FindUnitOnTwoHexes(const Map& map);    // none when each stands on one, as it always must
 int PlayDamagedFiles(const QString& file, unsigned seed, double minutes);
 int PlayLoads(unsigned seed, double minutes);

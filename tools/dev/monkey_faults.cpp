@@ -11,6 +11,20 @@
 
 #include <unordered_set>
 
+QString FindUnitOnTwoHexes(const Map& map) {
+    std::unordered_set<const Unit*> placed;
+    for (const auto& tile : map.TilesTable) {
+        for (const Unit* unit : {tile->GroundUnit.get(), tile->AirUnit.get()}) {
+            if (!unit || placed.insert(unit).second) continue;
+            return QString("%1 of %2, at %3, %4")
+                .arg(unit->Name.text(), unit->OwnerName.text())
+                .arg(tile->PosX)
+                .arg(tile->PosY);
+        }
+    }
+    return {};
+}
+
 QStringList FindFaults(const GameData& game) {
     QMap<QString, int> faults;
     std::unordered_set<const Unit*> placed, owned;
