@@ -139,9 +139,15 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     OpenNew("\"Gelb\": 1940");
     MapFiles::SaveTheMap();
     EXPECT_EQ(titles(), QStringList("\"Gelb\": 1940")) << "no file can be called so";
+    for (const char* title : {Map::UNTITLED, " "}) {
+        map().ScenarioName = title;
+        EXPECT_EQ(MapFiles::NameOf(map()), EditedMap::mapName);
+        MapFiles::SaveTheMap();
+        EXPECT_EQ(titles(), QStringList("Gelb   1940")) << "its file has a name";
+    }
     map().ScenarioName = "Beyond the Alps";
     MapFiles::SaveMapAs(MapFiles::NameOf(map()));
-    EXPECT_EQ(titles(), QStringList({"\"Gelb\": 1940", "Beyond the Alps"})) << "the first map stays";
+    EXPECT_EQ(titles(), QStringList({"Beyond the Alps", "Gelb   1940"})) << "the first map stays";
     MapFiles::SaveMapAs("Alps: 2_b");
     EXPECT_EQ(map().ScenarioName, "Alps: 2_b");
     EXPECT_TRUE(titles().contains("Alps: 2 b"));
@@ -159,12 +165,6 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
         EXPECT_EQ(titles().contains(title), map().ScenarioName == "Fall Gelb") << "in no language";
         LocalizationManager::SetLanguage(GameLanguages::EN);
     }
-
-    WriteGame("Maps/Kollaa.sav");  // without a title
-    OpenFile("Maps/Kollaa.sav");
-    EXPECT_EQ(MapFiles::NameOf(map()), "Kollaa");
-    MapFiles::SaveTheMap();
-    EXPECT_TRUE(titles().contains("Kollaa"));
 }
 
 TEST_F(MapFilesTest, PackagedMapsAreCopied) {

@@ -30,7 +30,7 @@ struct Map {
     Map(int32_t columns, int32_t rows);  // a new scenario; whoever makes it fills every cell
 
     static constexpr const char* UNTITLED = "Untitled scenario";
-    bool IsTitled() const { return !ScenarioName.isEmpty() && ScenarioName != UNTITLED; }
+    bool IsTitled() const { return !ScenarioName.trimmed().isEmpty() && ScenarioName != UNTITLED; }
 
     // Hexes
     Tile* FindTile(int32_t posX, int32_t posY) const;  // none outside the grid
