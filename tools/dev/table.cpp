@@ -41,7 +41,9 @@ QString Table::DeviceOf(const QString& name, int device) const {
     return folder_.filePath(name + QString::number(device));
 }
 
-QString Table::Program::FindCrash() const {
+QString Table::Program::FindFault() const {
+    if (process.error() == QProcess::FailedToStart)  // as while a build replaces it
+        return name + "'s program CAN'T BE STARTED: " + process.errorString();
     const bool hasExited = process.exitStatus() == QProcess::NormalExit;
     if (isKilled || (hasExited && process.exitCode() == 0)) return {};
     return QString("%1's program has CRASHED: %2 %3")
@@ -66,8 +68,12 @@ Table::Program& Table::Start(const QString& name, const QStringList& words) {
     process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     process.setChildProcessModifier([] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
     QObject::connect(&process, &QProcess::readyRead, [this, &program] { Hear(program); });
-    QObject::connect(&process, &QProcess::finished, [this, &program] {
-        if (const QString crash = program.FindCrash(); !crash.isEmpty()) Say(crash);
+    const auto tellFault = [this, &program] {
+        if (const QString fault = program.FindFault(); !fault.isEmpty()) Say(fault);
+    };
+    QObject::connect(&process, &QProcess::finished, tellFault);
+    QObject::connect(&process, &QProcess::errorOccurred, [tellFault](QProcess::ProcessError error) {
+        if (error == QProcess::FailedToStart) tellFault();
     });
     process.start(QCoreApplication::applicationFilePath(), words);
     return program;
@@ -151,9 +157,9 @@ void Table::RestartService() {
 int Table::Judge() const {
     int faults = partings_;
     for (const auto& program : programs) {
-        const QString crash = program->FindCrash();
-        if (crash.isEmpty()) continue;
-        std::puts(qPrintable(crash));
+        const QString fault = program->FindFault();
+        if (fault.isEmpty()) continue;
+        std::puts(qPrintable(fault));
         ++faults;
     }
     std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);

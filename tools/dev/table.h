@@ -26,7 +26,7 @@ class Table {
         bool hasLostRoom = false;  // with the service, and it has opened no other battle since
 
         bool isRunning() const { return process.state() != QProcess::NotRunning; }
-        QString FindCrash() const;  // empty unless it has ended by a fault
+        QString FindFault() const;  // how it has ended, or empty if it did so well
     };
 
     // The host waits for so many people. `service` starts another one than the usual.
