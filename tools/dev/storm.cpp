@@ -156,14 +156,15 @@ class Storm {
         inBattle_.erase(one.program);
         Tell(*one.program, kMenu + QByteArray(" ") + QByteArray::number(qulonglong(seconds)));
     }
-    // Until none of their seats waits any more. One comes back after the other.
+    // Until none of their seats waits any more. One comes back after the other, but before the first would
+    // begin without the last, who may have the latest save.
     void EndEvening() {
         table_.Say("all go home, until another day");
         hasEveningEnded_ = true;
         for (auto& [name, player] : players_) {
             player.program->cable.Slow(Cable::kFree);
             if (!player.program->isRunning()) Return(player);
-            if (!player.hasLeft) GoHome(player, 40 + Below(20));
+            if (!player.hasLeft) GoHome(player, 40 + Below(10));
         }
         table_.Wait(40);
     }
