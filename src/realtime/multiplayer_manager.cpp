@@ -10,6 +10,7 @@
 #include "battle/session.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/stand_in_note.h"
 #include "battle/turn/told_turn.h"
 #include "calls/scope.h"
 #include "calls/tell.h"
@@ -352,6 +353,7 @@ void MultiplayerManager::GiveBackNations() {
 }
 
 static void HandTo(const RoomClient::Member& member, Player& nation) {
+    NoteBegunTurn(nation);
     nation.UserId = member.id;
     nation.UserName = member.name;
     MultiplayerManager::LetLead(nation, false);

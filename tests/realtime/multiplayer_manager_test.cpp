@@ -98,6 +98,24 @@ TEST_F(TransferTest, TheComputerLeadsWhoeverHasSurrenderedUntilHeComesBack) {
     EXPECT_TRUE(StandsInForFriend(sweden)) << "this time she is only away";
 }
 
+TEST_F(TransferTest, WhoeverComesBackInHisTurnReadsThatTheComputerHasBegunIt) {
+    HostARoom();
+    Start(SmallWar());
+    const Player& sweden = *Turn::now().currPlayer;
+    ASSERT_EQ(sweden.Name, "Sweden");
+    const auto& news = GameData::Instance().map->Notifications;
+    for (const bool hasBegun : {false, true}) {
+        Say("leave", {});
+        if (hasBegun) Host::Frame(0.01);
+        Say("join", {{"room", "Mika7"}});
+        Host::Frame(0.01);
+        ASSERT_FALSE(sweden.IsComputer);
+        EXPECT_EQ(news.size(), hasBegun);
+    }
+    EXPECT_EQ(news[0]->Type, NotificationTypes::PLAYED_BY_COMPUTER);
+    EXPECT_TRUE(news[0]->HasBeenShown);
+}
+
 // He has yet to close the window that tells him so, in Anna's turn.
 TEST_F(TransferTest, WhoeverHasSurrenderedDoesNotSeeWhatOthersDo) {
     HostARoom();

@@ -1,8 +1,10 @@
 #include "battle/turn/stand_in_note.h"
 
+#include "battle/turn/computers_turn.h"
 #include "core/persistence/game_data.h"
 #include "core/players/absent_friend.h"
 #include "core/players/player.h"
+#include "core/players/turn.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -71,4 +73,10 @@ void NoteStandIn(const Player& nation) {
     if (!StandsInForFriend(nation) && !IsLedForFriend(nation)) return;
     NoteTurns(nation, map);
     NoteLostTowns(nation, map);
+}
+
+void NoteBegunTurn(const Player& nation) {
+    if (&nation != Turn::now().currPlayer) return;
+    const bool isComputers = StandsInForFriend(nation) && !ComputersTurn::now().startAITurn;
+    if (isComputers || IsLedForFriend(nation)) NoteTurns(nation, *GameData::Instance().map);
 }

@@ -2,6 +2,7 @@
 #include "battle/events/unread_messages.h"
 #include "battle/turn/map_refresh.h"
 #include "battle/turn/nations.h"
+#include "battle/turn/stand_in_note.h"
 #include "core/units/kept_words.h"
 #include "realtime/calls/places.h"
 #include "realtime/multiplayer_manager.h"
@@ -33,6 +34,7 @@ static const ReceivedCall<Calls::LeadNation> kLeadNation([](Calls::LeadNation& c
     const bool isHis = !call.account || player->UserId == call.account;
     if (player->IsComputer == call.isComputer && isHis) return;
     const bool wasOwn = player->IsLocalClientPlayer();
+    if (!call.isComputer) NoteBegunTurn(*player);
     if (call.account) {
         player->UserId = call.account;
         player->UserName = call.userName;
