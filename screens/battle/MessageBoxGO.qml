@@ -6,6 +6,7 @@ Item {
     required property QtObject panel
     readonly property int level: 1
     readonly property real margin: height * 0.16
+    readonly property int step: 48  // the first line of each that lies on the pile stays in sight
     property bool isLow
 
     // What the player has just pressed or written stays in sight.
@@ -14,12 +15,12 @@ Item {
     MessageFrame {
         readonly property int onPile: screen.panel.place % 5
         panel: screen.panel
-        highest: screen.height - screen.margin - 120  // also on the pile
+        highest: screen.height - screen.margin - 16 - onPile * screen.step
         HoverHandler { onHoveredChanged: screen.panel.isPointedAt = hovered }
         opacity: screen.panel.isFading ? 0 : 1
         Behavior on opacity { NumberAnimation { duration: 250 } }
         anchors.horizontalCenter: parent.horizontalCenter
         anchors.horizontalCenterOffset: onPile * 18
-        y: (screen.isLow ? Math.max(0, screen.height - screen.margin - height - 120) : screen.margin) + onPile * 26
+        y: (screen.isLow ? Math.max(0, screen.height - screen.margin - height - 120) : screen.margin) + onPile * screen.step
     }
 }
