@@ -49,7 +49,7 @@ bool HostedRoom::IsOffered(const GameData& game, const RoomClient::Room& room) {
            room.properties[WAR].toInt() == NumberOfWar(game);
 }
 
-RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& description) {
+RoomClient::Wishes HostedRoom::Describe(const GameData& game) {
     QJsonArray names, countries, computers;
     QString first;
     int people = 0;
@@ -62,7 +62,7 @@ RoomClient::Wishes HostedRoom::Describe(const GameData& game, const QString& des
         if (nation->IsPlayingFirst && first.isEmpty()) first = nation->Name.text();
     }
     QJsonObject listed{{SCENARIO, game.map->ScenarioName},
-                       {DESCRIPTION, description},
+                       {DESCRIPTION, game.roomDescription},
                        {MODS, Lines(ModBase::GameplayMods())},
                        {MODS_SIGNATURES, Lines(ModsManager::GetGameplayModSignatures())},
                        {GAME_SETTINGS, QString::fromUtf8(ToJson(RulesIn(game)))},
@@ -89,7 +89,7 @@ void HostedRoom::DescribeAnew(const GameData& game) {
     RoomClient& rooms = *RoomClient::Instance;
     if (!rooms.isMaster()) return;
     const QJsonObject& before = rooms.room()->properties;
-    const auto wishes = Describe(game, before[DESCRIPTION].toString());
+    const auto wishes = Describe(game);
     QJsonObject properties = wishes.inside;
     properties[PEOPLE] = RoomGame::DescribePeople(game, before[PEOPLE].toObject());
     Merge(properties, wishes.listed);
@@ -100,6 +100,7 @@ void HostedRoom::KeepOffers(GameData& game) {
     const RoomClient::Room& room = *RoomClient::Instance->room();
     FromJson(room.properties[GAME_SETTINGS].toString().toUtf8(), game.gameSettings);
     game.roomPassword = room.properties[PASSWORD].toString();
+    game.roomDescription = room.properties[DESCRIPTION].toString();
     for (const Nation& offered : NationsOf(room)) {
         Player* const nation = game.TryFindPlayerByName(offered.name);
         if (!nation) continue;

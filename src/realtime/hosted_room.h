@@ -10,10 +10,10 @@ struct GameData;
 struct HostedRoom {
     static constexpr int MIN_PLAYERS = 2, MAX_PLAYERS = 16;
 
-    static RoomClient::Wishes Describe(const GameData& game, const QString& description);
+    static RoomClient::Wishes Describe(const GameData& game);
     static void DescribeAnew(const GameData& game);  // which its master has loaded there
     static bool IsOffered(const GameData& game, const RoomClient::Room& room);  // or a later save of its war
-    static void KeepOffers(GameData& game);  // of its former host: rules, password, nations and people
+    static void KeepOffers(GameData& game);  // of its former host: rules, nations, people and the like
     static void Kick(int member);            // from its war, too
 
     // What its people have agreed to: after a change each says anew that he is ready.

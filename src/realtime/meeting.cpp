@@ -230,9 +230,11 @@ void Meeting::HearRefusal(const QString& why) {
 void Meeting::Host(const GameData& game, const QString& description, const QString& password) {
     game_ = std::make_shared<GameData>(game);
     game_->roomPassword = LockFor(game, password.trimmed());
+    if (!game.map->HasBegun()) game_->roomDescription = {};  // else that of its war
+    if (!description.trimmed().isEmpty()) game_->roomDescription = description;
     RoomGame::Prepare(*game_);
     SharedWar::NoteEvening(*game_);
-    const auto room = HostedRoom::Describe(*game_, description);
+    const auto room = HostedRoom::Describe(*game_);
     gamesRoom_ = room.name;
     state_ = Hosting{room};
     GoOn();

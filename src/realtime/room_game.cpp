@@ -204,6 +204,7 @@ void RoomGame::PlayAlone(GameData& game) {
 void RoomGame::Adopt(GameData& game, const GameData& present, const RoomClient::Room& room) {
     LeaveFormerPlay(game);
     game.roomPassword = present.roomPassword;
+    game.roomDescription = present.roomDescription;
     ForgetRemoved(game, room);
     if (!game.gameSettings.saveLocked) game.gameSettings = present.gameSettings;
 

@@ -291,7 +291,7 @@ TEST_F(NextEvening, WhoeverGivesHisNationAwayAndTakesItBackHostsTheSameWar) {
         << "Olga has left them";
 }
 
-TEST_F(NextEvening, AWarKeepsItsRulesWhoeverHostsItAgain) {
+TEST_F(NextEvening, AWarKeepsItsRulesAndDescriptionWhoeverHostsItAgain) {
     Hall::Guest anna(*hall, "Anna");
     StartKarelia(anna);
     const QJsonValue rules = client.room()->properties["Sttgs"];
@@ -299,6 +299,7 @@ TEST_F(NextEvening, AWarKeepsItsRulesWhoeverHostsItAgain) {
     PlayerSettings::Instance().ownRules.fogOfWar ^= true;  // as another friend has them
     HostAgain(*SharedWar::FindSave());
     EXPECT_EQ(client.room()->properties["Sttgs"], rules);
+    EXPECT_EQ(client.room()->properties["Desc"], "<b>Short</b>");
 }
 
 TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {

@@ -32,6 +32,7 @@ const RecordType& GameData::record() {
                                      Field("leaders", &GameData::leaders),
                                      Field("evenings", &GameData::evenings),
                                      Field("roomPassword", &GameData::roomPassword),
+                                     Field("roomDescription", &GameData::roomDescription),
                                      Unstored("isFromMapEditor", &GameData::isFromMapEditor),
                                  });
     return type;

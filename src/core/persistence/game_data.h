@@ -114,6 +114,7 @@ struct GameData {
     std::vector<std::shared_ptr<Leader>> leaders;
     std::vector<QString> evenings;   // how far it had come each time that friends went on (HowFar)
     QString roomPassword;            // the lock of all its rooms (LockOf); empty without one
+    QString roomDescription;         // of them, too
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
     // Not stored, but in the note behind it
