@@ -92,23 +92,31 @@ void CameraGO::OnCreate() {
     if (own.isValid()) backgroundColor_ = own;
 }
 
-// Whoever has missed too much of a room's battle gets its game anew, and goes on looking where he did.
-static std::optional<std::pair<QPointF, float>> viewOfRoom;
+// Whoever has missed too much of a room's battle gets its game anew, and goes on looking where he did, unless
+// he leads another nation there.
+struct ViewOfRoom {
+    QPointF position;
+    float zoom;
+    QString nation;
+};
+static std::optional<ViewOfRoom> viewOfRoom;
 static const auto kLeaveRoomsView = Scenes::onChanged.Add([](Scene, Scene to) {
     if (to != Scene::Game) viewOfRoom.reset();
 });
 
 void CameraGO::OnFirstFrame() {
     const auto view = std::exchange(viewOfRoom, {});
+    const Player* const own = GameData::Instance().TryFindLocalPlayer();
+    nation_ = own ? own->Name.text() : QString();
     const bool isResumed = GameData::Instance().opening == Opening::Resumed;
-    if (!view || !isResumed || !Peers::IsRealtimeMultiplayer()) return;
+    if (!view || view->nation != nation_ || !isResumed || !Peers::IsRealtimeMultiplayer()) return;
     isWhereItWas = true;
-    position = view->first;
-    SetZoom(view->second);
+    position = view->position;
+    SetZoom(view->zoom);
 }
 
 void CameraGO::OnDestroy() {
-    if (Peers::IsRealtimeMultiplayer()) viewOfRoom.emplace(position, orthographicSize);
+    if (Peers::IsRealtimeMultiplayer()) viewOfRoom = {position, orthographicSize, nation_};
 }
 
 QSizeF CameraGO::PictureSize() const {

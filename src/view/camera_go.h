@@ -68,6 +68,7 @@ class CameraGO : public Camera {
     QColor backgroundColor_{"#12181c"};
     QPointF mouseClickPos_;             // under the mouse when it took hold of the map
     QPointF touchStart_;                // the same for fingers
+    QString nation_;                    // that the person here led as the scene began
     std::optional<QPointF> placeLeft_;  // as others' moves took the camera along
     bool retablishCamPos_ = false;      // a panel held the input
     bool panning_ = false;

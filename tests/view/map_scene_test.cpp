@@ -393,6 +393,19 @@ TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsew
     EXPECT_EQ(camera.position, chosen);
 }
 
+TEST_F(MapSceneTest, WhoeverIsGivenAnotherNationInARoomLooksAtIt) {
+    PortInstallations room;
+    room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });
+    World world(120, 90);
+    world.nation("Poland").town("Warsaw", 30, 30).nation("France").town("Paris", 90, 60);
+    Open();
+    for (const auto& [nation, column, row] : {std::tuple("France", 90, 60), {"Poland", 30, 30}}) {
+        Seats::now().SitDown(&world.player(nation));
+        Host::RunFor(0.1);
+        EXPECT_EQ(CameraGO::instance->position, HexOf(world, column, row).position()) << nation;
+    }
+}
+
 TEST_F(MapSceneTest, AfterComputersAPersonsTurnBeginsWhereHeHasLooked) {
     World world(40, 30);
     world.nation("Poland").town("Warsaw", 4, 4).nation("France");

@@ -126,7 +126,8 @@ void OwnView::ComeClose() {
     camera.SetZoom(std::min({camera.orthographicSize, close, kQuietBelow}));
 }
 
-// In a room everybody has a camera of his own. It begins at home, and follows what others do until his turn.
+// In a room everybody has a camera of his own. It begins at home, also with a nation that he leads from now
+// on, and follows what others do until his turn.
 void OwnView::FollowRoom() {
     OpenInRoom();
     const Player* const player = Turn::now().currPlayer;
@@ -135,8 +136,9 @@ void OwnView::FollowRoom() {
 }
 
 void OwnView::OpenInRoom() {
-    const Player* player = Seats::now().here();
-    if (std::exchange(isOpen_, true) || CameraGO::instance->isWhereItWas || !player) return;
+    const Player* const player = Seats::now().here();
+    const bool isKept = !std::exchange(isOpen_, true) && CameraGO::instance->isWhereItWas;
+    if (std::exchange(own_, player) == player || isKept || !player) return;
     if (const auto place = FindHome(*player)) {
         CameraGO::instance->position = *place;
         ComeClose();

@@ -22,6 +22,7 @@ class OwnView : public Component {
     void ComeClose();
 
     bool isOpen_ = false, isClose_ = false;
+    const Player* own_ = nullptr;      // in a room, whom the person here leads
     const Player* playing_ = nullptr;  // the person whose turn it is
     const Player* last_ = nullptr;     // whose turn was the last that a person had
     std::map<const Player*, QPointF> places_;
