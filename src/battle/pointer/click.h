@@ -5,6 +5,7 @@
 
 class TileGO;
 class UnitGO;
+struct Tile;
 struct Unit;
 
 struct Click {
