@@ -16,7 +16,7 @@ inline Port<bool()> IsRealtimeMultiplayer{"Peers::IsRealtimeMultiplayer"};
 inline Port<bool()> IsMasterClient{"Peers::IsMasterClient"};  // of the room; false outside one
 // The player can come back to it later as an inactive member.
 inline Port<void(bool staysInactive)> LeaveRoom{"Peers::LeaveRoom"};
-// This device's game of the room has come.
+// How far this device's game of the room has come
 inline Port<HowFar()> Reached{"Peers::Reached"};
 // Of a save of this moment: notes it, once it is written, so that the player finds back from it after a
 // crash.
