@@ -246,6 +246,18 @@ TEST_F(TurnTest, WhoeverClicksWhileHisTurnEndsGivesNoOrder) {
     EXPECT_EQ(idle.NumberOfTimesTheUnitMoved, 0);
 }
 
+TEST_F(TurnTest, WhoeverStillWalksAtTheEndOfTheTurnSetsOutOnlyOnce) {
+    Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);
+    walker.Waypoints =
+        std::make_shared<std::vector<std::vector<int32_t>>>(std::vector<std::vector<int32_t>>{{4, 0}});
+    SelectUnit(*walker.unitGO, false);
+    ASSERT_TRUE(MoveUnitToTile(*walker.unitGO, *field.at(2, 0).tileGO));
+    ASSERT_TRUE(walker.unitGO->isMoving);
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+    EXPECT_EQ(walker.unitGO->tileGO->tile, &field.at(2, 0));
+}
+
 TEST_F(TurnTest, WhoeverSleepsOrSkipsTheTurnLeavesForNoWaypoint) {
     Unit& garrison = field.put("Finland", Kinds::Infantry(), 'A');
     garrison.Waypoints =

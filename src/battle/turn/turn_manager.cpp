@@ -133,8 +133,9 @@ using Army = std::vector<std::shared_ptr<Unit>>;
 
 // A walk may have changed whose turn it is, or whose unit.
 bool HasWaypointsToWalk(const Unit& unit) {
-    return !unit.IsDead && unit.unitGO && unit.OwnerPlayer == Turn::now().currPlayer && GoesOn(unit) &&
-           unit.ActionPoints > 0 && unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
+    return !unit.IsDead && unit.unitGO && !unit.unitGO->isMoving &&
+           unit.OwnerPlayer == Turn::now().currPlayer && GoesOn(unit) && unit.ActionPoints > 0 &&
+           unit.NumberOfTimesTheUnitMoved <= 1 && unit.CurrMP > 0 &&
            !(unit.IsRecon && unit.HasMoved && unit.IsOnBoat);
 }
 
