@@ -27,6 +27,8 @@ inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
 // The question or the message has settled itself. Another one that has taken its place stays.
 inline Port<void(const QString& text)> Withdraw{"Dialogs::Withdraw"};
+// For TakeBackNews (battle/events/unread_messages.h)
+inline Port<void(const QString& country, const QString& news)> WithdrawNews{"Dialogs::WithdrawNews"};
 // Both only for what no game keeps: rules call TellNews and TellStory (battle/events/unread_messages.h).
 inline Port<void(const QString& country1, const QString& country2, const QString& news)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};

@@ -334,7 +334,10 @@ void MultiplayerManager::LetLead(Player& nation, bool isComputer) {
     const bool hasBeenLed = std::ranges::find(leaders, nation.Name, &Leader::nation) != leaders.end();
     if (!isComputer) ComputerPlayer::StopPlaying(nation);
     nation.IsComputer = isComputer;
-    if (!isComputer) nation.GameOutcome = GameOutcomes::NONE;  // he may have surrendered before
+    if (!isComputer) {  // he may have surrendered before
+        nation.GameOutcome = GameOutcomes::NONE;
+        TakeBackNews(nation.Country, "relationship-surrendered");
+    }
     RememberLeaders(true);
     NoteNewLeader();
     if (!isComputer && !hasBeenLed) nation.SetDefaultIncomeModifier();

@@ -198,6 +198,15 @@ void DialogDesk::OnCreate() {
             if (box->message_Text.text() == FormatLink(text)) box->Destroy();
         }
     });
+    Install(Dialogs::WithdrawNews, [this](const QString& country, const QString& text) {
+        const auto isIt = [&](const NewsOfNations& news) {
+            return news.country == country && news.text == text;
+        };
+        std::erase_if(later_, isIt);
+        for (auto* const box : findChildren<RelationshipMessage*>(Qt::FindDirectChildrenOnly)) {
+            if (isIt(box->news)) box->Destroy();
+        }
+    });
     // What no game keeps
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         const bool isWatched = Seats::now().onlyComputersPlay();

@@ -4,9 +4,12 @@
 #include "core/persistence/game_data.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/turn.h"
+#include "core/world/unread_message.h"
 #include "realtime/game_transfer.h"
 #include "realtime/multiplayer_manager.h"
 #include "realtime/room_battle.h"
+#include "ui/battle/story/briefing.h"
+#include "ui/dialogs.h"
 
 // He can't know yet that she is back. By the time that it comes, his own nation may have the turn.
 TEST_F(LateTransferTest, WhatAHostDecidesOnceAnotherLeadsIsNoOrderOfHis) {
@@ -219,6 +222,31 @@ TEST_F(LateTransferTest, AllHearFromTheMasterWhoLeadsANation) {
         EXPECT_EQ(GameData::Instance().listOfPlayers[1]->IsComputer, isComputer);
         EXPECT_EQ(GameData::Instance().listOfPlayers[1]->UserId, leader);
     }
+}
+
+// A friend who is away would read it later. Whoever comes back hears of both at once.
+TEST_F(LateTransferTest, NobodyReadsOfASurrenderOnceAPersonLeadsAgain) {
+    SendGame();
+    BriefingPanel::instance->Start();
+    const auto& nations = GameData::Instance().listOfPlayers;
+    nations[1]->UserId = Hall::IdOf("Anna");
+    nations[2]->UserId = Hall::IdOf("Olga");
+    nations[1]->AlliedPlayers.emplace().insert("Norway");
+    const auto isTold = [] { return bool(Scenes::Root().Find<RelationshipMessage>()); };
+    const auto isKept = [] {
+        return std::ranges::any_of(GameData::Instance().unreadMessages,
+                                   [](const auto& one) { return one->text == "relationship-surrendered"; });
+    };
+    for (const bool isAway : {false, true}) {
+        if (isAway) hall->CutLines();
+        SendCall(Called(Calls::Surrender{"Sweden"}));
+        Host::RunFor(0.1);
+        EXPECT_EQ(isTold() && isKept(), !isAway);
+        SendCall(Called(Calls::LeadNation{"Sweden", false, Hall::IdOf("Anna")}));
+        isAway ? ComeBack() : Host::RunFor(0.1);
+        EXPECT_FALSE(isTold() || isKept());
+    }
+    EXPECT_EQ(nations[1]->GameOutcome, GameOutcomes::NONE);
 }
 
 // The computer leads for her only after what she did before.

@@ -118,6 +118,12 @@ void TellNews(const QString& country, const QString& other, const QString& news,
     if (!isKept || isInRoom) Dialogs::ShowRelationshipChangeMessage(country, other, news);
 }
 
+void TakeBackNews(const QString& country, const QString& news) {
+    std::erase_if(GameData::Instance().unreadMessages,
+                  [&](const auto& one) { return one->country == country && one->text == news; });
+    Dialogs::WithdrawNews(country, news);
+}
+
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news) {
     UnreadMessage message{.text = news, .country = country, .other = other};

@@ -19,6 +19,8 @@ void TellStory(const QString& text, Symbol reader = {});
 // is empty, in their next turns, or when they come back to the room.
 void TellNews(const QString& country, const QString& other, const QString& news,
               const std::vector<const Player*>& concerned);
+// It is no longer so: whoever hasn't closed it needn't read it.
+void TakeBackNews(const QString& country, const QString& news);
 // To `readers` alone, and only once their turns come, or they come back to the room.
 void TellInTheirTurns(const std::vector<const Player*>& readers, const QString& country, const QString& other,
                       const QString& news);
