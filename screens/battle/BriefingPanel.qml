@@ -31,8 +31,8 @@ KeyboardScope {
             spacing: 6
             Row {
                 spacing: 14
-                Picture { anchors.verticalCenter: parent.verticalCenter; model: briefing.panel.flag; height: 34 }
-                Label { model: briefing.panel.scenarioName_text; kind: "title"; color: Style.ink }
+                Picture { id: flag; anchors.verticalCenter: parent.verticalCenter; model: briefing.panel.flag; height: 34 }
+                Label { width: head.width - flag.width - 14; model: briefing.panel.scenarioName_text; kind: "title"; color: Style.ink }
             }
             Label { visible: !briefing.saysDate; model: briefing.panel.date; color: Style.inkDim }
             Rectangle { width: 90; height: 3; color: Style.brass }
