@@ -10,8 +10,10 @@ Control::~Control() {
 }
 
 void Control::Refuse(const QString& reason) {
+    const bool isNew = refusal_.isEmpty() && !reason.isEmpty();
     Set(refusal_, reason);
     SetInteractable(reason.isEmpty());
+    if (isNew && hovered_) TooltipHost::PointerEnters(*this);  // a press has hidden the tooltip
 }
 
 void Control::SetHovered(bool hovered) {

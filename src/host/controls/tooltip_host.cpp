@@ -44,7 +44,7 @@ void TooltipHost::PointerEnters(Control& control) {
     const bool isWanted = control.forcesTooltip || AreWanted();
     const bool hasWords =
         !control.tooltip().isEmpty() || !control.refusal().isEmpty() || !Explain(control).isEmpty();
-    if (current_ && isWanted && hasWords) current_->Tell(&control);
+    if (current_ && current_->subject_ != &control && isWanted && hasWords) current_->Tell(&control);
 }
 
 void TooltipHost::Dismiss() {

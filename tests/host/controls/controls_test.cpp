@@ -231,6 +231,8 @@ TEST(TooltipHost, ShowsTheTooltipUnderThePointer) {
     button->Refuse({});
     EXPECT_TRUE(button->Click());
     EXPECT_EQ(host.text(), "") << "whoever presses it knows what it does";
+    button->Refuse("That was the last one");
+    EXPECT_TRUE(host.text().contains("the last one")) << "but not why it has become grey";
     button->SetHovered(false);
     button->SetHovered(true);
     button.reset();
