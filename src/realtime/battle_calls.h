@@ -41,6 +41,7 @@ class BattleCalls : public Component {
     void Begin(const RoomClient::Progress& game, const Origin& from);
     void Abandon();  // the room plays on with another
     int ahead() const { return int(unheard_.size()); }
+    bool isAhead() const { return ahead() > 0 || from_.ahead > 0; }  // of what the others have heard
 
     // With a save of his, whoever has left goes on as after a lost line.
     struct Kept {

@@ -184,7 +184,9 @@ class PlayerAtSeat {
             if (from == Scene::Game && to == Scene::MainMenu) ReturnToMenu();
         };
         BattleCalls::Instance->onCall += [this](const RoomClient::Message& call) {
-            if (call.kind == Calls::EndTurn::kName) NoteEndOfTurn();  // before it is applied
+            // Whoever has just decided something is ahead of them, as the host when somebody joins.
+            if (call.kind != Calls::EndTurn::kName || BattleCalls::Instance->isAhead()) return;
+            NoteEndOfTurn();  // before it is applied
         };
         ListenForOrders(seat.name);
         LogIn();
