@@ -7,6 +7,7 @@
 #include "board/unit_go.h"
 #include "core/content/shipped_files.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "core/persistence/scenario_files.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
