@@ -393,6 +393,20 @@ TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsew
     EXPECT_EQ(camera.position, chosen);
 }
 
+TEST_F(MapSceneTest, WhoeverWaitsForHisFirstTurnSeesCountersAsLargeAsInIt) {
+    World world(120, 90);
+    world.nation("Poland").town("Warsaw", 30, 30).nation("France").town("Paris", 90, 60);
+    const auto viewOf = [&](const char* first) {
+        for (const auto& player : world.game.listOfPlayers) {
+            player->IsComputer = player->Name == "Poland";
+            player->IsPlaying = player->IsPlayingFirst = player->Name == first;
+        }
+        Open();
+        return CameraGO::instance->orthographicSize;
+    };
+    EXPECT_EQ(viewOf("Poland"), viewOf("France"));
+}
+
 TEST_F(MapSceneTest, WhoeverIsGivenAnotherNationInARoomLooksAtIt) {
     PortInstallations room;
     room.Install(Peers::IsRealtimeMultiplayer, [] { return true; });

@@ -151,6 +151,7 @@ void OwnView::WaitAtHome() {
     const auto place = player ? FindHome(*player) : std::nullopt;
     if (!place) return;
     CameraGO::instance->position = *place;
+    ComeClose();
     CameraGO::instance->LeaveTable();
 }
 
