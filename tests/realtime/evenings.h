@@ -3,6 +3,7 @@
 
 #include "battle/nation/holdings.h"
 #include "calls/tell.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/object_blob.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"

@@ -10,6 +10,7 @@
 #include "host/input_lock.h"
 #include "host/scenes.h"
 #include "ports/map_camera.h"
+#include "ports/peers.h"
 #include "ports/readouts.h"
 #include "support/host.h"
 #include "support/world.h"
