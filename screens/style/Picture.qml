@@ -14,6 +14,15 @@ Image {
     smooth: true
     mipmap: true
 
+    Loader {  // a black stripe ends on dark steel, too: Germany's flag would be Poland's
+        anchors.centerIn: parent
+        active: picture.path.startsWith("Flags/") && picture.fillMode === Image.PreserveAspectFit
+        sourceComponent: Rectangle {
+            width: picture.paintedWidth; height: picture.paintedHeight
+            color: "transparent"
+            border { width: 1; color: "#58ffffff" }
+        }
+    }
     readonly property bool hovered: feeler.hovered
     Feeler { id: feeler; active: picture.explains }
     ModelLink { control: picture }
