@@ -88,10 +88,10 @@ class JourneySearch {
 
     // Troops at sea sail round a front, or ships in a strait, but not for more than twice as long. Where
     // others bar all ways to the target, they land near it if they can, and else wait in their boats. Who
-    // attacks from these doesn't leave for a long way by land.
+    // rests in these beside the target doesn't leave for a long way by land.
     Journey GoAshore() {
         const int32_t way = FindWayPastOthers();
-        if (way != kNone && !AttacksFromSea(kStart) && !TakesTwiceAsLong(way)) return EndAt(way);
+        if (way != kNone && !RestsAtSea(kStart) && !TakesTwiceAsLong(way)) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t room = FindNearestRoom(direct);
@@ -151,6 +151,14 @@ class JourneySearch {
                CanFight(map_.mover().unit, *target_.GroundUnit->unitGO);
     }
 
+    // Beside the target, where troops attack it from their boats, or where they lie already when a friend
+    // holds it. Whoever only passes him there may land further away.
+    bool RestsAtSea(int32_t stage) {
+        const bool liesBesideFriend = isLanding_ && stage == kStart && DistanceOf(stage) == 1 &&
+                                      map_.isFriends() && !FindWaypoint(map_.mover().unit, 1);
+        return liesBesideFriend || AttacksFromSea(stage);
+    }
+
     int32_t FindWayPastOthers() {
         return Find(Others::Heeded, [this](int32_t stage) { return DistanceOf(stage) == 0; });
     }
@@ -169,17 +177,16 @@ class JourneySearch {
         return isLong(map_.GetLeastTime(stages_[kStart])) && isLong(stages_[size_t(FindDirectWay())].time);
     }
 
-    // Of two places to rest the one with less is better: the distance, and at equal ones ashore. Troops who
-    // are to land stay at sea only where they attack from their boats.
+    // Of two places to rest the one with less is better: the distance, and at equal ones ashore.
     std::pair<int32_t, bool> RankOf(int32_t stage) {
         const bool isAtSea = isLanding_ && stages_[size_t(stage)].isAfloat;
-        return {isAtSea && !AttacksFromSea(stage) ? kNever : DistanceOf(stage), isAtSea};
+        return {isAtSea && !RestsAtSea(stage) ? kNever : DistanceOf(stage), isAtSea};
     }
 
     // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
-    // past an enemy who bars the way to his town. A landing takes one more, unless it interrupts an attack.
+    // past an enemy who bars the way to his town. A landing takes one more, unless it ends a rest at sea.
     int32_t FindNearestRoom(int32_t direct) {
-        const int32_t days = isLanding_ && !AttacksFromSea(kStart) ? 2 : 1;
+        const int32_t days = isLanding_ && !RestsAtSea(kStart) ? 2 : 1;
         const int32_t longest =
             direct == kNone ? kNever : stages_[size_t(direct)].time + days * map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;

@@ -34,7 +34,9 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"not before the enemy", {"~AT.", "~~.E"}, 'A'},
                  {"nor on a mountain", {"~AT", "~~^"}, 'A'},
                  {"further along the coast", {"~TF", "~Fb", "~A~"}, 'b'},
-                 {"where all nearer is full", {"~TFFFFb", "~A~~~~~"}, 'b'},
+                 {"where all nearer is full", {"~~TFFFFb", "A~~~~~~~"}, 'b'},
+                 {"but not who lies at its side", {"~TFFFFb", "~A~~~~~"}, 'A'},
+                 {"nor by a long way on land", {"~~~~~~~", "~ATF...", "~~F^..."}, 'A'},
                  {"but not beyond the sea", {"~TF", "~A~", "~.~"}, 'A'},
                  {"nor where all is full", {"~AT", "~~F"}, 'A'},
                  {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
@@ -66,6 +68,25 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         EXPECT_EQ(field.place(), one.place);
         EXPECT_EQ(field.unit.IsOnBoat, one.place == 'A');
     }
+}
+
+TEST(Voyages, TroopsAtSeaGoOnFromTheSideOfAFullPort) {
+    WalkField field({"~TFFFF..", "~A~~~~~Z"});
+    PlayerSettings::Instance().IsQuickMovement = true;
+    const Tile& sea = field.hex('A');
+    field.terrain("Sea", sea.PosX, sea.PosY);
+    field.unit.EmbarkDisembarkBoat();
+    for (const auto& tile : field.map().TilesTable) {
+        const char letter = field.letterAt(*tile);
+        if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
+    }
+    field.send(field.unit, {'T', 'Z'});
+    for (int day = 0; day < 4 && field.unit.HasWaypoints(); ++day) {
+        if (IsAtTakenWaypoint(field.unitGO)) GiveUpWaypoint(field.unit);
+        MoveToWayPoint(field.unitGO);
+        field.unit.NextTurn();
+    }
+    EXPECT_EQ(field.place(), 'Z');
 }
 
 TEST(Voyages, GunsLandBeforeATownSinceTheyDontFireFromBoats) {
