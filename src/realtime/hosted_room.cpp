@@ -3,7 +3,6 @@
 #include "base/hash.h"
 #include "base/random.h"
 #include "core/content/shipped_files.h"
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/player_settings.h"
@@ -41,7 +40,7 @@ static QString Lines(const std::vector<QString>& list) {
 static int NumberOfWar(const GameData& game) {
     const QJsonObject friends = RoomGame::DescribePeople(game);
     const bool isHis = friends.contains(PlayerSettings::Instance().UserId.toString(QUuid::WithoutBraces));
-    return isHis && game.map->HasBegun() ? FileNote::Of(game).war : 0;
+    return isHis && game.map->HasBegun() ? game.map->WarNumber() : 0;
 }
 
 bool HostedRoom::IsOffered(const GameData& game, const RoomClient::Room& room) {

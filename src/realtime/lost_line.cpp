@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "battle/session.h"
 #include "battle/turn/told_turn.h"
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -96,7 +95,7 @@ void LostLine::LeaveRoom(const QString& why) {
     if (Session::now().isOver) return Dialogs::ShowMessage(Translate(why), 2);
     const bool isGone = why == "server.problems.game_not_found";  // for all of them
     LeftBattle::last().whyRoomWasLost = isGone ? "info-room is gone" : why;
-    if (isGone) LeftBattle::last().war = FileNote::Of(GameData::Instance()).war;
+    if (isGone) LeftBattle::last().war = GameData::Instance().map->WarNumber();
     Shell::LeaveBattle();
 }
 

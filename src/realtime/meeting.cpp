@@ -2,7 +2,6 @@
 
 #include "base/hash.h"
 #include "base/random.h"
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
 #include "core/settings/player_settings.h"
@@ -82,7 +81,7 @@ QString LockFor(const GameData& game, const QString& typed) {
     if (!typed.isEmpty()) return LockOf(HashedPassword(typed, SecureBytes(16)));
     if (!game.map->HasBegun()) return {};
     const RoomClient::Room* const room = Rooms().room();
-    const bool isThere = room && SharedWar::NumberOf(*room) == FileNote::Of(game).war;
+    const bool isThere = room && SharedWar::NumberOf(*room) == game.map->WarNumber();
     return isThere ? room->properties[RoomProperties::PASSWORD].toString() : game.roomPassword;
 }
 

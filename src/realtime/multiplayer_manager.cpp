@@ -316,7 +316,7 @@ void MultiplayerManager::LetComputersPlay() {
     }
     const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
     const QJsonObject war{{RoomProperties::PEOPLE, RoomGame::DescribePeople(game, people)},
-                          {RoomProperties::WAR, FileNote::Of(game).war}};
+                          {RoomProperties::WAR, game.map->WarNumber()}};
     const auto isKnown = [&](const QString& key) { return room.properties[key] == war[key]; };
     if (!std::ranges::all_of(war.keys(), isKnown)) RoomClient::Instance->SetRoomProperties(war);
 }

@@ -4,6 +4,7 @@
 #include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/persistence/save_files.h"
+#include "core/world/map.h"
 #include "online/records/room_properties.h"
 
 #include <QDirIterator>
@@ -44,7 +45,7 @@ HowFar SharedWar::FindReached(int war) {
 }
 
 void SharedWar::NoteEvening(GameData& game) {
-    const HowFar reached = FindReached(FileNote::Of(game).war);
+    const HowFar reached = FindReached(game.map->WarNumber());
     const bool isNoted = !game.evenings.empty() && HowFar::Read(game.evenings.back()) == reached;
     if (!reached.isNone() && !isNoted) game.evenings.push_back(reached.Write());
 }

@@ -7,7 +7,6 @@
 #include "battle/turn/told_turn.h"
 #include "boxes.h"
 #include "command.h"
-#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
@@ -169,7 +168,7 @@ class Companion {
         looksRound_ = 0;
         const GameData& game = GameData::Instance();
         const Rules& rules = Rules::now();
-        FoundBattle found{.war = FileNote::Of(game).war,
+        FoundBattle found{.war = game.map->WarNumber(),
                           .turn = game.map->turnCount,
                           .scenario = LocalizedScenario(game.map->ScenarioName),
                           .rules = QString("fog %1, research %2, manpower %3, morale %4, difficulty %5")
@@ -211,7 +210,7 @@ class Companion {
     void LookAtBattle(Whereabouts& now) const {
         const GameData& game = GameData::Instance();
         now.place = Whereabouts::Battle;
-        now.war = FileNote::Of(game).war;
+        now.war = game.map->WarNumber();
         now.turn = game.map->turnCount;
         now.isOver = Session::now().isOver;
         if (const Player* const own = game.TryFindLocalPlayer())

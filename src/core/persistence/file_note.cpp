@@ -44,7 +44,7 @@ FileNote FileNote::Of(const GameData& game) {
     note.lastTurn = game.map->NumberOfTurnsToWin;
     note.isOfRoom = Peers::IsRealtimeMultiplayer();
     if (note.isOfRoom) note.reached = Peers::Reached();
-    note.war = game.map->WeatherSeed;
+    note.war = game.map->WarNumber();
     note.played = game.map->timePlayed;
     note.leftAs = game.leftAs;
     note.openTurn = game.openTurn;

@@ -244,13 +244,13 @@ void GameData::Repair() {
     NumberUnits(*this);
     for (const std::shared_ptr<Player>& player : listOfPlayers) SanitizePlayer(*player);
     TakeOverMessages(*this);
-    const int32_t seed = map->WeatherSeed;
+    const int32_t war = map->WarNumber();
     if (map->WeatherChanceTable.size() != 12) map->GenerateDefaultWeatherTable();
     if (!map->HasBegun() && !Peers::IsRealtimeMultiplayer()) {
         using Limits = std::numeric_limits<int32_t>;
         map->WeatherSeed = Random::rules().range(Limits::min(), Limits::max());
-    } else if (seed != 0) {
-        map->WeatherSeed = seed;  // by which the war is known, and forecasts agree in a room
+    } else if (war != 0) {
+        map->WeatherSeed = war;
     }
 }
 

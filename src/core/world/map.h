@@ -40,6 +40,8 @@ struct Map {
 
     // Calendar and weather
     bool HasBegun() const { return timePlayed > 0; }  // false for a scenario that hasn't been played yet
+    // By which saves and devices know this war again. Its weather follows from it.
+    int32_t WarNumber() const { return WeatherSeed; }
     static bool IsDateWinter(::Date date);
     void SetIsWinterBasedOnCurrentDate();
     void GenerateDefaultWeatherTable();
