@@ -22,6 +22,8 @@ QString BattleOf(const QString& path) {
     QStringList nations;
     for (const QString& country : note->nations) nations << LocalizedCountry(country);
     if (!nations.isEmpty()) facts << JoinNames(nations);
+    if (note->isOfRoom) facts << Translate("btn-realtime");
+    if (!note->openTurn.isEmpty()) facts << Translate("btn-multiplayer");
     if (note->isOfCampaign) facts << Translate("txt-campaign");
     return facts.join(" · ");
 }

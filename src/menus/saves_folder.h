@@ -16,7 +16,8 @@ struct SavedGame {
 };
 
 QString SavesFolder();
-// "Warsaw 1939, turn 8 · Germany · Campaign"; empty where the file doesn't tell.
+// "Warsaw 1939, turn 8 · Germany · Campaign", also "Real-time" or "Multiplayer"; empty where the file doesn't
+// tell.
 QString BattleOf(const QString& path);
 // The saves' own folder first, then the others by name; in each the newest first.
 std::vector<SavedGame> ListSaves();

@@ -7,6 +7,7 @@
 #include "core/players/turn.h"
 #include "i18n/translate.h"
 #include "menus/main_menu.h"
+#include "menus/saves_folder.h"
 #include "menus/saves_menu.h"
 #include "menus/scenario_rows.h"
 #include "ports/shell.h"
@@ -121,6 +122,8 @@ TEST_F(Return, ASaveOfTheirWarLeadsToHisFriendsOrLeavesThemToTheComputer) {
     const QString room = StartKarelia(anna);
     Shell::LeaveBattle();
     Host::RunFor(1);
+    const QString battle = BattleOf(SharedWar::FindSave()->filePath());
+    EXPECT_TRUE(battle.endsWith(" · Finland · Real-time")) << battle.toStdString();
     MultiplayerMenuManager::Instance->Hide();
     LoadMenu::instance->Show();
     LoadMenu::instance->SetSaveChoice(SharedWar::FindSave()->filePath());

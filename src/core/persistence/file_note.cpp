@@ -56,7 +56,11 @@ FileNote FileNote::Of(const GameData& game) {
         note.units += int(std::count_if(player->ListOfUnits.begin(), player->ListOfUnits.end(),
                                         [](const auto& unit) { return !unit->IsReserve; }));
     }
-    if (note.nations.size() > kMostNations) note.nations.clear();
+    const bool isOnline = note.isOfRoom || !note.openTurn.isEmpty();
+    if (const Player* const own = isOnline ? game.TryFindLocalPlayer() : nullptr)
+        note.nations = {own->Country.text()};
+    else if (note.nations.size() > kMostNations)
+        note.nations.clear();
     return note;
 }
 

@@ -25,7 +25,8 @@ struct FileNote {
     QString openTurn;            // which turn of the online service is played there
     QString unsavedMap;          // of which map the editor keeps unsaved work there, by its name
 
-    QStringList nations;  // that people lead, by country; empty when they are too many to tell
+    // That people lead, by country; empty when they are too many to tell. Online only that of this device.
+    QStringList nations;
     bool isOfCampaign = false;
 
     bool IsOfSameWar(const FileNote& other) const {

@@ -1,6 +1,5 @@
 #include "menus/online/sessions/continue_game_menu.h"
 
-#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
 #include "menus/saves_folder.h"
@@ -24,7 +23,7 @@ void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetai
     if (sessions.size() < known) Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
     if (sessions.IsEmpty()) {
         if (const auto save = SharedWar::FindSave())  // that one goes on in the tab beside
-            empty = Captioned(Translate("btn-realtime"), Markup::Escape(BattleOf(save->filePath())));
+            empty = Markup::Escape(BattleOf(save->filePath()));
         errands_.Run([this] { return LookForFreeSeats(); });
     }
     if (sessions.size() == 1 && chosen().isEmpty()) {  // there is nothing to choose
