@@ -123,6 +123,7 @@ TEST_F(ChatTest, FriendsComeFirstAndTheAbsentLast) {
         return names.join(' ');
     };
     EXPECT_EQ(people(), "Zoe Anna Olga?");
+    EXPECT_EQ(chat.connectedUsers_text.text(), "Players in the chat: 3") << "with himself";
     chat.connectedUsers[1].nickname_text.Click();
     ASSERT_TRUE(chat.connectedUsers[1].friend_button.visible());
     chat.connectedUsers[1].friend_button.Click();

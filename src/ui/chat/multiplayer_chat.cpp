@@ -275,7 +275,6 @@ void MultiplayerChat::RefreshConnectedUsers() {
     std::vector<QString> present, friends = Settings().Friends;
     const auto channel = chatClient_->channels().find(channel_);
     if (channel != chatClient_->channels().end()) present = channel->second;
-    std::erase(present, Settings().Username);
 
     const QCollator culture(LocalizationManager::GetCultureInfo());
     std::sort(present.begin(), present.end(), [&](const QString& one, const QString& other) {
@@ -283,6 +282,8 @@ void MultiplayerChat::RefreshConnectedUsers() {
         return first == second ? culture.compare(one, other) < 0 : first < second;
     });
     present.erase(std::unique(present.begin(), present.end()), present.end());  // who has two devices
+    connectedUsers_text = Captioned(Translate("txt-players in chat"), QString::number(present.size()));
+    std::erase(present, Settings().Username);  // he counts, but isn't listed
     const bool isInChannel = channel != chatClient_->channels().end();
     std::vector<std::pair<QString, bool>> all;  // and whether they are here
     for (const QString& name : present) all.emplace_back(name, true);
@@ -292,7 +293,6 @@ void MultiplayerChat::RefreshConnectedUsers() {
     }
     Refill(connectedUsers, all,
            [this](ConnectedPlayerSlotGO& row, const auto& user) { ShowUser(row, user.first, user.second); });
-    connectedUsers_text = Captioned(Translate("txt-players in chat"), QString::number(present.size()));
 }
 
 void MultiplayerChat::ShowUser(ConnectedPlayerSlotGO& row, const QString& name, bool isHere) {
