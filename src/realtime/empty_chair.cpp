@@ -38,11 +38,12 @@ const RoomClient::Room* FindRoom() {
 // Not all have come who play the war.
 bool MayWaitForFriend(const RoomClient::Room& room) {
     const QJsonObject people = room.properties[RoomProperties::PEOPLE].toObject();
-    const auto isFriend = [&people](const auto& one) {
-        return one.second.isHere && people.contains(one.second.id.toString(QUuid::WithoutBraces));
-    };
-    const auto mayCome = [](const QJsonValue& one) { return one != QJsonObject(); };  // he isn't removed
-    return std::ranges::count_if(room.members, isFriend) < std::ranges::count_if(people, mayCome);
+    return std::ranges::any_of(people.keys(), [&](const QString& id) {
+        const auto isHim = [&id](const auto& one) {
+            return one.second.isHere && one.second.id.toString(QUuid::WithoutBraces) == id;
+        };
+        return RoomGame::IsExpected(people[id]) && std::ranges::none_of(room.members, isHim);
+    });
 }
 
 // In his turn, or in the lobby of their war once all others are ready and he isn't, or has to start it.

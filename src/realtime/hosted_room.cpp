@@ -183,7 +183,7 @@ static QString FindAbsent(const QString& nation, const RoomClient::Room& room) {
     };
     if (std::ranges::any_of(room.members, isHere)) return {};
     for (const QJsonValue& one : room.properties[PEOPLE].toObject()) {
-        if (one["nation"].toString() == nation) return one["name"].toString();
+        if (one["nation"].toString() == nation && RoomGame::IsExpected(one)) return one["name"].toString();
     }
     return {};
 }

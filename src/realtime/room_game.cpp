@@ -105,6 +105,11 @@ bool RoomGame::IsLed(const RoomClient::Room& room, const Player& nation) {
 bool RoomGame::IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room) {
     return !FindPerson(member.id, room).toObject().isEmpty();
 }
+
+bool RoomGame::IsExpected(const QJsonValue& person) {
+    return person != QJsonObject() && !person["hasSurrendered"].toBool();
+}
+
 QString RoomGame::OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room) {
     return FindPerson(member.id, room)["nation"].toString();
 }
@@ -165,9 +170,11 @@ QJsonObject RoomGame::DescribePeople(const GameData& game, const QJsonObject& be
     for (const std::shared_ptr<Leader>& one : game.leaders) {
         if (!one->account) continue;
         const QString own = FindOwnNation(game.leaders, *one->account).text();
-        people[one->account->toString(QUuid::WithoutBraces)] =
-            QJsonObject{{"name", one->name.isEmpty() ? own : one->name},  // a save of before
-                        {"nation", own}};
+        QJsonObject person{{"name", one->name.isEmpty() ? own : one->name},  // a save of before
+                           {"nation", own}};
+        const Player* const nation = game.TryFindPlayerByName(own);
+        if (nation && nation->GameOutcome == GameOutcomes::DEFEAT) person["hasSurrendered"] = true;
+        people[one->account->toString(QUuid::WithoutBraces)] = person;
     }
     for (const QString& id : before.keys()) {
         if (before[id] == QJsonObject()) people[id] = QJsonObject();

@@ -39,6 +39,8 @@ bool IsRunning(const RoomClient::Room& room);  // its master has opened the batt
 const RoomClient::Member* FindLeader(const RoomClient::Room& room, const Player& nation);
 bool IsLed(const RoomClient::Room& room, const Player& nation);                // by one
 bool IsOfWar(const RoomClient::Member& member, const RoomClient::Room& room);  // he has led a nation in it
+// One of RoomProperties::PEOPLE, unless he was removed or has surrendered: then he isn't awaited.
+bool IsExpected(const QJsonValue& person);
 // As FindOwnNation tells it, or empty.
 QString OwnNationOf(const RoomClient::Member& member, const RoomClient::Room& room);
 // His own, if the computer leads it while he leads another.

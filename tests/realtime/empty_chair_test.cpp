@@ -3,6 +3,7 @@
 #include "core/persistence/object_blob.h"
 #include "core/players/turn.h"
 #include "host/input.h"
+#include "i18n/translate.h"
 #include "realtime/evenings.h"
 #include "ui/battle/units/command_bar.h"
 #include "ui/dialogs.h"
@@ -134,7 +135,7 @@ TEST_F(EmptyChair, NobodyWaitsForAGuestWhoIsReady) {
     EXPECT_TRUE(client.room());
 }
 
-// The others are ready. He hosts the war, and Olga is late, or has given it up.
+// The others are ready. He hosts the war, and Olga is late.
 TEST_F(EmptyChair, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
     Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
     HostWarOfThree(anna);
@@ -142,6 +143,25 @@ TEST_F(EmptyChair, NobodyIsSentAwayAtOnceWhoWaitsForAFriend) {
     for (Hall::Guest* guest : {&anna, &peter}) guest->Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
     Wait();
     Host::Frame(590);
+    Host::RunFor(1);
+    EXPECT_TRUE(client.room());
+    Host::RunFor(10);
+    EXPECT_FALSE(client.room()) << "they could begin";
+}
+
+TEST_F(EmptyChair, NobodyWaitsForAFriendWhoHasSurrendered) {
+    Hall::Guest anna(*hall, "Anna"), peter(*hall, "Peter");
+    WarOfThree war;
+    war.player("Sweden").GameOutcome = GameOutcomes::DEFEAT;  // Olga's
+    menu.CreateRoom(war.game, "", {});
+    Wait();
+    EXPECT_EQ(Row("Sweden").username_text.text(), Translate("txt-waiting for human player"));
+    for (Hall::Guest* guest : {&anna, &peter}) {
+        Enter(*guest);
+        guest->Say("set", {{"me", QJsonObject{{"Rdy", true}}}});
+    }
+    Wait();
+    Host::Frame(110);
     Host::RunFor(1);
     EXPECT_TRUE(client.room());
     Host::RunFor(10);

@@ -20,7 +20,8 @@ inline constexpr char SINCE[] = "Since";  // when it was made, by the service's 
 // can call them to a room of his own.
 inline constexpr char WAR[] = "War";
 // Who has led a nation in its war: by account, each with its `name` and his own `nation`, if he has one, or
-// with neither once the host has removed him. The room is always open to the others.
+// with neither once the host has removed him. The room is always open to the others, also to whoever
+// `hasSurrendered`, for whom nobody waits.
 inline constexpr char PEOPLE[] = "Ppl";
 inline constexpr char TURN[] = "Turn";       // of the offered game
 inline constexpr char EVENINGS[] = "Evngs";  // of its war, as GameData::evenings
