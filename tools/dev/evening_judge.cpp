@@ -75,7 +75,7 @@ QString EveningJudge::War::OwnOf(const QString& name) const {
 void EveningJudge::NoteLeader(const Friend& one) {
     War& war = wars_[one.now.war];
     war.people.insert(one.name);
-    war.met[one.name] = war.people;
+    war.met[{one.name, one.plan.device}] = war.people;
     if (war.OwnOf(one.name).isEmpty()) war.owners.try_emplace(one.now.nation, one.name);
     for (const Friend& each : friends_) {
         if (each.now.room == one.now.room) war.known.insert(each.name);
@@ -190,7 +190,7 @@ void EveningJudge::NotePassword(Friend& one) {
     int known = 0, unknown = 0;
     for (const Friend& other : friends_) {
         if (&other == &one || !other.isAwake() || !other.isInRoom()) continue;
-        const bool knowsHim = wars_[other.now.war].met[other.name].contains(one.name);
+        const bool knowsHim = wars_[other.now.war].met[{other.name, other.plan.device}].contains(one.name);
         ++(knowsHim ? known : unknown);
     }
     if (known > 0 && unknown == 0) Complain(one, "is asked for the password of his own war");

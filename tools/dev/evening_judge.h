@@ -25,12 +25,13 @@ class EveningJudge {
     struct War {
         int begun = 0;  // on which evening
         QString scenario, rules;
-        bool isLocked = false;                     // with a password
-        std::vector<QString> nations;              // that have a town
-        std::map<QString, QString> owners;         // of them
-        std::set<QString> people;                  // who have led one
-        std::set<QString> known;                   // and who have been in its room
-        std::map<QString, std::set<QString>> met;  // whom of them each has heard of
+        bool isLocked = false;              // with a password
+        std::vector<QString> nations;       // that have a town
+        std::map<QString, QString> owners;  // of them
+        std::set<QString> people;           // who have led one
+        std::set<QString> known;            // and who have been in its room
+        // Whom of them each has heard of at his device, by name and number
+        std::map<std::pair<QString, int32_t>, std::set<QString>> met;
         QString OwnOf(const QString& name) const;  // his own nation, or none
     };
     const War& latestWar() { return wars_[latest_]; }
