@@ -215,9 +215,7 @@ TEST_F(Lobby, AHostWhoHasLostTheLineStillHasHisGame) {
     Enter(anna);
     ChooseNations(anna);
     ASSERT_TRUE(menu.start_button.visible());
-    menu.start_button.Click();
-    Host::RunFor(1);
-    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
 }
 
 TEST_F(Lobby, AHostWhoLosesTheLineAtTheStartIsNotLeftWaiting) {

@@ -172,9 +172,7 @@ TEST_F(NextEvening, AWarHasOneRoomAlsoWhileNobodyIsThere) {
     Row("Finland").ready_toggle.Click();
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     anna.Say("leave", {{"stay", true}});
     Shell::LeaveBattle();
     Host::RunFor(1);
@@ -315,9 +313,7 @@ TEST_F(NextEvening, AWarsPasswordIsAskedOfStrangersOnEveryEvening) {
     HostKarelia("taiga");
     EXPECT_TRUE(join(anna, "taiga"));
     ChooseNations(anna);
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     GoHome(anna);
     HostAgain(*SharedWar::FindSave());
     ASSERT_TRUE(client.room());
@@ -380,9 +376,7 @@ TEST_F(NextEvening, WhateverIsHostedAnewIsAWarOfItsOwn) {
     Wait();
     Enter(anna);
     ChooseNations(anna);
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     EXPECT_NE(FileNote::Of(GameData::Instance()).war, 1939);
 
     GameData::Instance().map->WeatherSeed = 1939;  // as in saves of before
@@ -485,9 +479,7 @@ TEST_F(NextEvening, ARoomStaysAsItsHostHasArrangedItWhenAnotherLeads) {
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     peter.Say("set", {{"me", QJsonObject{{"Nm", "Norway"}, {"Rdy", true}}}});
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     EXPECT_EQ(GameData::Instance().TryFindPlayerByName("Norway")->IncomeModifier, 10) << "a person's";
 }
 

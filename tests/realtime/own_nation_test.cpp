@@ -42,9 +42,7 @@ TEST_F(OwnNation, EachFindsHisOwnNationWhoeverHasLedItMeanwhile) {
         anna.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
         Row("Finland").ready_toggle.Click();
         Wait();
-        menu.start_button.Click();
-        Host::RunFor(1);
-        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        StartBattle();
         const Player& left = *GameData::Instance().TryFindPlayerByName("Soviet Union");
         EXPECT_TRUE(left.IsComputer);
         olga.Say("join", {{"room", client.room()->name}});
@@ -109,9 +107,7 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     Row("Sweden").ready_toggle.Click();
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     ASSERT_EQ(Seats::now().here()->Name, "Sweden");
     ASSERT_TRUE(BriefingPanel::instance->shown()) << "he has never led it";
     BriefingPanel::instance->Start();
@@ -168,9 +164,7 @@ TEST_F(OwnNation, WhoeverHasNoneLeadsWhatNobodyHasLedBeforeAFriendsNation) {
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Row("Finland").ready_toggle.Click();
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     const RoomClient::Member late{.id = Hall::IdOf("Jonas")};
     Tile& oslo = *GameData::Instance().map->FindTile(3, 3);
     for (const char* left : {"Sweden", "Norway"}) {
@@ -195,9 +189,7 @@ TEST_F(OwnNation, WhoeverComesLateLeadsWhatIsLeft) {
     jonas.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Row("Finland").ready_toggle.Click();
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     olga.Say("join", {{"room", client.room()->name}});
     Wait();
     const Player& norway = *GameData::Instance().TryFindPlayerByName("Norway");
@@ -223,9 +215,7 @@ TEST_F(OwnNation, WhoseNationAFriendHasLedGetsItBackOnceHeIsGone) {
         jonas.Say("set", {{"me", QJsonObject{{"Nm", "Sweden"}, {"Rdy", true}}}});
         Row("Finland").ready_toggle.Click();
         Wait();
-        menu.start_button.Click();
-        Host::RunFor(1);
-        ASSERT_EQ(Scenes::Active(), Scene::Game);
+        StartBattle();
         anna.Say("play", {{"battle", 1}, {"heard", 0}});
     }
     Wait();
@@ -249,9 +239,7 @@ TEST_F(OwnNation, WhoeverMissesAnEveningKeepsHisNation) {
     anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
     Wait();
     EXPECT_TRUE(menu.hint.text().startsWith("Not here yet: Olga."));
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     EXPECT_FALSE(BriefingPanel::instance->shown()) << "they know it";
     const auto sweden = [] { return GameData::Instance().listOfPlayers[2]; };
     ASSERT_TRUE(sweden()->IsComputer);
@@ -287,9 +275,7 @@ TEST_F(OwnNation, WhoeverIsRemovedIsNoLongerAwaited) {
         isMikas ? client.SetMyProperties(mine) : olga.Say("set", {{"me", mine}});
     }
     Wait();
-    menu.start_button.Click();
-    Host::RunFor(1);
-    ASSERT_EQ(Scenes::Active(), Scene::Game);
+    StartBattle();
     EXPECT_FALSE(GameData::Instance().TryFindPlayerByName("Soviet Union")->UserId) << "nor the next evening";
 
     OpenSave(before);

@@ -54,14 +54,17 @@ class RoomMenuTest : public LobbyTest {
         guest.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
         Wait();
     }
+    void StartBattle() {
+        menu.start_button.Click();
+        Host::RunFor(1);
+        ASSERT_EQ(Scenes::Active(), Scene::Game);
+    }
     // Gives the room's name.
     QString StartKarelia(Hall::Guest& guest) {
         HostKarelia();
         const QString room = Enter(guest);
         ChooseNations(guest);
-        menu.start_button.Click();
-        Host::RunFor(1);
-        EXPECT_EQ(Scenes::Active(), Scene::Game);
+        StartBattle();
         return room;
     }
     // Anna's room, which starts: nobody may enter, but seats wait.

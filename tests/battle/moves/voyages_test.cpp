@@ -50,9 +50,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
-        const Tile& sea = field.hex('A');
-        field.terrain("Sea", sea.PosX, sea.PosY);
-        field.unit.EmbarkDisembarkBoat();
+        field.embark();
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
             if (letter == 'T') field.put(one.holder, Kinds::Gun(), letter);
@@ -73,9 +71,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
 TEST(Voyages, TroopsAtSeaGoOnFromTheSideOfAFullPort) {
     WalkField field({"~TFFFF..", "~A~~~~~Z"});
     PlayerSettings::Instance().IsQuickMovement = true;
-    const Tile& sea = field.hex('A');
-    field.terrain("Sea", sea.PosX, sea.PosY);
-    field.unit.EmbarkDisembarkBoat();
+    field.embark();
     for (const auto& tile : field.map().TilesTable) {
         const char letter = field.letterAt(*tile);
         if (letter == 'T' || letter == 'F') field.put("Finland", Asleep(), tile->PosX, tile->PosY);
@@ -92,9 +88,7 @@ TEST(Voyages, TroopsAtSeaGoOnFromTheSideOfAFullPort) {
 TEST(Voyages, GunsLandBeforeATownSinceTheyDontFireFromBoats) {
     WalkField field({"~AT", "~^^", "~.."}, Kinds::Gun());
     PlayerSettings::Instance().IsQuickMovement = true;
-    const Tile& sea = field.hex('A');
-    field.terrain("Sea", sea.PosX, sea.PosY);
-    field.unit.EmbarkDisembarkBoat();
+    field.embark();
     field.put("Soviet Union", Kinds::Infantry(), 'T');
     field.send('T');
     MoveToWayPoint(field.unitGO);
@@ -104,9 +98,7 @@ TEST(Voyages, GunsLandBeforeATownSinceTheyDontFireFromBoats) {
 TEST(Voyages, TroopsAtSeaCrossANarrowLandOnFoot) {
     WalkField field({"A~...T~", "~~....~", "~~....~", "~~....~", "~~....~", "~~....~", "~~~~~~~"});
     PlayerSettings::Instance().IsQuickMovement = true;
-    const Tile& sea = field.hex('A');
-    field.terrain("Sea", sea.PosX, sea.PosY);
-    field.unit.EmbarkDisembarkBoat();
+    field.embark();
     field.send('T');
     MoveToWayPoint(field.unitGO);
     EXPECT_FALSE(field.unit.IsOnBoat) << "by sea it is far round";
@@ -132,9 +124,7 @@ TEST(Voyages, TroopsAtSeaLandForATownFarBehindTheCoast) {
         SCOPED_TRACE(one.what);
         WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
-        const Tile& sea = field.hex('A');
-        field.terrain("Sea", sea.PosX, sea.PosY);
-        field.unit.EmbarkDisembarkBoat();
+        field.embark();
         field.nation("Soviet Union");
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);

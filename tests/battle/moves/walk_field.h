@@ -32,6 +32,12 @@ class WalkField : public DrawnField {
         for (const char place : places) traveller.Waypoints->push_back({hex(place).PosX, hex(place).PosY});
     }
     void send(char place) { send(unit, {place}); }
+    // It lies at sea, in its boats.
+    void embark() {
+        const Tile& sea = hex('A');
+        terrain("Sea", sea.PosX, sea.PosY);
+        unit.EmbarkDisembarkBoat();
+    }
 
     Unit& unit;
     UnitGO& unitGO;

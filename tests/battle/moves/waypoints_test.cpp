@@ -254,10 +254,7 @@ TEST(Waypoints, AHiddenMineStopsOnlyWhoWalksIntoIt) {
         Unit mine = Kinds::Infantry();
         mine.IsMine = true;
         field.put("Soviet Union", mine, 'M');
-        if (isLanding) {
-            field.terrain("Sea", field.hex('A').PosX, field.hex('A').PosY);
-            field.unit.EmbarkDisembarkBoat();
-        }
+        if (isLanding) field.embark();
         field.send('M');
         MoveToWayPoint(field.unitGO);
         EXPECT_TRUE(field.isInSlotOf('M')) << "before it he would wait for friends who aren't there";
