@@ -31,6 +31,7 @@ class WebSockets::Line : public QObject, public Link {
         name = who.name;
         version = who.version;
         calls = who.calls;
+        heardAt = all.now_();
         rest_.setSingleShot(true);
         connect(&rest_, &QTimer::timeout, this, &Line::TakeTurn);
     }
@@ -58,10 +59,12 @@ class WebSockets::Line : public QObject, public Link {
     }
 
     qint64 behind() const { return isCut ? 0 : BytesBehind(*wire); }
-    // Whoever still takes in a game by a slow line can't have read the ping behind it.
+    // Whoever still takes in a game by a slow line can't have read the ping behind it. News that has just
+    // been written doesn't count: it would go to a frozen program, too.
     void NoteReading() {
+        socket->flush();
         const qint64 before = std::exchange(behind_, behind());
-        if (behind_ < before) heardAt = SteadyNow();
+        if (behind_ < before) heardAt = all_.now_();
     }
 
     QTcpSocket* const wire;
@@ -72,13 +75,13 @@ class WebSockets::Line : public QObject, public Link {
     bool isEarly = false;  // he has spoken before he was answered, as no program does
     bool isOver = false;   // what it has still said doesn't count
     bool isCut = false;
-    qint64 heardAt = SteadyNow();
+    qint64 heardAt = 0;
 
     void Cut(const char* why) {
         isOver = true;
         if (std::exchange(isCut, true)) return;
         QMetaObject::invokeMethod(socket, &QWebSocket::abort, Qt::QueuedConnection);
-        if (!all_.warnings_.Spend(account, 1, SteadyNow())) return;
+        if (!all_.warnings_.Spend(account, 1, all_.now_())) return;
         Log::Warning(
             QString("The line of %1 from %2 is cut: %3").arg(name, socket->peerAddress().toString(), why));
     }
@@ -105,10 +108,11 @@ class WebSockets::Line : public QObject, public Link {
     QTimer rest_;
 };
 
-WebSockets::WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime, int tick)
+WebSockets::WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime, int tick, Rooms::Clock now)
     : settings_(settings),
+      now_(std::move(now)),
       rooms_(std::move(roomTime)),
-      chat_(settings.folder, SteadyNow,
+      chat_(settings.folder, now_,
             [this](const Link& link, const QString& room) { return rooms_.FindRoomOf(link, room); }) {
     connect(&clock_, &QTimer::timeout, this, &WebSockets::Tick);
     clock_.start(tick);
@@ -153,7 +157,7 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
     socket->setMaxAllowedIncomingFrameSize(kMostMessage);
     socket->setMaxAllowedIncomingMessageSize(kMostMessage);
     const auto hear = [this, &line](const QString& text) {
-        if (!texts_.Spend(line.account, 1, SteadyNow())) line.Cut("it says too much");
+        if (!texts_.Spend(line.account, 1, now_())) line.Cut("it says too much");
         if (line.isOver) return;
         line.isChat ? chat_.Hear(line, text.toUtf8()) : rooms_.Hear(line, text.toUtf8());
     };
@@ -183,7 +187,7 @@ void WebSockets::Accept(Line& line, QWebSocket* socket) {
 void WebSockets::Count(Line& line) {
     line.isEarly |= !line.socket;
     if (!line.socket || !line.wire->isOpen()) return;
-    line.heardAt = SteadyNow();
+    line.heardAt = now_();
     const auto [frames, bytes] = line.frames.Count(*line.wire);
     if (!bytes_.Spend(line.account, bytes + kFrameCost * frames, line.heardAt)) line.Cut("it says too much");
     if (line.isCut) line.wire->readAll();
@@ -203,9 +207,9 @@ void WebSockets::CheckReading(const QUuid& account) {
 // An account can be banned or deleted, or have a new password. The database may be slow: it is asked in a
 // thread of its own.
 void WebSockets::AskWhoMayStay() {
-    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && SteadyNow() >= askAt_;
+    const bool isDue = !lines_.empty() && asking_.activeThreadCount() == 0 && now_() >= askAt_;
     if (!isDue) return;
-    askAt_ = SteadyNow() + kAskEvery;
+    askAt_ = now_() + kAskEvery;
     std::set<QString> tokens;
     for (const Line* line : lines_) tokens.insert(line->token);
     asking_.start([this, tokens = std::move(tokens)]() mutable {
@@ -232,14 +236,14 @@ void WebSockets::SendAway(const std::set<QUuid>& banned, const std::set<QString>
 void WebSockets::Tick() {
     rooms_.Tick();
     chat_.Tick();
-    bytes_.ForgetUntouched(SteadyNow());
-    texts_.ForgetUntouched(SteadyNow());
-    warnings_.ForgetUntouched(SteadyNow());
+    bytes_.ForgetUntouched(now_());
+    texts_.ForgetUntouched(now_());
+    warnings_.ForgetUntouched(now_());
     AskWhoMayStay();
     for (Line* line : lines_) {
         CheckReading(line->account);
         line->NoteReading();
-        const qint64 silence = SteadyNow() - line->heardAt;
+        const qint64 silence = now_() - line->heardAt;
         const qint64 rest = rooms_.IsAwaited(*line) ? kRestInRoom : kRest;
         line->isSilent = silence > rest + kAnswerTakes;
         if (silence > kSilence) {

@@ -18,23 +18,25 @@ class QWebSocket;
 
 class WebSockets : public QObject {
   public:
-    // Seats wait by `roomTime`, at which rooms look each `tick` milliseconds.
-    explicit WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime = SteadyNow, int tick = 1000);
+    // Seats wait by `roomTime`, at which rooms look each `tick` milliseconds, lines are silent by `now`.
+    explicit WebSockets(const ServiceSettings& settings, Rooms::Clock roomTime = SteadyNow, int tick = 1000,
+                        Rooms::Clock now = SteadyNow);
     ~WebSockets() override;
 
     // For WebFront::onUpgrade
     void Take(QTcpSocket* wire, const Admission& who);
+    void Tick();  // by itself, too
 
   private:
     class Line;
     void Accept(Line& line, QWebSocket* socket);
-    void Tick();
     void Count(Line& line);
     void CheckReading(const QUuid& account);
     void AskWhoMayStay();
     void SendAway(const std::set<QUuid>& banned, const std::set<QString>& endedTokens);
 
     const ServiceSettings settings_;
+    const Rooms::Clock now_;
     Allowances bytes_{24e6, 512e3};  // a whole game now and then, and far more than its calls
     Allowances texts_{200, 20};
     Allowances warnings_{10, 1 / 60.0};  // in the log

@@ -779,7 +779,8 @@ struct SecureLinesTest : testing::Test {
     const QTemporaryDir folder;
     const ServiceSettings settings{.folder = folder.path()};
     Store store{settings};
-    WebSockets lines{settings};
+    qint64 now = 0;
+    WebSockets lines{settings, SteadyNow, 1000, [this] { return now; }};
     WebFront front{{}, 1, [] { return Admit; }, [](auto&) { return false; }};
 };
 
@@ -869,4 +870,32 @@ TEST_F(SecureLinesTest, WhoeverReadsTooSlowlyIsCutOff) {
     // The count begins when a line is answered.
     EXPECT_TRUE(SecureLine(*this, QUuid::createUuid(), SecureLine::Frame(2, "early")).IsClosed());
     EXPECT_EQ(mika.socket.state(), QAbstractSocket::ConnectedState);
+}
+
+// Olga has closed her laptop. What others say still goes to her, and so does the news that she is silent.
+TEST_F(SecureLinesTest, WhoeverNeitherAnswersNorReadsIsCutOff) {
+    SecureLine mika(*this), olga(*this), flooded(*this), slow(*this);
+    const QJsonObject room = {{"room", "Mika7"}, {"most", 4}};
+    mika.Say("create", room);
+    mika.Hear("joined");
+    for (SecureLine* guest : {&olga, &flooded, &slow}) {
+        guest->Say("join", room);
+        guest->Hear("joined");
+    }
+    for (SecureLine* guest : {&flooded, &slow}) guest->socket.setReadBufferSize(50'000);
+    for (int i = 0; i < 20; i++)
+        mika.Send(SecureLine::Frame(2, Pack(SentTo::kOthers, QByteArray(1'000'000, 'x'))));
+    QByteArray heard;
+    const auto isCut = [&heard](int member) {
+        return heard.contains("\"gone\":{\"member\":" + QByteArray::number(member));
+    };
+    while (now < 240'000 && !(isCut(2) && isCut(3))) {
+        now += 1000;
+        lines.Tick();
+        slow.socket.readAll();
+        mika.Say("list", {});
+        heard += mika.Hear("whole");
+    }
+    EXPECT_TRUE(isCut(2) && isCut(3));
+    EXPECT_FALSE(isCut(4)) << "she still takes in a game";
 }
