@@ -66,6 +66,7 @@ static Routine TellWhetherSaved(std::future<void> written, std::function<void()>
 }
 
 void SaveByTheWay(const QString& name) {
+    if (Scenes::IsLoading()) return;  // whoever leaves has kept it, and may be out of its room by now
     GameData& game = GameData::Instance();
     PutOnRecord();
     CountTimePlayed();

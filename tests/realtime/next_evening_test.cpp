@@ -3,6 +3,7 @@
 #include "battle/nation/holdings.h"
 #include "battle/saving.h"
 #include "battle/turn/turn_manager.h"
+#include "calls/masters_events.h"
 #include "calls/tell.h"
 #include "core/persistence/save_files.h"
 #include "core/players/turn.h"
@@ -696,4 +697,19 @@ TEST_F(NextEvening, ABattleThatIsHostedAnewHasTheEventsOfItsRound) {
         hall->now += 301'000;
         Wait();
     }
+}
+
+// Her events of the new round are still to come.
+TEST_F(NextEvening, WhoeverIsSentOutOfABattleKeepsItAsThatOfHisFriends) {
+    Hall::Guest anna(*hall, "Anna");
+    EnterBattle(anna);
+    GameData::Instance().listOfPlayers[1]->IsPlayingFirst = true;
+    TurnManager::instance->NextTurn();
+    ASSERT_FALSE(Peers::MastersEvents::now().areOver());
+    anna.Say("kick", {{"member", client.room()->me}});
+    ASSERT_TRUE(Host::RunUntil([] { return Scenes::Active() == Scene::MainMenu; }));
+    Utils::FinishSaves();
+    const auto save = Utils::GetMostRecentSaveFile();
+    ASSERT_TRUE(save);
+    EXPECT_TRUE(FileNote::Read(save->filePath())->isOfRoom) << save->fileName().toStdString();
 }
