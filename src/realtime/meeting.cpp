@@ -389,6 +389,9 @@ void Meeting::HearOffer(Seat& seat) {
     const QJsonObject before = std::exchange(seat.offer, HostedRoom::OfferOf(room));
     const bool isNews = seat.offer != before;
     if (isNews && !HostedRoom::MayPlay(room.properties)) return Leave();
+    // The service tells them who he is, and leads him back.
+    if (isNews && !IsGameRunning() && SharedWar::HasJoinedSince(room))
+        return HostAgain(SharedWar::NumberOf(room));
     const bool isKnown = room.members.at(room.me).properties.contains(RoomProperties::IS_READY);
     if (!IsGameRunning() && (isNews || !isKnown)) Introduce(hasGame());
     GoOn();

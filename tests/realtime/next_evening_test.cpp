@@ -123,16 +123,20 @@ TEST_F(NextEvening, WhoeverHasJoinedTheWarSinceItsHostHasPlayedItFindsHerRoom) {
     QJsonObject inside = OfWar(7);
     inside["Ppl"] = PeopleOf({{"Anna", "Soviet Union"}, {"Olga", "Sweden"}});
     for (const char* hers : {"2026-12-27", "2026-12-29", "2026-12-31"}) {
-        inside["Evngs"] = QJsonArray{hers};
-        HostRoom(olga, "Olga1", inside, hers);
-        ASSERT_TRUE(PressContinue());
-        Wait();
-        ASSERT_TRUE(client.room());
-        EXPECT_EQ(client.room()->name == "Olga1", hers == QString("2026-12-27")) << hers;
-        EXPECT_EQ(Reunion::FindHost(*client.room())->name, "Mika") << "his game is the latest there";
-        client.LeaveRoom();
-        olga.Say("leave", {});
-        Wait();
+        for (const bool isInList : {false, true}) {
+            inside["Evngs"] = QJsonArray{hers};
+            HostRoom(olga, "Olga1", inside, hers);
+            isInList ? menu.JoinRoom("Olga1") : void(PressContinue());
+            Wait();
+            ASSERT_TRUE(client.room());
+            const bool isKnown = hers == QString("2026-12-27");
+            EXPECT_EQ(client.room()->name == "Olga1", isKnown || isInList) << hers;
+            EXPECT_EQ(Reunion::FindHost(*client.room())->name == "Mika", isKnown || !isInList)
+                << "his game is the latest there";
+            client.LeaveRoom();
+            olga.Say("leave", {});
+            Wait();
+        }
     }
 }
 
