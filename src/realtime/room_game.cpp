@@ -54,6 +54,19 @@ QJsonValue FindPerson(const QUuid& account, const RoomClient::Room& room) {
     return room.properties[RoomProperties::PEOPLE][account.toString(QUuid::WithoutBraces)];
 }
 
+// Whoever goes on with another nation once his own is beaten doesn't come back to that one. A friend's that
+// he leads for an evening is none.
+void LeaveBeatenNations(const GameData& game, const Player& led) {
+    const Leader* const owner = FindOwner(game.leaders, led.Name);
+    const bool isFriends = owner && owner->account != led.UserId;
+    if (isFriends || !game.map->IsPlayerOnTheMap(&led)) return;
+    for (const std::shared_ptr<Leader>& one : game.leaders) {
+        const Player* const nation = game.TryFindPlayerByName(one->nation);
+        const bool isBeaten = !nation || !game.map->IsPlayerOnTheMap(nation);
+        if (isBeaten && one->account == led.UserId) one->account.reset();
+    }
+}
+
 // Nobody waits for them any more.
 void ForgetRemoved(GameData& game, const RoomClient::Room& room) {
     const auto forget = [&room](std::optional<QUuid>& account) {
@@ -159,7 +172,9 @@ void RoomGame::RememberLeaders(GameData& game) {
         const auto isKnown = [&](const auto& one) {
             return one->account == nation->UserId && one->nation == nation->Name;
         };
-        if (!nation->UserId || std::ranges::any_of(game.leaders, isKnown)) continue;
+        if (!nation->UserId) continue;
+        LeaveBeatenNations(game, *nation);
+        if (std::ranges::any_of(game.leaders, isKnown)) continue;
         game.leaders.push_back(
             std::make_shared<Leader>(Leader{nation->UserId, nation->UserName, nation->Name}));
     }

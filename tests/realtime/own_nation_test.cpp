@@ -284,3 +284,36 @@ TEST_F(OwnNation, WhoeverIsRemovedIsNoLongerAwaited) {
     const QString hers = Hall::IdOf("Anna").toString(QUuid::WithoutBraces);
     EXPECT_EQ(client.room()->properties["Ppl"][hers], QJsonObject());
 }
+
+// Finland has lost its last town, so he goes on with Norway.
+TEST_F(OwnNation, WhoseNationIsBeatenKeepsTheNextThatHeLeads) {
+    Hall::Guest anna(*hall, "Anna");
+    WarOfThree war;
+    war.nation("Soviet Union").town("Turku", 0, 0);
+    war.nation("Norway").town("Oslo", 3, 3).player("Norway").IsComputer = true;
+    RoomGame::RememberLeaders(war.game);
+    war.game.evenings = {"2026"};
+    menu.CreateRoom(war.game, "", {});
+    Wait();
+    Enter(anna);
+    Row("Norway").playAs_button.Click();
+    Wait();
+    Row("Norway").ready_toggle.Click();
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    StartBattle();
+    GoHome(anna);
+    HostAgain(*SharedWar::FindSave());
+    EXPECT_TRUE(Row("Norway").stopPlayingAs_button.visible());
+}
+
+// For an evening he leads Olga's Sweden.
+TEST_F(OwnNation, WhoseNationIsBeatenTakesNoneFromAFriend) {
+    WarOfThree war;
+    war.nation("Sweden").town("Lund", 0, 0);
+    RoomGame::RememberLeaders(war.game);
+    war.player("Sweden").UserId = Hall::IdOf("Mika");
+    RoomGame::RememberLeaders(war.game);
+    EXPECT_EQ(FindOwnNation(war.game.leaders, Hall::IdOf("Mika")), "Finland")
+        << "she gets hers back from him";
+}

@@ -15,8 +15,9 @@ class RecordType;
 struct Leader {
     static const RecordType& record();
 
-    std::optional<QUuid> account;  // none once he was removed: his nation stays open to the others
-    QString name;                  // of the account
+    // None once he was removed, or leads another since this one was beaten: it stays open to the others.
+    std::optional<QUuid> account;
+    QString name;  // of the account
     Symbol nation;
 };
 
