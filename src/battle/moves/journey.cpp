@@ -1,7 +1,6 @@
 #include "battle/moves/journey.h"
 
 #include "base/priority_queue.h"
-#include "battle/combat/targets.h"
 #include "battle/moves/journey_map.h"
 #include "battle/moves/kept_waypoints.h"
 #include "battle/places_around.h"
@@ -91,15 +90,10 @@ class JourneySearch {
     // rests in these beside the target doesn't leave for a long way by land.
     Journey GoAshore() {
         const int32_t way = FindWayPastOthers();
-        if (way != kNone && !RestsAtSea(kStart) && !TakesTwiceAsLong(way)) return EndAt(way);
+        if (way != kNone && !RestsAtSea() && !TakesTwiceAsLong(way)) return EndAt(way);
         const int32_t direct = FindDirectWay();
         if (direct == kNone) return {};
         const int32_t room = FindNearestRoom(direct);
-        if (AttacksFromSea(room)) {
-            Journey journey = EndAt(room);
-            journey.isBeforeEnemy = true;
-            return journey;
-        }
         const bool isNear = room != kStart && DistanceOf(room) <= kCrowdAroundTown;
         return EndAt(isNear && !LieSeasBetween(TileOf(room), target_) ? room : direct);
     }
@@ -145,18 +139,14 @@ class JourneySearch {
         return map_.isEnemys() && !isLanding_ && !isBarren;
     }
 
-    bool AttacksFromSea(int32_t stage) {
-        return isLanding_ && stages_[size_t(stage)].isAfloat && DistanceOf(stage) == 1 &&
-               map_.At(target_.index).holder == JourneyMap::Holder::Enemy &&
-               CanFight(map_.mover().unit, *target_.GroundUnit->unitGO);
-    }
-
-    // Beside the target, where troops attack it from their boats, or where they lie already when a friend
-    // holds it. Whoever only passes him there may land further away.
-    bool RestsAtSea(int32_t stage) {
-        const bool liesBesideFriend = isLanding_ && stage == kStart && DistanceOf(stage) == 1 &&
-                                      map_.isFriends() && !FindWaypoint(map_.mover().unit, 1);
-        return liesBesideFriend || AttacksFromSea(stage);
+    // Beside a town that they have attacked today, or that a friend has taken lately. Whoever only passes him
+    // there may land further away.
+    bool RestsAtSea() {
+        const Unit& troops = map_.mover().unit;
+        const bool isLatelyTaken = target_.IsVictoryPoint && target_.NumberOfTurnsSinceVPGotCaptured <= 3;
+        const bool isFoughtFor = map_.isFriends() ? isLatelyTaken && !FindWaypoint(troops, 1)
+                                                  : map_.isEnemys() && troops.HasAttacked;
+        return isLanding_ && isFoughtFor && DistanceOf(kStart) == 1;
     }
 
     int32_t FindWayPastOthers() {
@@ -180,13 +170,13 @@ class JourneySearch {
     // Of two places to rest the one with less is better: the distance, and at equal ones ashore.
     std::pair<int32_t, bool> RankOf(int32_t stage) {
         const bool isAtSea = isLanding_ && stages_[size_t(stage)].isAfloat;
-        return {isAtSea && !RestsAtSea(stage) ? kNever : DistanceOf(stage), isAtSea};
+        return {isAtSea && !(stage == kStart && RestsAtSea()) ? kNever : DistanceOf(stage), isAtSea};
     }
 
     // The start when there is none better. Nobody goes more than a day round to stand nearer in the crowd, or
     // past an enemy who bars the way to his town. A landing takes one more, unless it ends a rest at sea.
     int32_t FindNearestRoom(int32_t direct) {
-        const int32_t days = isLanding_ && !RestsAtSea(kStart) ? 2 : 1;
+        const int32_t days = isLanding_ && !RestsAtSea() ? 2 : 1;
         const int32_t longest =
             direct == kNone ? kNever : stages_[size_t(direct)].time + days * map_.pace().day();
         const bool isTaken = map_.IsClosed() || map_.At(target_.index).holder != JourneyMap::Holder::Nobody;

@@ -41,8 +41,6 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
                  {"nor where all is full", {"~AT", "~~F"}, 'A'},
                  {"before an enemy in the port", {"~AT", "~~b"}, 'b', "Soviet Union"},
                  {"on his other side", {"~~~", "ATb"}, 'b', "Soviet Union"},
-                 {"but not where they can't attack him", {"~AT", "~^^", "~.."}, 'A', "Soviet Union"},
-                 {"nor a day's march away", {"~~A~~", "~^T^~", "^^..."}, 'A', "Soviet Union"},
                  {"but not where he has the whole island", {"~AT", "~~~"}, 'A', "Soviet Union"},
                  {"nor where friends fill it", {"~AT", "~~F"}, 'A', "Soviet Union"},
                  {"beside a line of his troops", {"~AEEEET", "~~EEEEE", "~~b^^^^"}, 'b', "Soviet Union"}};
@@ -51,6 +49,7 @@ TEST(Voyages, TroopsAtSeaGoAshoreBesideAGarrisonedPort) {
         WalkField field(one.ground);
         PlayerSettings::Instance().IsQuickMovement = true;
         field.embark();
+        field.hex('T').IsVictoryPoint = true;
         for (const auto& tile : field.map().TilesTable) {
             const char letter = field.letterAt(*tile);
             if (letter == 'T') field.put(one.holder, Kinds::Gun(), letter);
@@ -85,14 +84,31 @@ TEST(Voyages, TroopsAtSeaGoOnFromTheSideOfAFullPort) {
     EXPECT_EQ(field.place(), 'Z');
 }
 
-TEST(Voyages, GunsLandBeforeATownSinceTheyDontFireFromBoats) {
-    WalkField field({"~AT", "~^^", "~.."}, Kinds::Gun());
-    PlayerSettings::Instance().IsQuickMovement = true;
-    field.embark();
-    field.put("Soviet Union", Kinds::Infantry(), 'T');
-    field.send('T');
-    MoveToWayPoint(field.unitGO);
-    EXPECT_FALSE(field.unit.IsOnBoat);
+TEST(Voyages, TroopsAtSeaStayBesideATownOnlyWhileItIsFoughtFor) {
+    const struct {
+        const char* what;
+        const char* holder;
+        bool hasAttacked, isTown;
+        uint8_t heldFor;  // rounds
+        bool staysAtSea;
+    } cases[] = {{"attacked today", "Soviet Union", true, true, 255, true},
+                 {"not attacked", "Soviet Union", false, true, 255, false},
+                 {"lately taken", "Finland", false, true, 3, true},
+                 {"taken long ago", "Finland", false, true, 4, false},
+                 {"no town", "Finland", false, false, 0, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field({"~AT", "~^^", "~.."});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.embark();
+        field.put(one.holder, Kinds::Gun(), 'T');
+        field.hex('T').IsVictoryPoint = one.isTown;
+        field.hex('T').NumberOfTurnsSinceVPGotCaptured = one.heldFor;
+        field.send('T');
+        field.unit.HasAttacked = one.hasAttacked;
+        MoveToWayPoint(field.unitGO);
+        EXPECT_EQ(field.unit.IsOnBoat, one.staysAtSea);
+    }
 }
 
 TEST(Voyages, TroopsAtSeaCrossANarrowLandOnFoot) {
