@@ -106,17 +106,26 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
     const auto event = std::make_shared<Event>();
     event->MasterPlayer = event->Group = "Finland";
     world.map().Events = {event};
+    const auto homeOf = [](const Tile& town) {
+        return town.OriginalCountryOwner.isEmpty() ? town.ownerPlayer->Country : town.OriginalCountryOwner;
+    };
     for (const char* own : {"Finland", "Iceland"}) {
-        for (const char* country : {"Denmark", "None", own}) Nations::SetCountry(first, country);
+        for (const char* country : {"Denmark", "None", own}) {
+            Nations::SetCountry(first, country);
+            EXPECT_EQ(homeOf(oulu), country);
+        }
         EXPECT_TRUE(event->MasterPlayer == own && event->Group == own) << "there was another Denmark";
-        EXPECT_EQ(oulu.OriginalCountryOwner, own);
     }
 
     malmo.OriginalCountryOwner = "Denmark";
     Nations::SetCountry(first, "Denmark");
     Nations::SetCountry(second, "Iceland");
     EXPECT_EQ(event->MasterPlayer, "Denmark") << "they have exchanged theirs";
-    EXPECT_TRUE(oulu.OriginalCountryOwner == "Denmark" && malmo.OriginalCountryOwner == "Iceland");
+    EXPECT_TRUE(homeOf(oulu) == "Denmark" && homeOf(malmo) == "Iceland");
+
+    second.Country = malmo.OriginalCountryOwner = "Denmark";  // as in a map that began with two
+    Nations::SetCountry(second, "Iceland");
+    EXPECT_EQ(homeOf(malmo), "Iceland");
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {

@@ -33,6 +33,15 @@ bool SharesCountry(const Player& nation) {
         All(), [&](const auto& other) { return other.get() != &nation && other->Country == nation.Country; });
 }
 
+// Where no home is written, a town is its holder's, whatever his country and whoever else has it.
+void KeepOwnTowns(const Player& nation) {
+    for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
+        const bool isOwn =
+            tile->OwnerName == nation.Name && tile->OriginalCountryOwner == (*countryBefore)[nation.Name];
+        if (isOwn) tile->OriginalCountryOwner = {};
+    }
+}
+
 // To whoever has a country for itself now. Two may have exchanged theirs: all leave before any arrives.
 void LetLandFollow() {
     std::vector<std::pair<Player*, Symbol>> followed;
@@ -152,8 +161,10 @@ void Nations::SetPlaysFirst(Player& nation) {
 
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
+    const bool sharedCountry = SharesCountry(nation);
     if (!countryBefore->find(nation.Name)) (*countryBefore)[nation.Name] = nation.Country;
     nation.Country = country;
+    if (sharedCountry || SharesCountry(nation)) KeepOwnTowns(nation);
     if ((*countryBefore)[nation.Name] == country) countryBefore->remove(nation.Name);
     LetLandFollow();
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");
