@@ -151,7 +151,9 @@ TEST_F(MapFilesTest, AMapHasOneNameWhereverItIsRead) {
     MapFiles::SaveMapAs("Alps: 2_b");
     EXPECT_EQ(map().ScenarioName, "Alps: 2_b");
     EXPECT_TRUE(titles().contains("Alps: 2 b"));
-    EXPECT_TRUE(Utils::FindNextCustomCampaignScenario("Alps: 2 b")) << "campaigns go on with it";
+    for (const char* title : {"Alps: 2 b", "Alps: 2_b"}) {
+        EXPECT_TRUE(Utils::FindNextCustomCampaignScenario(title)) << "campaigns go on with it";
+    }
     QFile::rename(Path("Maps/Alps_ 2_b.sav"), Path("Maps/Alps of a_friend.sav"));
     EXPECT_TRUE(titles().contains("Alps of a friend") && titles().size() == 3) << "the latest name";
 
