@@ -162,6 +162,6 @@ int Table::Judge() const {
         std::puts(qPrintable(fault));
         ++faults;
     }
-    std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
+    if (compared_ > 0) std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
     return faults;
 }
