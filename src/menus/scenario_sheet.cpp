@@ -25,15 +25,6 @@ QString SizeOf(const Map& map) {
     return Translate("txt-map size") + QString("%1 x %2 - ").arg(map.SizeX).arg(map.SizeY) + Translate(size);
 }
 
-// In a campaign that of the nation which leads it.
-QString BriefingOf(const GameData& game) {
-    const Map& map = *game.map;
-    const Player* leader =
-        map.IsCampaign ? game.TryFindPlayerByCountry(map.OriginalCampaignCountry) : nullptr;
-    return leader && !leader->ScenarioDescription.isEmpty() ? leader->ScenarioDescription
-                                                            : DescriptionOf(map);
-}
-
 }  // namespace
 
 bool ScenarioSheet::Load(const QFileInfo& file) {
@@ -57,7 +48,14 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
                 ? Captioned(Translate("txt-turns"), QString::number(map.NumberOfTurnsToWin))
                 : QString();
     mapSizeText = SizeOf(map);
-    description = Markup::Escape(Translate(BriefingOf(*game_)));
+    Brief(nullptr);
+}
+
+void ScenarioSheet::Brief(const Player* reader) {
+    const Map& map = *game_->map;
+    if (!reader && map.IsCampaign) reader = game_->TryFindPlayerByCountry(map.OriginalCampaignCountry);
+    const bool hasOwn = reader && !reader->ScenarioDescription.isEmpty();
+    description = Markup::Escape(Translate(hasOwn ? reader->ScenarioDescription : DescriptionOf(map)));
 }
 
 void ScenarioSheet::Clear() {

@@ -9,6 +9,7 @@
 #include <memory>
 
 struct GameData;
+struct Player;
 
 class ScenarioSheet : public QObject {
     Q_OBJECT
@@ -23,6 +24,7 @@ class ScenarioSheet : public QObject {
     using QObject::QObject;
 
     bool Load(const QFileInfo& file);  // and describes it; the player is told when it can't be read
+    void Brief(const Player* reader);  // a nation that a person leads; none before one is chosen
     void Clear();
     const std::shared_ptr<GameData>& game() const { return game_; }  // none before one is chosen
 

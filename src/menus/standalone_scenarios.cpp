@@ -202,6 +202,9 @@ void StandaloneScenariosMenu::RefreshStart() {
                        : isAlone   ? Translate("tooltip-offline multiplayer")
                                    : QString());
     watchButton.SetVisible(people == 0);
+    const auto& players = sheet.game()->listOfPlayers;
+    const auto led = std::ranges::find_if(players, [](const auto& player) { return !player->IsComputer; });
+    sheet.Brief(led == players.end() ? nullptr : led->get());
 }
 
 void StandaloneScenariosMenu::SuggestTurns() {

@@ -126,9 +126,11 @@ TEST_F(Scenarios, WhoeverChoosesAnotherNationHasChangedHisMind) {
     StandaloneScenariosMenu& menu = List();
     Choose(menu, "Kollaa");
     NationRow &finland = menu.nations[0], &soviets = menu.nations[1];
+    soviets.player->ScenarioDescription = "Break through at Summa.";
     finland.choose.Click();
     soviets.choose.Click();
     EXPECT_TRUE(finland.player->IsComputer && !soviets.player->IsComputer);
+    EXPECT_EQ(menu.sheet.description.text(), "Break through at Summa.");
     EXPECT_FALSE(menu.offlineMultiplayerToggle.value());
     menu.offlineMultiplayerToggle.Click();
     finland.choose.Click();
