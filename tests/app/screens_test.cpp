@@ -22,6 +22,7 @@
 #include "ui/canvas_rescaler.h"
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
+#include "view/drawn_counters.h"
 
 #include <QDirIterator>
 #include <QKeyEvent>
@@ -508,6 +509,16 @@ TEST_F(ScreensTest, ADozenTurnsOfTheWheelGoFromTheFarthestViewToTheNearest) {
     for (size_t i = 2; i < sizes.size(); ++i) {
         EXPECT_NEAR(float(sizes[i]) / float(sizes[i - 1]), 0.8f, 0.06f) << "each notch feels alike";
     }
+}
+
+TEST_F(ScreensTest, ABattleOpensCloseEnoughForMarksThatGrowWithTheInterface) {
+    World world(30, 20);
+    world.nation("Poland").town("Warsaw", 4, 4).nation("France").town("Paris", 9, 4);
+    PlayerSettings::Instance().UIScale = 1.5f;
+    Scenes::Load(Scene::Game);
+    Host::RunFor(0.1);
+    const double pixels = window.height() / 2.0 / double(CameraGO::instance->orthographicSize);
+    EXPECT_NEAR(CounterWidth() * pixels, 60 * 1.5, 0.1);
 }
 
 TEST_F(ScreensTest, AComponentBringsTheScreenOfItsName) {

@@ -5,6 +5,7 @@
 #include "core/players/player.h"
 #include "core/players/seats.h"
 #include "core/players/turn.h"
+#include "core/settings/player_settings.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/tile.h"
@@ -115,13 +116,14 @@ std::optional<QPointF> FindHome(const Player& player) {
 
 }  // namespace
 
-// So that a counter's picture and strength can be read. The player looks further around when he wants to.
+// So that a counter's picture, strength and marks can be read. The player looks further around when he wants.
 void OwnView::ComeClose() {
-    constexpr double kCounter = 60;       // pixels that one is wide
+    constexpr double kCounter = 60;       // pixels that one is wide; more in a larger interface
     constexpr float kQuietBelow = 29.9f;  // from 30 on all units that can act blink
     if (std::exchange(isClose_, true)) return;
     CameraGO& camera = *CameraGO::instance;
-    const double high = camera.PictureSize().height() / double(Screen::PixelRatio());
+    const float pixel = std::max(Screen::PixelRatio(), PlayerSettings::Instance().UIScale);
+    const double high = camera.PictureSize().height() / double(pixel);
     const float close = float(high / 2 * CounterWidth() / kCounter);
     camera.SetZoom(std::min({camera.orthographicSize, close, kQuietBelow}));
 }
