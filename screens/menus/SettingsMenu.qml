@@ -47,7 +47,7 @@ Item {
                     isQuiet: true
                     tip: menu.isNarrow ? text : ""
                     width: menu.isLow ? 47 : pages.width
-                    height: 44
+                    height: Math.floor(Math.min(44, reset.y * pages.columns / signs.count - pages.spacing))
                     contentItem: Item {
                         Icon {
                             id: sign
@@ -68,6 +68,7 @@ Item {
             }
         }
         Button {
+            id: reset
             anchors { left: parent.left; bottom: parent.bottom }
             visible: menu.panel.reset.visible && !menu.isNarrow
             model: menu.panel.reset
