@@ -59,6 +59,13 @@ TEST_F(DiplomacyPanel, AWarIsDeclaredAndEndedFromTheCard) {
     EXPECT_EQ(row.relation(), "truce");
 }
 
+TEST_F(DiplomacyPanel, WhoeverWillFightAloneJoinsNoFaction) {
+    ChangeFaction(finland, "Allies", false);
+    finland.Ideology = sweden.Ideology = "Democracy";
+    choose(1);
+    EXPECT_EQ(panel.statusNote()->words.text(), "No ally joins the war.");
+}
+
 TEST_F(DiplomacyPanel, EndsWithItsPersonsTurn) {
     finland.IsPlaying = true;
     sweden.IsComputer = false;

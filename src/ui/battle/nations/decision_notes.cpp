@@ -56,11 +56,11 @@ Terms NotePeace(DecisionNote& note, const Player& player, const Player& enemy) {
 Terms NoteWar(DecisionNote& note, const Player& player, const Player& target) {
     const Terms terms = AskWar(player, target);
     const WarForecast forecast = ForecastWar(player, target);
-    const bool changesSide = forecast.targetFaction != target.Faction;
-    const QString side =
-        forecast.targetFaction.isEmpty() ? FillIn("txt-war side by chance", CountryOf(target))
-        : changesSide ? FillIn("txt-war new side", CountryOf(target), FactionOf(forecast.targetFaction))
-                      : QString();
+    const Symbol faction = forecast.targetFaction;
+    const bool joinsOthers = faction != target.Faction && faction != target.Country;
+    const QString side = faction.isEmpty() ? FillIn("txt-war side by chance", CountryOf(target))
+                         : joinsOthers     ? FillIn("txt-war new side", CountryOf(target), FactionOf(faction))
+                                           : QString();
     const std::vector<Player*> allies(forecast.attackers.begin() + 1, forecast.attackers.end());
     note.Write(terms,
                {player.HasTruceWith(target) ? Translate("txt-war breaks truce") : QString(),
