@@ -29,6 +29,7 @@ constexpr KindOfName kKinds[] = {
     {QLatin1String("motor torpedo boat")},
     {QLatin1String("Schnellboot torpedo boat"), QLatin1String("motor torpedo boat")},
     {QLatin1String("torpedo boat")},
+    {QLatin1String("PT boat"), QLatin1String("motor torpedo boat")},
     {QLatin1String("patrol boat")},
     {QLatin1String("U-boot submarine"), QLatin1String("submarine")},
     {QLatin1String("submarine")},
@@ -58,6 +59,7 @@ constexpr KindOfName kKinds[] = {
     {QLatin1String("light tank")},
     {QLatin1String("heavy tank")},
     {QLatin1String("tank")},
+    {QLatin1String("tankette")},
 };
 
 QString Compose(const QString& name) {

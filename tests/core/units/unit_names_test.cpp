@@ -70,6 +70,7 @@ TEST_F(UnitNames, DescriptionsAreTranslated) {
         {GameLanguages::FR, "57mm Anti-tank gun ZiS-2", "Canon antichar 57mm ZiS-2"},
         {GameLanguages::FR, "Mountain gun", "Canon de montagne"},
         {GameLanguages::FR, "Shotgun", "Shotgun"},
+        {GameLanguages::PL, "PT boat", "Kuter torpedowy"},
     };
     for (const auto& [language, name, translation] : names) {
         LocalizationManager::SetLanguage(language);
