@@ -16,6 +16,8 @@
 #include "ports/sounds.h"
 #include "ui/with_click.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 #include <unordered_set>
 
@@ -57,6 +59,14 @@ constexpr Mode kModes[] = {{"pen", "tooltip-paint", "info-pick ground"},
 
 QString PictureOf(const Tile& tile) {
     return Assets::PathOf(Utils::GetTileSprite(tile, 1));
+}
+
+// "Coast7" differs from other coasts in its shape alone.
+QString NameOfKind(const Tile& kind) {
+    static const QRegularExpression shape("^(?:End|Small)?(Coast|River|Road|Railroad|Harbour)\\D*(\\d+)");
+    const auto found = shape.match(kind.Name);
+    if (!found.hasMatch()) return Translate(kind.Name);
+    return Translate(kind.Bridge ? "Bridge" : found.captured(1)) + ' ' + found.captured(2);
 }
 
 // Coasts draw themselves around it: whoever looks for them wants to paint it.
@@ -139,7 +149,7 @@ void PalettePanel::Populate() {
                           [](auto& tile) { return IsSeaForCoasts(*tile); });
     QStringList names, pictures;
     for (const std::shared_ptr<Tile>& tile : _listOfTilesToChooseFrom) {
-        names << Translate(tile->Name);
+        names << NameOfKind(*tile);
         pictures << PictureOf(*tile);
     }
     tileChoiceContainer.SetValueWithoutNotify(-1);
@@ -215,5 +225,5 @@ void PalettePanel::OnFrame() {
     kind.Season = hand.season;
     kind.SetTileSeason();
     atHand.SetPath(holds ? PictureOf(kind) : QString());
-    hint = holds ? Markup::Escape(Translate(kind.Name)) : Translate(kModes[int(hand.paintMode)].hint);
+    hint = holds ? Markup::Escape(NameOfKind(kind)) : Translate(kModes[int(hand.paintMode)].hint);
 }
