@@ -35,13 +35,14 @@ bool IsMissing(Symbol word) {
 struct NationTest {
     bool (*fails)(const Player& nation);
     const char* text;
+    const char* remedy = nullptr;  // where a newcomer wouldn't find it
 };
 // Each is asked of all nations before the next.
 constexpr NationTest kNationTests[] = {
     {[](const Player& nation) { return IsMissing(nation.Country); }, "error-player without country"},
     {[](const Player& nation) { return IsMissing(nation.Faction); }, "error-player without faction"},
     {[](const Player& nation) { return !GameData::Instance().map->IsPlayerOnTheMap(&nation); },
-     "error-player missing vp"},
+     "error-player missing vp", "info-give town"},
 };
 
 bool HasAction(const std::function<bool(const EventAction&)>& test) {
@@ -194,7 +195,9 @@ QString FindFlaw() {
     const auto& nations = GameData::Instance().listOfPlayers;
     for (const NationTest& test : kNationTests) {
         for (const std::shared_ptr<Player>& nation : nations) {
-            if (test.fails(*nation)) return Nations::TitleOf(*nation) + Translate(test.text);
+            if (!test.fails(*nation)) continue;
+            const QString flaw = Nations::TitleOf(*nation) + Translate(test.text);
+            return test.remedy ? flaw + '\n' + Translate(test.remedy) : flaw;
         }
     }
     if (std::ranges::none_of(nations, &Player::IsPlayingFirst)) return Translate("error-no playing first");
