@@ -14,7 +14,7 @@
 
 namespace {
 
-// All that the leader of the nation which begins may read
+// All that the leader of the nation which begins may read, and what a scenario's menu tells to others
 QStringList StoryOf(const GameData& game) {
     const Map& map = *game.map;
     const Player& leader =
@@ -24,6 +24,9 @@ QStringList StoryOf(const GameData& game) {
                                       std::pair(leader.ScenarioVictoryText, map.ScenarioVictoryText),
                                       std::pair(leader.ScenarioDefeatText, map.ScenarioDefeatText)}) {
         story << (own.isEmpty() ? common : own);
+    }
+    for (const auto& player : game.listOfPlayers) {
+        if (!map.IsCampaign && !player->ScenarioDescription.isEmpty()) story << player->ScenarioDescription;
     }
     for (const auto& event : map.Events) {
         for (const auto& action : event->EventActions) {
