@@ -3,6 +3,7 @@
 #include "base/files.h"
 #include "battle/combat/attack.h"
 #include "battle/events/unread_messages.h"
+#include "battle/moves/reach.h"
 #include "battle/moves/walk.h"
 #include "battle/nation/technology.h"
 #include "battle/pointer/click.h"
@@ -311,6 +312,45 @@ TEST_F(TurnTest, NobodyQueuesForAPlaceThatAllOnlyPass) {
         endTurn();
     }
     EXPECT_TRUE(std::ranges::all_of(army, hasPassed));
+}
+
+TEST_F(TurnTest, WhoeverHasGoneAboardIsNotToldTo) {
+    for (int y = 0; y < 4; ++y) field.terrain("Sea", 3, y);
+    field.terrain("Harbour", 2, 0);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 0);
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{2, 0}, {4, 0}});
+    FindPotentialTiles(*unit.unitGO);
+    ASSERT_TRUE(MoveUnitToTile(*unit.unitGO, *field.at(2, 0).tileGO));
+    ASSERT_TRUE(Host::RunUntil([&] { return !unit.unitGO->isMoving; }));
+    EXPECT_EQ(unit.Waypoints->size(), 2u);
+    unit.EmbarkDisembarkBoat();
+    TurnManager::instance->NextTurnConfirmation();
+    ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+    endTurn();
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_REACHED_DESTINATION);
+}
+
+TEST_F(TurnTest, WhoeverComesToAPortToSailReadsSoInTimeToBoard) {
+    for (int y = 0; y < 4; ++y) field.terrain("Sea", 3, y);
+    field.terrain("Harbour", 2, 0);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 0, 0);
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{2, 0}, {4, 0}});
+    const auto round = [&] {
+        TurnManager::instance->NextTurnConfirmation();
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+        endTurn();
+    };
+    round();
+    EXPECT_EQ(unit.unitGO->tileGO->tile, &field.at(2, 0));
+    ASSERT_EQ(field.map().Notifications.size(), 1u);
+    EXPECT_EQ(field.map().Notifications[0]->Type, NotificationTypes::UNIT_CANNOT_FIND_PATH);
+    EXPECT_FALSE(unit.IsOnJourney()) << "it is offered as the next unit";
+    unit.EmbarkDisembarkBoat();
+    round();
+    EXPECT_EQ(unit.unitGO->tileGO->tile, &field.at(4, 0));
 }
 
 TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {

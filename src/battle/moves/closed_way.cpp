@@ -5,12 +5,15 @@
 #include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
+#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/settings/rules.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
+#include "core/world/map.h"
+#include "core/world/notification.h"
 #include "core/world/tile.h"
 
 // The land of nations with which one is at peace is closed, however near it is.
@@ -66,6 +69,25 @@ QString WriteClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* sto
         return WriteWords({isInPort ? "tutorial.task.loadShip" : "info-troops at sea"});
     }
     return WriteWords({NeedsBridge(*unitGO.unit, target) ? "info-needs bridge" : "info-obstructed path"});
+}
+
+void TellOfHalt(const Unit& unit, const QString& reason) {
+    const Map& map = *GameData::Instance().map;
+    const auto isSame = [&](const auto& news) {
+        return news->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH && news->OwnerName == unit.OwnerName &&
+               news->TurnCreated == map.turnCount && news->Reason == reason;
+    };
+    const auto news = std::ranges::find_if(map.Notifications, isSame);
+    if (news != map.Notifications.end()) {
+        (*news)->Description += unit.WriteName();
+        return;
+    }
+    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
+                       .OwnerName = unit.OwnerName,
+                       .Description = unit.WriteName(),
+                       .IsImportant = true,
+                       .Reason = reason},
+                      unit.unitGO->tileGO->position());
 }
 
 QString DescribeClosedWay(const UnitGO& unitGO, const Tile& target, const Tile* stop) {

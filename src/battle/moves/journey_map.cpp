@@ -8,9 +8,8 @@
 
 // The hex beside a friend will do if he stays, or if the unit then goes on. But troops go aboard in the port.
 static bool IsReachedBeside(const Unit& holder, const Unit& unit, const Tile& target) {
-    const Tile* const next = FindFirstWaypoint(unit) == &target ? FindWaypoint(unit, 1) : nullptr;
-    if (!next) return !holder.IsOnJourney();
-    return !IsAshore(unit) || target.enumType != TileTypes::HARBOUR || !LieSeasBetween(target, *next);
+    const bool goesOn = FindFirstWaypoint(unit) == &target && FindWaypoint(unit, 1);
+    return goesOn ? !SailsFrom(target, unit) : !holder.IsOnJourney();
 }
 
 JourneyMap::JourneyMap(Memory& memory, const Unit& unit, const Tile& start, const Tile& target,

@@ -1,6 +1,8 @@
 #include "battle/moves/kept_waypoints.h"
 
 #include "battle/moves/journey.h"
+#include "battle/moves/mover.h"
+#include "battle/moves/passage.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
 #include "core/persistence/game_data.h"
@@ -36,12 +38,18 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     return isNew;
 }
 
+bool SailsFrom(const Tile& port, const Unit& unit) {
+    const Tile* const next = FindFirstWaypoint(unit) == &port ? FindWaypoint(unit, 1) : nullptr;
+    return next && port.enumType == TileTypes::HARBOUR && IsAshore(unit) && LieSeasBetween(port, *next);
+}
+
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {
     if (!unit.Waypoints) return false;
     std::vector<std::vector<int32_t>>& waypoints = *unit.Waypoints;
     const auto reached =
         std::find(waypoints.begin(), waypoints.end(), std::vector<int32_t>{tile.PosX, tile.PosY});
     if (reached == waypoints.end()) return false;
+    if (SailsFrom(tile, unit)) return false;
     waypoints.erase(reached);
     unit.HasSetOut = false;
     if (waypoints.empty()) {

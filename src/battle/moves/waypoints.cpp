@@ -10,41 +10,18 @@
 #include "battle/selection.h"
 #include "board/tile_go.h"
 #include "board/unit_go.h"
-#include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/units/kept_words.h"
 #include "core/units/unit_owner.h"
 #include "core/units/unit_words.h"
 #include "core/world/hex_grid.h"
-#include "core/world/map.h"
-#include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "i18n/translate.h"
 
 #include <ranges>
 
 namespace {
-
-// One line for all of a turn whom the same keeps from going on
-void TellOfHalt(const Unit& unit, const QString& reason) {
-    const Map& map = *GameData::Instance().map;
-    const auto isSame = [&](const auto& news) {
-        return news->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH && news->OwnerName == unit.OwnerName &&
-               news->TurnCreated == map.turnCount && news->Reason == reason;
-    };
-    const auto news = std::ranges::find_if(map.Notifications, isSame);
-    if (news != map.Notifications.end()) {
-        (*news)->Description += unit.WriteName();
-        return;
-    }
-    Notification::Add({.Type = NotificationTypes::UNIT_CANNOT_FIND_PATH,
-                       .OwnerName = unit.OwnerName,
-                       .Description = unit.WriteName(),
-                       .IsImportant = true,
-                       .Reason = reason},
-                      unit.unitGO->tileGO->position());
-}
 
 // Who would freeze to death further on rests there until he has recovered.
 auto FindEndByWinter(const Unit& unit, auto& path) {
@@ -135,6 +112,7 @@ UnitGO* FindOncomingFriend(const UnitGO& unitGO, const TileGO& ahead) {
 bool MoveToWayPoint(UnitGO& unitGO) {
     Unit& unit = *unitGO.unit;
     if (unit.HasMoved && !unit.IsRecon && !OwnerHas(unit, Policies::Type::Careful_planning)) return true;
+    if (SailsFrom(*unitGO.tileGO->tile, unit)) return true;
     SelectUnit(unitGO, true);
     unitGO.listOfpotentialTiles.clear();
     // The player may have marked the hex where it stands.
@@ -167,8 +145,9 @@ QString DescribeHalt(UnitGO& unitGO) {
     Tile* const target = FindFirstWaypoint(unit);
     // In an enemy's turn the search would know what he sees.
     const Player* const current = Turn::now().currPlayer;
-    if (!target || target == unitGO.tileGO->tile || !current || !current->IsAlliedWith(unit.OwnerPlayer))
-        return {};
+    if (!target || !current || !current->IsAlliedWith(unit.OwnerPlayer)) return {};
+    if (target == unitGO.tileGO->tile)
+        return SailsFrom(*target, unit) ? Translate("tutorial.task.loadShip") : QString();
     if (unit.CurrAutonomy <= 0) return Translate("refusal.no fuel");
     if (!unit.CanMove()) return {};
     const std::vector<TileGO*> way = FindJourney(unitGO, *target).path;

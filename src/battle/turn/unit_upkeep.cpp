@@ -3,6 +3,8 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/army.h"
+#include "battle/moves/closed_way.h"
+#include "battle/moves/kept_waypoints.h"
 #include "battle/moves/transport.h"
 #include "battle/places_around.h"
 #include "battle/supply/service.h"
@@ -15,6 +17,7 @@
 #include "core/players/player.h"
 #include "core/players/turn.h"
 #include "core/settings/rules.h"
+#include "core/units/kept_words.h"
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
@@ -109,6 +112,8 @@ void RefreshUnitsOfNewPlayer() {
         if (unit->NumberOfTurnsUnderWater >= 4) unit->IsSubmerged = false;
         if (!unit->unitGO->tileGO) continue;
         const Tile& tile = *unit->unitGO->tileGO->tile;
+        if (SailsFrom(tile, *unit) && !std::exchange(unit->IsHeldUp, true))
+            TellOfHalt(*unit, WriteWords({"tutorial.task.loadShip"}));
         if (HasLostItsGround(*unit, tile)) {
             ReturnToReserve(*unit, "ice has formed or melted under it");
         } else if (isLandKnown && IsOnForeignLand(*unit, tile)) {

@@ -157,8 +157,8 @@ void SelectedUnitUI::Follow(UnitGO* unitGO) {
                          unit.SoftDamage, unit.HardDamage, unit.AirDamage, unit.Visibility, unit.Range);
     if (isOther || hasChanged || isRefitted) RefreshInfos();
     const size_t waypoints = unit.HasWaypoints() ? unit.Waypoints->size() : 0;
-    if (!unitGO->isMoving &&
-        journey_.IsNew(unitGO, unitGO->tileGO, waypoints, unit.CurrMP, unit.ActionPoints, unit.IsHeldUp))
+    if (!unitGO->isMoving && journey_.IsNew(unitGO, unitGO->tileGO, waypoints, unit.CurrMP, unit.ActionPoints,
+                                            unit.IsHeldUp, unit.IsOnBoat))
         halt_text = DescribeHalt(*unitGO);
 }
 
