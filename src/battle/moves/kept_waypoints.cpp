@@ -38,9 +38,20 @@ bool AddOrRemoveWaypoint(UnitGO& unitGO, const Tile& tile) {
     return isNew;
 }
 
+// Nobody boards a ship to go less far.
+static bool LiesUpTheCoast(const Tile& place, const Tile& port) {
+    const auto isSea = [](const Tile* one) { return one->enumType == TileTypes::SEA; };
+    return std::ranges::any_of(place.neighbours, isSea) &&
+           Utils::GetHeuristicDistance(port, place) > kCrowdAroundTown;
+}
+
 bool SailsFrom(const Tile& port, const Unit& unit) {
     const Tile* const next = FindFirstWaypoint(unit) == &port ? FindWaypoint(unit, 1) : nullptr;
-    return next && port.enumType == TileTypes::HARBOUR && IsAshore(unit) && LieSeasBetween(port, *next);
+    if (!next || port.enumType != TileTypes::HARBOUR || !IsAshore(unit)) return false;
+    const bool isLatelyTaken = port.NumberOfTurnsSinceVPGotCaptured <= 3;
+    const bool passesTheFront =
+        !isLatelyTaken && LiesUpTheCoast(*next, port) && !IsJoinedByOwnLand(port, *next, unit);
+    return passesTheFront || LieSeasBetween(port, *next);
 }
 
 bool RemoveReachedWaypoint(Unit& unit, const Tile& tile) {

@@ -155,7 +155,10 @@ QString DescribeHalt(UnitGO& unitGO) {
     if (!FindStepsOfToday(unitGO, way, *target).empty()) return {};
     if (FindEndByWinter(unit, way) == way.begin()) return Translate("halt.winter");
     const Tile& next = *way.front()->tile;
-    if (FindHolder(unit, next)) return unit.IsHeldUp ? Translate("halt.friends") : QString();
+    if (const Unit* const holder = FindHolder(unit, next)) {
+        const bool leavesFirst = !unit.IsHeldUp && GoesOn(*holder) && !SailsFrom(next, *holder);
+        return leavesFirst ? QString() : Translate("halt.friends");
+    }
     if (unit.CurrAutonomy < next.MPCost) return Translate("refusal.no fuel");
     const bool isSlowed = Turn::now().isBadWeather && unit.NumberOfTimesTheUnitMoved == 0;
     return isSlowed ? Translate("refusal.bad weather") : QString();

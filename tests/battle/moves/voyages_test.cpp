@@ -424,30 +424,73 @@ TEST(Voyages, WhoeverIsLedTowardsAPortToSailKeepsThem) {
     }
 }
 
-TEST(Voyages, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
-    for (const bool isOverseas : {true, false}) {
-        SCOPED_TRACE(isOverseas);
-        WalkField field({"AP~~Z", isOverseas ? "..~~." : "....."});
-        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
-        field.put("Finland", Asleep(), 'P');
-        field.send(field.unit, {'P', 'Z'});
-        EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !isOverseas);
+static void SettleLand(WalkField& field, const char* country) {
+    for (const auto& tile : field.map().TilesTable) {
+        if (field.letterAt(*tile) == '.') tile->terrainOwner = &field.player(country);
     }
 }
 
-TEST(Voyages, WhoeverWasSentByAPortAsksThereForAShip) {
-    Drawing ground(14, ".~~.");
-    ground.front() = "AP~Z";
-    ground.back() = "....";
+TEST(Voyages, WhoeverSailsOnFromAPortNeedsThePlaceItself) {
+    const struct {
+        const char* what;
+        const char* coast;
+        const char* shore;
+        uint8_t heldFor;  // rounds
+        const char* country = "Soviet Union";
+        bool sailsOn = true;
+    } cases[] = {{"overseas", "AP~~~~~~~~Z", "..~~~~~~~~.", 0},
+                 {"up the coast, past the enemy's country", "AP~~~~~~~~Z", "...........", 4},
+                 {"but not through their own", "AP~~~~~~~~Z", "...........", 4, "Finland", false},
+                 {"nor to a place nearby", "AP~~Z", ".....", 4, "Soviet Union", false},
+                 {"an army goes on from a port that it has taken", "AP~~~~~~~~Z", "...........", 3,
+                  "Soviet Union", false},
+                 {"a march goes on inland", "AP~.......Z", "...........", 4, "Soviet Union", false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        WalkField field({one.coast, one.shore});
+        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
+        field.hex('P').NumberOfTurnsSinceVPGotCaptured = one.heldFor;
+        SettleLand(field, one.country);
+        field.put("Finland", Asleep(), 'P');
+        field.send(field.unit, {'P', 'Z'});
+        EXPECT_EQ(IsAtTakenWaypoint(field.unitGO), !one.sailsOn);
+        EXPECT_EQ(DescribeHalt(field.unitGO), one.sailsOn ? Translate("halt.friends") : "");
+    }
+}
+
+TEST(Voyages, WhoeverHasReachedAPlaceAsksThereForAShip) {
+    Drawing ground(14, "..~~.");
+    ground.front() = "AbP~Z";
+    ground.back() = ".....";
     WalkField field(ground);
     PlayerSettings::Instance().IsQuickMovement = true;
     const Tile& port = field.hex('P');
     field.nation("Finland").town("Turku", port.PosX, port.PosY);
     field.terrain("Harbour", port.PosX, port.PosY);
-    field.send(field.unit, {'P', 'Z'});
+    field.send(field.unit, {'b', 'Z'});
     for (int day = 0; day < 2; ++day) {
         MoveToWayPoint(field.unitGO);
         field.unit.NextTurn();
     }
-    EXPECT_EQ(field.place(), 'P');
+    EXPECT_EQ(field.place(), 'b');
+}
+
+TEST(Voyages, WhoeverIsSentByAPortWaitsThereForAShipUnlessHeCameByOne) {
+    for (const auto& [comesBySea, isFull] : {std::pair(false, false), {true, false}, {true, true}}) {
+        SCOPED_TRACE(testing::Message() << comesBySea << ", " << isFull);
+        WalkField field({"AP~~~~~~~~Z", "~.........."});
+        PlayerSettings::Instance().IsQuickMovement = true;
+        field.terrain("Harbour", field.hex('P').PosX, field.hex('P').PosY);
+        field.hex('P').NumberOfTurnsSinceVPGotCaptured = 255;
+        SettleLand(field, "Soviet Union");
+        if (comesBySea) field.embark();
+        if (isFull) field.put("Finland", Asleep(), 'P');
+        field.send(field.unit, {'P', 'Z'});
+        for (int day = 0; day < 2; ++day) {
+            MoveToWayPoint(field.unitGO);
+            field.unit.NextTurn();
+        }
+        EXPECT_EQ(field.place() == 'P', !comesBySea);
+        EXPECT_EQ(field.unit.Waypoints->size(), comesBySea ? 1u : 2u);
+    }
 }
