@@ -353,6 +353,23 @@ TEST_F(TurnTest, WhoeverComesToAPortToSailReadsSoInTimeToBoard) {
     EXPECT_EQ(unit.unitGO->tileGO->tile, &field.at(4, 0));
 }
 
+TEST_F(TurnTest, WhoeverWaitsForAPortThatAFriendKeepsReadsSoOnce) {
+    for (int y = 0; y < 4; ++y) field.terrain("Sea", 3, y);
+    field.terrain("Harbour", 2, 0);
+    field.put("Finland", Kinds::Gun(), 2, 0);
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 1, 0);
+    unit.Waypoints = std::make_shared<std::vector<std::vector<int32_t>>>(
+        std::vector<std::vector<int32_t>>{{2, 0}, {4, 0}});
+    for (const size_t news : {1, 0}) {
+        field.map().Notifications.clear();
+        TurnManager::instance->NextTurnConfirmation();
+        ASSERT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer == &soviets(); }, 1000));
+        endTurn();
+        EXPECT_EQ(field.map().Notifications.size(), news);
+        EXPECT_EQ(unit.Waypoints->size(), 2u);
+    }
+}
+
 TEST_F(TurnTest, WhoeverHasMovedByHandKeepsHisWaypointForTomorrow) {
     field.put("Finland", Kinds::Gun(), 4, 0);
     Unit& walker = field.put("Finland", Kinds::Infantry(), 0, 0);

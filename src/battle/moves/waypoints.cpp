@@ -134,6 +134,10 @@ bool MoveToWayPoint(UnitGO& unitGO) {
     if (unitGO.currentPath.empty()) {
         UnitGO* const friendGO = FindOncomingFriend(unitGO, *journey.path.front());
         if (friendGO) SwapUnits(unitGO, *friendGO);
+        const Unit* const holder = FindHolder(unit, *target);
+        const bool isKeptFromShip = !friendGO && holder && !GoesOn(*holder) && SailsFrom(*target, unit);
+        if (isKeptFromShip && !std::exchange(unit.IsHeldUp, true))
+            TellOfHalt(unit, WriteWords({"halt.friends"}));
         return friendGO != nullptr;
     }
     unitGO.StartRoutine(CR_MoveUnitToAllTilesOfItsPath(unitGO, *target->tileGO));
