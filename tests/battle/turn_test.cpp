@@ -571,6 +571,9 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     EXPECT_EQ(field.at(0, 0).GroundUnit, nullptr);
     EXPECT_FALSE(invader.IsReserve || home.IsReserve);
     EXPECT_EQ(finland().ListOfUnits.size(), 4u) << "none vanishes";
+    const auto& news = field.map().Notifications;
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_EQ(news[0]->Description, guest.WriteName() + ship.WriteName());
 }
 
 TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenchesAwake) {
