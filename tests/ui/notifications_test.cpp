@@ -1,4 +1,5 @@
 #include "battle/combat/death.h"
+#include "battle/diplomacy/diplomacy.h"
 #include "core/players/turn.h"
 #include "core/units/kept_words.h"
 #include "core/world/notification.h"
@@ -146,6 +147,19 @@ TEST_F(News, AnInvitationThatIsPutAwayIsDeclined) {
     EXPECT_TRUE(strip.notifications.IsEmpty());
     EXPECT_EQ(field.map().Notifications.back()->OwnerName, "Italy");
     EXPECT_EQ(field.map().Notifications.back()->Type, NotificationTypes::ALLIANCE_PROPOSITION_REJECTED);
+}
+
+TEST_F(News, AnAnsweredInvitationIsNotOfferedAgain) {
+    for (const bool isAccepted : {false, true}) {
+        field.map().Notifications.clear();
+        tell({.Type = NotificationTypes::ALLIANCE_INVITATION, .SenderName = "Italy"});
+        ASSERT_EQ(strip.notifications.size(), 1);
+        const Player& italy = field.player("Italy");
+        isAccepted ? void(AcceptInvitation(player, italy)) : RejectInvitation(player, italy);
+        tell({.Type = NotificationTypes::TERRITORY_GAIN});  // all are shown anew, as after a load
+        ASSERT_EQ(strip.notifications.size(), 1);
+        EXPECT_EQ(strip.notifications[0].notification()->Type, NotificationTypes::TERRITORY_GAIN);
+    }
 }
 
 TEST_F(News, IsForThePersonWhoseTurnItIs) {

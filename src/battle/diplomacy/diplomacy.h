@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <vector>
 
+struct Notification;
 struct Player;
 
 struct Terms {
@@ -53,6 +54,7 @@ Terms AskInvitation(const Player& player, const Player& invited);
 Terms InviteToFaction(Player& player, Player& invited);
 Terms AcceptInvitation(Player& invited, const Player& inviter);
 void RejectInvitation(const Player& invited, const Player& inviter);
+bool IsAnswered(const Notification& invitation);  // it is news until the next turn all the same
 void ExpelFromFaction(Player& player, Player& ally);
 
 // Whom a nation that joins a faction then has beside and against it. Its own wars and alliances end.

@@ -162,6 +162,17 @@ void RejectInvitation(const Player& invited, const Player& inviter) {
          invited.Country.text() + " rejected your alliance proposition.");
 }
 
+bool IsAnswered(const Notification& invitation) {
+    const GameData& game = GameData::Instance();
+    const Player* const invited = game.TryFindPlayerByName(invitation.OwnerName);
+    const Player* const inviter = game.TryFindPlayerByName(invitation.SenderName);
+    if (invited && inviter && invited->Faction == inviter->Faction) return true;
+    return std::ranges::any_of(game.map->Notifications, [&](const auto& one) {
+        return one->Type == NotificationTypes::ALLIANCE_PROPOSITION_REJECTED &&
+               one->SenderName == invitation.OwnerName && one->OwnerName == invitation.SenderName;
+    });
+}
+
 void ExpelFromFaction(Player& player, Player& ally) {
     for (const std::shared_ptr<Player>& one : NationsNow()) {
         if (one.get() != &ally && one->IsAlliedWith(&player)) RemoveAllianceWith(ally, *one);

@@ -80,7 +80,9 @@ void NotificationManager::OnFrame() {
         return;
     }
     notifications.Clear();
-    for (const auto& one : news) CreateNewUInotification(one);
+    for (const auto& one : news) {
+        if (!IsInvitation(*one) || !IsAnswered(*one)) CreateNewUInotification(one);
+    }
     ShowLosses();
 }
 
