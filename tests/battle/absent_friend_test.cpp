@@ -10,6 +10,7 @@
 #include "battle/town_owners.h"
 #include "battle/turn/computers_turn.h"
 #include "battle/turn/map_refresh.h"
+#include "battle/turn/stand_in_note.h"
 #include "battle/turn/turn_manager.h"
 #include "core/players/leader.h"
 #include "core/players/ledger.h"
@@ -146,6 +147,22 @@ TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
     }
     std::ranges::sort(read);
     EXPECT_EQ(read, (std::vector<std::pair<QString, int>>{{"", 1}, {"0:0", 0}, {"Anna", 2}}));
+}
+
+TEST_F(AbsentFriend, ReadsOnceWhoHasBegunHisTurnUnlessNobodyHasMoved) {
+    const std::optional<QUuid> his = finland.UserId;
+    field.game.leaders = {std::make_shared<Leader>(Leader{his, "Mika", "Finland"})};
+    finland.IsComputer = false;
+    finland.UserName = "Anna";
+    Unit& unit = field.put("Finland", Kinds::Infantry(), 0, 1);
+    for (const bool hasMoved : {false, true, true}) {
+        finland.UserId = QUuid::createUuid();
+        unit.HasMoved = hasMoved;
+        NoteBegunTurn(finland);
+        finland.UserId = his;
+        ManageNotifications(Opening::Resumed);
+        EXPECT_EQ(field.map().Notifications.size(), hasMoved);
+    }
 }
 
 TEST_F(AbsentFriend, AnswersInvitationsHimself) {

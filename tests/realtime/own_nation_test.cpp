@@ -7,7 +7,6 @@
 #include "core/players/seats.h"
 #include "core/players/turn.h"
 #include "core/world/map.h"
-#include "core/world/notification.h"
 #include "core/world/unread_message.h"
 #include "i18n/translate.h"
 #include "menus/open_battle.h"
@@ -122,7 +121,7 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
         EXPECT_FALSE(Seats::now().here()->IsComputer);
     };
     expectEachOnHisOwn();
-    EXPECT_EQ(GameData::Instance().map->Notifications.back()->Description, "Mika") << "he has begun her turn";
+    EXPECT_TRUE(GameData::Instance().map->Notifications.empty()) << "he has given no orders in her turn";
     EXPECT_TRUE(told().contains("You are now playing as Finland"));
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();

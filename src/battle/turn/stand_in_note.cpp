@@ -5,6 +5,7 @@
 #include "core/players/absent_friend.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/unit.h"
 #include "core/world/hex_layout.h"
 #include "core/world/map.h"
 #include "core/world/notification.h"
@@ -78,5 +79,8 @@ void NoteStandIn(const Player& nation) {
 void NoteBegunTurn(const Player& nation) {
     if (&nation != Turn::now().currPlayer) return;
     const bool isComputers = StandsInForFriend(nation) && !ComputersTurn::now().startAITurn;
-    if (isComputers || IsLedForFriend(nation)) NoteTurns(nation, *GameData::Instance().map);
+    const bool isFriends =
+        IsLedForFriend(nation) &&
+        std::ranges::any_of(nation.ListOfUnits, [](const auto& unit) { return unit->HasMoved; });
+    if (isComputers || isFriends) NoteTurns(nation, *GameData::Instance().map);
 }

@@ -74,7 +74,8 @@ void Notification::Add(Notification news) {
         return std::tie(n.Type, n.TurnCreated, n.PosX, n.PosY, n.Description, n.OwnerName, n.SenderName);
     };
     // Who gives twice, gives twice.
-    const bool isGift = news.Amount != 0 || news.Type == NotificationTypes::UNIT_TRANSFER;
+    const bool isGift =
+        !news.SenderName.isEmpty() && (news.Amount != 0 || news.Type == NotificationTypes::UNIT_TRANSFER);
     const auto isSame = [&](const auto& other) { return !isGift && key(*other) == key(news); };
     auto& all = map->Notifications;
     // Of a unit that is hit again a hex further on the latest says it all.
