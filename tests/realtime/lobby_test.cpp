@@ -113,6 +113,9 @@ TEST_F(Lobby, OthersSeeWhatIsPlayed) {
     type("tundra");
     EXPECT_TRUE(told().contains(Translate("error-invalid password")));
     EXPECT_TRUE(prompt.shown());
+    prompt.password_inputfield.SetFocused(false);  // he has pressed "Continue"
+    Wait();
+    EXPECT_TRUE(prompt.password_inputfield.focused());
     type("taiga");
     EXPECT_TRUE(client.room() && !prompt.shown());
     anna.Say("leave", {});

@@ -20,6 +20,7 @@ class SessionPasswordMenu : public OnlineScreen {
 
   protected:
     void OnCreate() override;
+    void OnFrame() override;
 
   private:
     void Ask();
