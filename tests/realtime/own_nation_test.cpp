@@ -134,6 +134,23 @@ TEST_F(OwnNation, WhoeverStandsInForAFriendGoesBackToHisOwnNation) {
     expectEachOnHisOwn();
 }
 
+// He is still reading Sweden's briefing when she comes.
+TEST_F(OwnNation, WhoeverGoesBackToHisOwnNationReadsNoOthersBriefing) {
+    Hall::Guest anna(*hall, "Anna"), olga(*hall, "Olga");
+    HostWarOfThree(anna);
+    Row("Sweden").playAs_button.Click();
+    Wait();
+    Row("Sweden").ready_toggle.Click();
+    anna.Say("set", {{"me", QJsonObject{{"Nm", "Soviet Union"}, {"Rdy", true}}}});
+    Wait();
+    StartBattle();
+    const BriefingPanel& briefing = *BriefingPanel::instance;
+    ASSERT_EQ(briefing.flag.path(), "Flags/Sweden");
+    olga.Say("join", {{"room", client.room()->name}});
+    Wait();
+    EXPECT_EQ(briefing.flag.path(), "Flags/Finland");
+}
+
 // Jonas has joined them while Mika was away, and led his Finland. Now he is the first who comes.
 TEST_F(OwnNation, WhoeverHasOnlyLedAFriendsNationLeavesItToHim) {
     WarOfThree war;

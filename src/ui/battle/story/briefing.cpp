@@ -78,6 +78,13 @@ void BriefingPanel::TellLeftOut() {
     switchedOff_text.SetTooltip(reasons.join('\n'));
 }
 
+// In a room a friend may have come meanwhile whose nation he has led.
+void BriefingPanel::OnFrame() {
+    const Player* const reader = FindReader();
+    if (Peers::IsRealtimeMultiplayer() && reader && !readers_.contains(reader->Name.text()))
+        ExplainTo(reader);
+}
+
 void BriefingPanel::Start() {
     Hide();
     if (const auto briefing = FindUnreadBriefing()) CloseMessage(*briefing);

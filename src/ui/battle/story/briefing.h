@@ -26,6 +26,7 @@ class BriefingPanel : public LockingPanel {
   protected:
     void OnCreate() override;
     void OnFirstFrame() override;
+    void OnFrame() override;
 
   private:
     void ExplainTo(const Player* reader);
