@@ -183,6 +183,8 @@ Candidates AroundTown(const ZoneSearch& search, const Tile& town) {
     return candidates;
 }
 
+constexpr Refusal kFull{"txt-town full"};
+
 void AddTowns(ZoneSearch& search) {
     if (search.unit.BuiltByEngineers || search.unit.IsMissile || search.unit.CoastalBattery) return;
     for (const Tile* town : Towns::now().victoryPoints) {
@@ -196,7 +198,7 @@ void AddTowns(ZoneSearch& search) {
         } else if (const int32_t turns = TurnsBlocked(*town); turns > search.turnsAhead) {
             search.zone.countdowns.insert(town->tileGO, turns);  // till then nobody makes room in vain
         } else if (candidates.empty()) {
-            search.zone.closed.insert(town->tileGO, {"txt-town full"});
+            search.zone.closed.insert(town->tileGO, kFull);
         } else {
             for (TileGO* candidate : candidates) search.zone.hexes.insert(candidate);
         }
@@ -393,6 +395,13 @@ bool CanDeployAnyone(const Player& player) {
         player.ListOfUnits, [](const auto& unit) { return unit->IsReserve && !AskDeploy(*unit).isGiven(); });
 }
 
+// Such as at its harbour
+static bool HasRoomNear(const DeploymentZone& zone, const TileGO& town) {
+    return std::any_of(zone.hexes.begin(), zone.hexes.end(), [&town](const TileGO* hex) {
+        return Utils::GetHeuristicDistance(*hex->tile, *town.tile) <= 2;
+    });
+}
+
 void PrepareSpawningZone(const Unit& unit) {
     DestroyPotentialTilesAboveMap();
     const Player* player = Turn::now().currPlayer;
@@ -402,7 +411,10 @@ void PrepareSpawningZone(const Unit& unit) {
     ShowPotentialtileColor(true);
     auto& notes = Board::instance->overlays.townNotes;
     for (const auto& [town, turns] : zone.countdowns) notes.emplace_back(town, QString::number(turns));
-    for (const auto& [town, refusal] : zone.closed) notes.emplace_back(town, refusal.text());
+    for (const auto& [town, refusal] : zone.closed) {
+        const bool isMisleading = refusal.reason == kFull.reason && HasRoomNear(zone, *town);
+        if (!isMisleading) notes.emplace_back(town, refusal.text());
+    }
 }
 
 QString WhyNotHere(const Unit& unit, TileGO& hex) {

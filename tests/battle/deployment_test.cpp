@@ -140,6 +140,20 @@ TEST_F(Deployment, ATownIsFullOnlyWhereSomebodyStandsInTheWay) {
         << "nobody makes room in vain";
 }
 
+TEST(NotesOfDeployment, CallNoTownFullWhileItsHarbourHasRoom) {
+    DrawnField field{{"AB.~~C"}};
+    field.nation("Finland");
+    for (const int column : {0, 1, 5}) {
+        field.town("Lahti", column, 0).at(column, 0).NumberOfTurnsSinceVPGotCaptured = 255;
+        field.put("Finland", Kinds::Infantry(), column, 0);
+    }
+    TakeTurn(field.player("Finland"));
+    PrepareSpawningZone(Kinds::Infantry());
+    const auto& notes = Board::instance->overlays.townNotes;
+    ASSERT_EQ(notes.size(), 1u);
+    EXPECT_EQ(notes[0].first, &field.at('C'));
+}
+
 TEST_F(Deployment, ShipsAndEngineersOpenHexes) {
     place.ownerPlayer = nullptr;
     field.put("Finland", With(Kinds::Ship(), {&Unit::IsCarrier, &Unit::CanCatapultPlanes}), 'A');
