@@ -122,6 +122,14 @@ TEST_F(HandOver, EnterStartsTheTurnOfWhoeverHasNoPassword) {
     EXPECT_EQ(Asked(), "none, Japan");
 }
 
+TEST_F(HandOver, WhoeverSetsAPasswordReadsWhatHeTypes) {
+    Open("Japan");
+    EXPECT_FALSE(HandOverPanel::instance->password.masked());
+    world.player("Japan").StoreLocalPassword("sake");
+    Open("Japan");
+    EXPECT_TRUE(HandOverPanel::instance->password.masked());
+}
+
 TEST_F(HandOver, WhoeverFollowsANationThatLeavesTheGameInItsTurnIsAskedFor) {
     Open("Japan");
     Confirm();

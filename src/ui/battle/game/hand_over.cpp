@@ -30,7 +30,6 @@ void HandOverPanel::OnCreate() {
     startTurn.onClick = [this] { Confirm(); };
     LocalizeTooltip(menu, "tooltip-settings button");
     menu.onClick = WithClick([] { GameMenu::instance->ManageInGameMenu(); });
-    password.SetMasked(true);
     Localize(password, "txt-password");
     password.onSubmit = [this](const QString&) { Confirm(); };
 }
@@ -51,6 +50,7 @@ void HandOverPanel::OnShow() {
     const bool hasPassword = !next.LocalPassword.trimmed().isEmpty();
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
+    password.SetMasked(hasPassword);  // a slip while he sets it would lock him out
     startTurn.SetVisible(!isOnItsWay);
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-login");
     if (!isPlayedHere) {
