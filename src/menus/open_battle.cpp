@@ -11,6 +11,7 @@
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
 #include "host/scenes.h"
+#include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/scenario_sheet.h"
@@ -95,11 +96,15 @@ void OpenSave(const QFileInfo& save) {
     Scenes::Root().StartRoutine(Open([save] {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         const auto note = FileNote::Read(save.filePath());
+        const bool isByTurns = game->isPBEM && !Peers::IsRealtimeMultiplayer();
+        if (isByTurns && note && note->IsOthersTurn())  // which would end as soon as it opened
+            throw std::runtime_error(
+                Captioned(note->TurnOwner(), Translate("error-not logged in")).toStdString());
         if (note && note->isOfRoom) {  // whoever has played it, too, has lost nothing
             Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached.Write())
                                            : RoomGame::PlayAlone(*game);
         }
-        const bool counts = !game->isPBEM || !Utils::HasEnded(save);
+        const bool counts = !isByTurns || !Utils::HasEnded(save);
         const NextGame next = TakeOver(game, Opening::Resumed);
         if (counts) return next;
         const auto exchange = [exchange = next.exchange] {

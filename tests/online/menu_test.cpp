@@ -22,6 +22,7 @@
 #include "menus/online/sign_in/email_verification_menu.h"
 #include "menus/online/sign_in/login_menu.h"
 #include "menus/online/sign_in/register_menu.h"
+#include "menus/open_battle.h"
 #include "online.h"
 #include "online/client/left_turns.h"
 #include "online/client/unsent_turns.h"
@@ -249,8 +250,14 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     play("Mika");
     money() = 777;
     leave();
-    PlayerSettings::Instance().Username = "Ada";  // at the same device
+    const QFileInfo mikas = *Utils::GetMostRecentSaveFile();
+    MultiplayerMenuManager::Instance->Open();
+    LogInAs("Ada");  // at the same device
     EXPECT_FALSE(Utils::GetMostRecentSaveFile()) << "nobody continues with another's turn";
+    OpenSave(mikas);
+    Host::RunFor(0.5);
+    EXPECT_EQ(Scenes::Active(), Scene::MainMenu);
+    EXPECT_FALSE(Utils::HasEnded(mikas));
     TurnPost::Forget(session);
     World between(4, 4);
     between.nation("Sweden").nation("Norway");

@@ -73,6 +73,7 @@ const SaveKind kKinds[] = {
      [](World& world) {
          Karelia(world);
          world.game.isPBEM = true;
+         world.game.openTurn = "session Olga 2027-01-02";
          world.game.messages = {"Olga: your turn"};
          Lead(world, "Finland", "Olga");
          Lead(world, "Soviet Union", "Mika");

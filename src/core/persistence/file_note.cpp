@@ -30,7 +30,7 @@ bool IsGeneratorsTitle(const QString& title, const QString& file) {
 }  // namespace
 
 bool FileNote::IsOthersTurn() const {
-    return !openTurn.isEmpty() && openTurn.section(' ', 1, 1) != PlayerSettings::Instance().Username;
+    return !openTurn.isEmpty() && TurnOwner() != PlayerSettings::Instance().Username;
 }
 
 FileNote FileNote::Of(const GameData& game) {

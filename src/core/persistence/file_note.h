@@ -35,6 +35,7 @@ struct FileNote {
 
     // Of the online service; none for other games. Its turns open one after the other.
     QString Session() const { return openTurn.section(' ', 0, 0); }
+    QString TurnOwner() const { return openTurn.section(' ', 1, 1); }
     QString SessionAndPlayer() const { return openTurn.section(' ', 0, 1); }
     QString TurnOpened() const { return openTurn.section(' ', 2); }
     bool IsOthersTurn() const;  // of an account that isn't the last one to log in at this device
