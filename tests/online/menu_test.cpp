@@ -7,6 +7,7 @@
 #include "core/world/map.h"
 #include "host/input.h"
 #include "i18n/translate.h"
+#include "menus/main_menu.h"
 #include "menus/online/account/account_deletion_menu.h"
 #include "menus/online/account/local_user_menu.h"
 #include "menus/online/account/user_profile_menu.h"
@@ -280,13 +281,24 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         EXPECT_TRUE(On<ContinueGameMenu>().shown() && On<GameSessionActionsMenu>().shown());
     }
     const auto returnTo = [&](const char* name) {
+        LogInAs(name);
         QDir(dataFolder.filePath("Ended wars")).removeRecursively();
         ASSERT_TRUE(QFile::copy(copy, left.filePath()));
-        MultiplayerMenuManager::Instance->Open();
-        LogInAs(name);
+    };
+    const auto pressContinue = [] {
+        MainMenu::instance->CheckContinueButton();
+        Find(MainMenu::instance->entries, &MenuRow::entry, "btn-continue")->Click();
+        Host::RunFor(0.5);
+        return Scenes::Active();
     };
     returnTo("Mika");
-    EXPECT_TRUE(LeftTurns::Open().empty()) << "the service has told it";
+    MultiplayerMenuManager::Instance->Leave();
+    isReachable = false;
+    EXPECT_EQ(pressContinue(), Scene::Game);
+    leave();
+    isReachable = true;
+    ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
+    EXPECT_TRUE(On<ContinueGameMenu>().shown());
     returnTo("Ada");
     play("Mika");
     EXPECT_NE(money(), 777);

@@ -120,24 +120,30 @@ static void TellEnd(const GameSessionDetails& war) {
     TellEnd(war.Id, war.Name, HasWon(war) ? "info-others gave up" : "info-ending arrived");
 }
 
+Later<void> TurnPost::LookForEnd(FileNote left) {
+    const QUuid session = QUuid::fromString(left.Session());
+    Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
+    const WebReply reply = co_await asked;
+    if (left.IsOthersTurn()) co_return;  // somebody else has logged in meanwhile
+    if (!reply.isSuccess() && RefusalForGood(reply).isEndOfWar)
+        TellEnd(session, left.scenario, "server.problems.game_not_found");
+    GameSessionDetails details;
+    if (!reply.isSuccess() || !FromJson(reply.body, details)) co_return;
+    const FileNote open{.openTurn = LeftTurns::NameOf(details)};
+    if (details.State == GameSessionStates::FINISHED) {
+        TellEnd(details);
+    } else if (!details.IsParticipant()) {
+        Forget(session);
+    } else if (open.TurnOpened() > left.TurnOpened()) {
+        LeftTurns::End(left.openTurn);
+    }
+}
+
 Later<void> TurnPost::LookForEnds() {
     for (const FileNote& left : LeftTurns::Open()) {
-        const QUuid session = QUuid::fromString(left.Session());
-        Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
-        const WebReply reply = co_await asked;
-        if (left.IsOthersTurn()) co_return;  // somebody else has logged in meanwhile
-        if (!reply.isSuccess() && RefusalForGood(reply).isEndOfWar)
-            TellEnd(session, left.scenario, "server.problems.game_not_found");
-        GameSessionDetails details;
-        if (!reply.isSuccess() || !FromJson(reply.body, details)) continue;
-        const FileNote open{.openTurn = LeftTurns::NameOf(details)};
-        if (details.State == GameSessionStates::FINISHED) {
-            TellEnd(details);
-        } else if (!details.IsParticipant()) {
-            Forget(session);
-        } else if (open.TurnOpened() > left.TurnOpened()) {
-            LeftTurns::End(left.openTurn);
-        }
+        Later<void> looked = LookForEnd(left);
+        co_await looked;
+        if (left.IsOthersTurn()) co_return;
     }
 
     const QString player = PlayerSettings::Instance().Username;

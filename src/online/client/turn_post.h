@@ -5,6 +5,8 @@
 #include "online/client/service_base.h"
 #include "online/records/session_records.h"
 
+struct FileNote;
+
 class TurnPost : public ServiceBase {
   public:
     using ServiceBase::ServiceBase;
@@ -33,6 +35,7 @@ class TurnPost : public ServiceBase {
     // Wars may have ended while he was away, or waited for the others: he reads so. "Continue" passes over
     // them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
+    Later<void> LookForEnd(FileNote left);  // of that war or turn alone
 
     static void Forget(const QUuid& session);  // he plays there no more
 
