@@ -209,6 +209,29 @@ TEST_F(OnlineMenu, WhoeverTakesTheLastSeatIsLedToTheWar) {
     EXPECT_EQ(On<ContinueGameMenu>().sessions.size(), 1);
 }
 
+TEST_F(OnlineMenu, WhoeverWaitsForHisTurnSeesThatItHasCome) {
+    for (const char* name : {"Ada", "Mika"}) Register(name);
+    LogInAs("Mika");
+    HostKarelia();
+    Seat(0).join_button.Click();
+    LogInAs("Ada");
+    On<JoinGameMenu>().sessions[0].slotButton.Click();
+    Seat(1).join_button.Click();
+    const Button& play = On<GameSessionActionsMenu>().playTurn_button;
+    EXPECT_FALSE(play.CanBeUsed());
+    StoredSession session = *service.store().FindSession(On<ContinueGameMenu>().sessions[0].session.Id);
+    session.active = service.store().FindAccountNamed("Ada")->id;
+    session.details.UpdatedAtUtc = In(1);
+    ASSERT_TRUE(service.store().Save(session, {}, {}));
+    Host::RunFor(20);
+    EXPECT_TRUE(play.CanBeUsed());
+
+    LogInAs("Mika");
+    EXPECT_FALSE(On<MultiplayerGamesMenu>().ownTurn.visible());
+    LogInAs("Ada");
+    EXPECT_TRUE(On<MultiplayerGamesMenu>().ownTurn.visible());
+}
+
 TEST_F(OnlineMenu, TheHostFindsTheWarWhenHeRefreshesItsSeats) {
     for (const char* name : {"Ada", "Mika"}) Register(name);
     LogInAs("Mika");

@@ -35,7 +35,10 @@ OnlinePage {
 
     Row {
         Tab { toggle: menu.panel.joinGameTab_toggle; iconName: "mail" }
-        Tab { toggle: menu.panel.continueGameTab_toggle; iconName: "hourglass" }
+        Tab {
+            toggle: menu.panel.continueGameTab_toggle; iconName: "hourglass"
+            PresenceDot { x: parent.width - 14; y: 4; visible: menu.panel.ownTurn.visible; color: Style.signal }
+        }
         Tab { toggle: menu.panel.hostGameTab_toggle; iconName: "flag" }
         Tab { toggle: menu.panel.realtimeMultiplayerTab_toggle; iconName: "people" }
         Tab { toggle: menu.panel.archivedGamesTab_toggle; iconName: "book" }

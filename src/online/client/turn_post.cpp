@@ -147,10 +147,17 @@ Later<void> TurnPost::LookForEnds() {
     }
 
     const QString player = PlayerSettings::Instance().Username;
-    const FetchGamesRequest request{.states = {GameSessionStates::FINISHED}, .iAmIn = true};
+    Later<std::optional<std::vector<GameSessionDetails>>> asked = FetchOwn(GameSessionStates::FINISHED);
+    const auto archive = co_await asked;
+    if (!archive || player != PlayerSettings::Instance().Username) co_return;
+    for (const GameSessionDetails& war : LeftTurns::TakeNews(*archive)) TellEnd(war);
+}
+
+Later<std::optional<std::vector<GameSessionDetails>>> TurnPost::FetchOwn(GameSessionStates state) {
+    const FetchGamesRequest request{.states = {state}, .iAmIn = true};
     Later<WebReply> asked = Send("POST", Routes::Games::Fetch, ToJson(request));
     const WebReply reply = co_await asked;
-    std::vector<GameSessionDetails> archive;
-    if (player != PlayerSettings::Instance().Username || !FromJson(reply.body, archive)) co_return;
-    for (const GameSessionDetails& war : LeftTurns::TakeNews(archive)) TellEnd(war);
+    std::vector<GameSessionDetails> wars;
+    if (!reply.isSuccess() || !FromJson(reply.body, wars)) co_return std::nullopt;
+    co_return wars;
 }

@@ -36,6 +36,8 @@ class TurnPost : public ServiceBase {
     // them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
     Later<void> LookForEnd(FileNote left);  // of that war or turn alone
+    // The player's games. Nobody has asked for them: if the service refuses, the player isn't told.
+    Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchOwn(GameSessionStates state);
 
     static void Forget(const QUuid& session);  // he plays there no more
 

@@ -10,6 +10,7 @@ class ContinueGameMenu : public SessionListMenu {
 
   public:
     explicit ContinueGameMenu(GameSessionActionsMenu& actions);
+    void ShowNews(std::vector<ServerDTOs::GameSessionDetails> found);
 
   protected:
     void OnHide() override;

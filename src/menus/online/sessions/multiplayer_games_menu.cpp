@@ -12,7 +12,7 @@
 #include "menus/online/sessions/game_session_content_menu.h"
 #include "menus/online/sessions/join_game_menu.h"
 #include "menus/online/sessions/session_password_menu.h"
-#include "online/client/service_base.h"
+#include "online/client/server.h"
 #include "ports/dialogs.h"
 #include "ui/chat/multiplayer_chat.h"
 #include "ui/with_click.h"
@@ -49,6 +49,28 @@ void MultiplayerGamesMenu::OnShow() {
     archivedGamesTab_toggle.SetText(Translate("btn-archives"));
     realtimeMultiplayerTab_toggle.SetText(Translate("btn-realtime"));
     ShowJoinGameMenu();
+    ownTurn.SetVisible(false);
+    LookForTurns();
+}
+
+void MultiplayerGamesMenu::OnHide() {
+    OnlineScreen::OnHide();
+    CancelCall("LookForTurns");
+}
+
+void MultiplayerGamesMenu::LookForTurns() {
+    CallLater("LookForTurns", 15, [this] { LookForTurns(); });
+    errands_.Run([this]() -> Later<void> {
+        Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> asked =
+            Server::Turns().FetchOwn(GameSessionStates::ONGOING);
+        try {
+            auto games = co_await asked;
+            if (!games) co_return;
+            ownTurn.SetVisible(std::ranges::any_of(*games, &ServerDTOs::GameSessionDetails::IsActivePlayer));
+            panels_->Find<ContinueGameMenu>()->ShowNews(std::move(*games));
+        } catch (const WebFailure&) {  // the lists tell it
+        }
+    });
 }
 
 void MultiplayerGamesMenu::ShowContinueGameMenu() {

@@ -18,6 +18,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     CONTROL(Toggle, archivedGamesTab_toggle)
     CONTROL(Toggle, realtimeMultiplayerTab_toggle)
     CONTROL(Button, refresh_button)
+    CONTROL(Control, ownTurn)  // in sight while a game waits for him
 
   public:
     static inline Handle<MultiplayerGamesMenu> instance;  // there once the online menu has been opened
@@ -38,9 +39,11 @@ class MultiplayerGamesMenu : public OnlineScreen {
   protected:
     void OnCreate() override;
     void OnShow() override;
+    void OnHide() override;
 
   private:
     void ShowMenu(Toggle& tab, OnlineScreen& panel);
+    void LookForTurns();  // again and again: the others end theirs meanwhile
 
     Component* panels_ = nullptr;  // all of them
     std::vector<OnlineScreen*> tabs_;
