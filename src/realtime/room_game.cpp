@@ -18,6 +18,7 @@ void LeaveFormerPlay(GameData& game) {
     Seating::Dissolve(game);
     game.messages.clear();
     game.leftAs.clear();
+    game.openTurn.clear();
     map.NextMap = map.NextMap2 = map.NextMapDefeat = map.NextMap2Defeat = QString();
     map.IsOfficial = map.IsCampaign = false;
     for (const std::shared_ptr<Player>& nation : game.listOfPlayers) nation->LocalPassword = {};

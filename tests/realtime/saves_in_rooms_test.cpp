@@ -190,7 +190,7 @@ class RoomWithSaves : public LobbyTest {
         EXPECT_TRUE(game.gameSettings.saveLocked && game.gameSettings.fogOfWar);
         EXPECT_FALSE(game.isPBEM || game.offlinePBEM || game.endOfTurnPanelOpen || game.ironManMode);
         EXPECT_FALSE(game.map->IsCampaign || game.map->IsOfficial || !game.map->NextMap.isEmpty());
-        EXPECT_TRUE(game.messages.empty() && game.leftAs.isEmpty());
+        EXPECT_TRUE(game.messages.empty() && game.leftAs.isEmpty() && game.openTurn.isEmpty());
     }
 
     std::optional<Hall::Guest> anna;
