@@ -8,8 +8,8 @@
 
 QByteArray Deflate(const QByteArray& bytes);  // at the fastest level
 
-// Nothing when the bytes are no complete DEFLATE stream or inflate past the limit. Tells where the stream
-// ended.
+// Nothing when the bytes are no complete DEFLATE stream or inflate past the limit. `end` gets the place where
+// the stream ended.
 std::optional<QByteArray> Inflate(const QByteArray& bytes, qsizetype limit, qsizetype* end = nullptr);
 
 uint32_t Crc32(QByteArrayView bytes);

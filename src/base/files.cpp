@@ -19,12 +19,12 @@ QString& chosenFolder() {
     return folder;
 }
 
-// Ends the name of a file that isn't whole yet, so that it is known when the program dies over it.
+// Ends the name of a file while it is written. RemoveUnfinished clears what a killed program has left.
 constexpr const char* kUnfinished = ".unfinished";
-// Seconds. Younger ones may be those of a second program, which is writing just now.
+// Seconds. A younger unfinished file may belong to a second program that is writing it now.
 constexpr int kLongestWrite = 600;
 
-// A disk that fills up takes a part first; only the next try tells why.
+// A full disk takes a part of the bytes first; only the next write fails and tells why.
 bool WriteAll(QIODevice& file, QByteArrayView bytes) {
     while (!bytes.isEmpty()) {
         const qint64 written = file.write(bytes.data(), bytes.size());
@@ -70,11 +70,11 @@ void Write(const QString& path, const QByteArray& bytes) {
         throw FileError(QStringLiteral("The folder can't be created."), old.path());
     }
     if (old.exists() && !old.isWritable()) throw FileError(QStringLiteral("The file is protected."), path);
-    const QString target = old.exists() ? old.canonicalFilePath() : path;  // behind a link
+    const QString target = old.exists() ? old.canonicalFilePath() : path;  // the file behind a link
     const QString unfinished =
         target + '.' + QString::number(QRandomGenerator::global()->generate(), 36) + kUnfinished;
     QSaveFile file(unfinished);
-    // Without a buffer: commit() would write out what is left in it, and say yes to a full disk.
+    // Without a buffer: commit() would write out what is left in it, and report success on a full disk.
     if (!file.open(QIODevice::WriteOnly | QIODevice::Unbuffered) || !WriteAll(file, bytes) ||
         !file.commit()) {
         throw FileError(file.errorString(), path);

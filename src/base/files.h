@@ -22,11 +22,11 @@ QString DataFolder();                       // without a slash at its end
 void SetDataFolder(const QString& folder);  // for tests and tools; an empty one restores the player's own
 
 constexpr qint64 kAnySize = std::numeric_limits<qint64>::max();
-// Only what ends can be read: no devices, and nothing larger than `most`.
+// Refuses devices, which may never end, and files larger than `most`.
 QByteArray Read(const QString& path, qint64 most = kAnySize);
 // Makes the folder, writes beside the old file and renames over it: the file is whole, old or new.
 void Write(const QString& path, const QByteArray& bytes);
-// At once and over an old file. When that fails, the new one is gone and the old one as it was.
+// Replaces an existing `to` in one step. If that fails, `from` is deleted and `to` is unchanged.
 void Rename(const QString& from, const QString& to);
 // Clears from the data folder what a killed program was writing; for the start of the program.
 void RemoveUnfinished();

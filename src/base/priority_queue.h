@@ -1,6 +1,6 @@
 // The open list of searches for the best way: a binary heap, the lowest priority comes out first. Which of
 // equal priorities comes first follows from the heap's steps alone, and routes depend on it. An item may be
-// held several times; whoever finds a better way to it adds it again and passes over the older entry.
+// held several times: a search that finds a better way to it adds it again and passes over the older entry.
 #pragma once
 
 #include <cstddef>
@@ -31,7 +31,7 @@ class PriorityQueue {
         if (elements_.empty()) return first;
         size_t index = 0;
         for (size_t child = 1; child < elements_.size(); child = 2 * index + 1) {
-            // Added up rather than asked: no processor can guess which of the two is lower.
+            // Arithmetic instead of a branch: no processor can guess which child is lower.
             if (child + 1 < elements_.size())
                 child += size_t(elements_[child + 1].second < elements_[child].second);
             if (elements_[child].second >= last.second) break;

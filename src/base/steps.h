@@ -1,4 +1,4 @@
-// Long work in small steps, written from top to bottom. Whoever has it done decides when it goes on:
+// Long work in small steps, written from top to bottom. The caller decides when it goes on:
 //
 //     Steps LayRoads(Map& map) {
 //         for (size_t i = 0; i < towns.size(); ++i) {
@@ -10,8 +10,8 @@
 //     for (Steps roads = LayRoads(map); roads.GoOn();) Show(roads.done());
 //     LayRoads(map).Finish();  // the whole at once
 //
-// `co_yield Steps::Until(0.5, LayRoads(map), "Roads")` does the steps of other work: then half of this one is
-// done. Meanwhile its name tells what is going on.
+// `co_yield Steps::Until(0.5, LayRoads(map), "Roads")` does the steps of other work, after which half of this
+// one is done; meanwhile name() is "Roads".
 #pragma once
 
 #include <coroutine>
@@ -40,8 +40,8 @@ class [[nodiscard]] Steps {
         while (GoOn()) {
         }
     }
-    double done() const;       // 0 to 1
-    const char* name() const;  // of what goes on, or empty
+    double done() const;       // the share that is done, 0 to 1
+    const char* name() const;  // of the other work that runs now, or empty
 
   private:
     std::coroutine_handle<promise_type> frame_;
@@ -67,7 +67,7 @@ struct Steps::promise_type {
     }
 
     double done = 0;
-    std::unique_ptr<Steps> other;  // which go on first
+    std::unique_ptr<Steps> other;  // its steps come before the next ones of this work
     const char* nameOfOther = "";
     double doneAfterOther = 0;
 };

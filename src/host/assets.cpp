@@ -117,7 +117,7 @@ QStringList List(const QString& folder) {
 
 QString ContentFolder() {
     if (!folder_.isEmpty()) return folder_;
-    // Qt knows it only while there is an application; tests have none.
+    // Qt knows the program's folder only while there is an application; tests have none.
     const QString program = QCoreApplication::instance()
                                 ? QCoreApplication::applicationDirPath()
                                 : QFileInfo(QFile::symLinkTarget("/proc/self/exe")).path();

@@ -11,15 +11,15 @@
 
 class Atlas {
   public:
-    // A picture's place in the sheet. What was cut off because it was clear is told by `offset`: where the
-    // rest begins in the whole picture of `size`.
+    // A picture's place in the sheet. Its clear border is cut off: `offset` is where the rest begins in the
+    // whole picture of `size`.
     struct Entry {
         QRect place;
         QPoint offset;
         QSize size;
     };
 
-    // None when the file is missing or damaged.
+    // Null when the file is missing or damaged.
     static std::shared_ptr<const Atlas> load(const QString& path);
 
     const QImage& sheet() const { return sheet_; }  // premultiplied, valid while the atlas lives

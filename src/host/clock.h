@@ -15,7 +15,7 @@ uint64_t FrameNumber();
 float TimeScale();  // 1 is normal, 0 halts the game; it outlives the scene
 void SetTimeScale(float scale);
 
-// When so many seconds from now are over. A microsecond early, so that sums of frames reach it.
+// The time `seconds` from now, less a microsecond, so that the sum of the frames until then reaches it.
 double GameTimeIn(float seconds);
 double RealTimeIn(float seconds);
 double SecondsUntil(double gameTime);  // real ones; infinite while the game stands still

@@ -6,8 +6,8 @@
 
 namespace {
 
-// All that were created, in the order of their calls. Entries are empty once destroyed, until the frame's
-// end.
+// All components that were created, in the order of their calls. An entry is null from the component's
+// destruction to the end of the frame.
 std::vector<Component*>& Created() {
     static auto& components = *new std::vector<Component*>;
     return components;
@@ -60,8 +60,8 @@ void Component::SetShown(bool shown) {
     Refresh(!above || above->isShown_);
 }
 
-// Brings it and all below it in line with the parent. Any of the calls may show, hide or destroy what is
-// here.
+// Creates, shows or hides the component and all below it, as its parent is shown or hidden. Any of the calls
+// may itself show, hide or destroy components here.
 void Component::Refresh(bool isParentShown) {
     const Handle<Component> self(this);
     if (!isCreated_) {
@@ -86,7 +86,7 @@ void Component::Refresh(bool isParentShown) {
 void Component::Destroy() {
     if (isGoing_) return;
     Hide();
-    if (isGoing_) return;  // OnHide did it
+    if (isGoing_) return;  // OnHide has destroyed it
     DestroyBranch();
     setParent(nullptr);
     Destroyed().emplace_back(this);

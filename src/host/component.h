@@ -36,7 +36,7 @@ class Component : public QObject, public PointerTarget {
     T& Add(Arguments&&... arguments) {
         return static_cast<T&>(Place(new T(std::forward<Arguments>(arguments)...), true));
     }
-    // The same, hidden itself: created now all the same, so that others find it.
+    // Adds a component that is hidden, but created at once, so that others find it.
     template <typename T, typename... Arguments>
     T& AddHidden(Arguments&&... arguments) {
         return static_cast<T&>(Place(new T(std::forward<Arguments>(arguments)...), false));
@@ -47,8 +47,8 @@ class Component : public QObject, public PointerTarget {
     void SetShown(bool shown);
     bool shown() const { return isShown_; }  // it and all its parents
 
-    // Hidden, then destroyed, at once and with all below it; handles read as none. The memory goes at the end
-    // of the frame, so a component may destroy itself.
+    // Hides the component, then destroys it with all below it, at once; handles read as none. The memory goes
+    // at the end of the frame, so a component may destroy itself.
     void Destroy();
 
     Component* parentComponent() const { return qobject_cast<Component*>(parent()); }
@@ -64,7 +64,7 @@ class Component : public QObject, public PointerTarget {
     void shownChanged();
 
   protected:
-    // Answers the port until it is destroyed.
+    // The component answers the port until it is destroyed.
     template <typename Signature>
     void Install(Port<Signature>& port, typename Port<Signature>::Function function) {
         ports_.Install(port, std::move(function));

@@ -29,7 +29,7 @@ inline Port<void(int frames)> SetMaxFrameRate{"Screen::SetMaxFrameRate"};  // a 
 inline Port<void(int blanks)> SetVerticalSync{"Screen::SetVerticalSync"};  // 0 for none
 // Writes what is seen into a PNG file, at so many times its size.
 inline Port<bool(const QString& file, int scale)> Capture{"Screen::Capture"};
-// None of it: the system's own pointer.
+// An empty path gives back the system's own pointer.
 inline Port<void(const QString& picture)> SetCursor{"Screen::SetCursor"};
 
 }  // namespace Screen
@@ -45,7 +45,7 @@ int MemoryMegabytes();
 bool IsHandheld();  // a phone or a tablet
 QString ProgramVersion();
 inline Port<QString()> GraphicsDevice{"Device::GraphicsDevice"};
-bool IsGraphicsCard(const QString& name);  // or else the processor draws
+bool IsGraphicsCard(const QString& name);  // false when the processor draws
 bool HasGraphicsCard();
 
 }  // namespace Device

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kRowsForAThread = 64;
 
-// Where a pixel of the copy looks: between two of the whole picture's, with so much of the second in 256
+// The two pixels of the whole picture that a pixel of the copy mixes, and the second one's share in 256
 // parts.
 struct Between {
     int first, second;

@@ -19,7 +19,8 @@ bool hasQuit = false;
 namespace Host {
 
 void Frame(double realSeconds) {
-    // A component that takes a picture of the window, or waits for a dialog, lets the window draw meanwhile.
+    // A component that takes a picture of the window, or waits for a dialog, lets the window draw: no frame
+    // within a frame.
     if (hasQuit || std::exchange(isInFrame, true)) return;
     Clock::Advance(realSeconds);
     FrameSteps::ReadInput();

@@ -11,13 +11,13 @@
 namespace {
 
 constexpr double kMovementStep = 20;  // pixels
-constexpr double kTapReach = 12;      // that a finger trembles, on a usual screen
+constexpr double kTapReach = 12;      // pixels by which a finger trembles, on a usual screen
 
 struct KeyEvent {
     KeyCode key;
     bool isDown;
-    QPointF mouse;           // where it was then
-    bool isWritten = false;  // into a text
+    QPointF mouse;           // where the pointer was then
+    bool isWritten = false;  // into a text field
 };
 struct TouchEvent {
     int id;
@@ -28,18 +28,18 @@ struct TouchEvent {
 
 struct InputState {
     std::vector<KeyCode> held, pressed, released;
-    std::vector<KeyCode> written;  // of those that were pressed
+    std::vector<KeyCode> written;  // pressed keys that wrote into a text field
     std::vector<Touch> touches;
     QPointF mouse, mouseMovement;
     bool isMouseHere = false;
     float scroll = 0;
     int pointingTouch = -1;  // the finger that acts as the mouse
 
-    // What came since the last frame.
+    // Events since the last frame.
     std::vector<KeyEvent> keyEvents;
     std::vector<TouchEvent> touchEvents;
     QPointF newMouse;
-    std::optional<QPointF> clickedAt;  // in this frame
+    std::optional<QPointF> clickedAt;  // where a mouse button changed in this frame
     float newScroll = 0;
 } input;
 
@@ -56,14 +56,14 @@ bool IsModifier(KeyCode key) {
     return (key >= KeyCode::RightShift && key <= KeyCode::LeftMeta) || key == KeyCode::AltGr;
 }
 
-// Those that lead out of a text, and those that write nothing, stay the game's.
+// Keys that lead out of a text, and those that write nothing, stay the game's while the player types.
 bool IsWritten(KeyCode key) {
     const bool isOfNoText = key == KeyCode::Escape || key == KeyCode::Return || key >= KeyCode::Mouse0 ||
                             (key >= KeyCode::F1 && key <= KeyCode::F15);
     return !isOfNoText && TextField::IsTyping();
 }
 
-// Windows tells of AltGr, which writes letters, as of Control and AltGr.
+// Windows reports AltGr, which writes letters, as Control and AltGr.
 bool IsCommandKeyHeld() {
     constexpr KeyCode kKeys[] = {KeyCode::LeftControl, KeyCode::RightControl, KeyCode::LeftMeta,
                                  KeyCode::RightMeta};
@@ -71,14 +71,15 @@ bool IsCommandKeyHeld() {
            std::ranges::any_of(kKeys, [](KeyCode key) { return Contains(input.held, key); });
 }
 
-// Of Ctrl + Z, say. Whoever holds Ctrl to set waypoints goes on to the next unit by a sign or a digit.
+// The Z of Ctrl + Z, say. Only letters: a player who holds Ctrl to set waypoints picks the next unit with a
+// sign or a digit.
 bool IsPartOfCommand(KeyCode key) {
     return key >= KeyCode::A && key <= KeyCode::Z && IsCommandKeyHeld();
 }
 
-// A key changes once a frame, so that a quick tap is seen as pressed, held and released. What is too much
-// waits. Each press is seen with the modifiers that were held then: Ctrl + A and a quick S is no Ctrl + S.
-// A click counts where it was made, though the hand may be elsewhere when a slow frame ends.
+// A key changes once a frame, so that a quick tap is seen as pressed, held and released; its further changes
+// wait. Each press is seen with the modifiers that were held then: Ctrl + A and a quick S is no Ctrl + S. A
+// click counts where it was made, though the pointer may be elsewhere when a slow frame ends.
 void ReadKeys() {
     input.pressed.clear();
     input.released.clear();
@@ -122,7 +123,7 @@ void ReadTouches() {
                                      .heard = event.at});
         } else if (event.isEnd) {
             if (found->phase == Touch::Phase::Began) {
-                later.push_back(event);  // seen for one frame at least
+                later.push_back(event);  // the finger is seen for one frame at least
             } else {
                 found->phase = Touch::Phase::Ended;
                 found->heard = event.at;
@@ -230,7 +231,7 @@ void EndTouch(int id, double at) {
 void ReleaseAll() {
     for (const KeyCode key : input.held) Release(key);
     for (const Touch& touch : input.touches) EndTouch(touch.id, touch.heard);
-    // What went down since the last frame as well.
+    // Also the keys and fingers that went down since the last frame.
     for (const KeyEvent& event : std::vector(input.keyEvents)) Release(event.key);
     for (const TouchEvent& event : std::vector(input.touchEvents)) EndTouch(event.id, event.at);
 }

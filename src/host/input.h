@@ -1,6 +1,6 @@
 // Keys, mouse and fingers as they are in this frame. Positions are in pixels from the lower left of the
-// window. The first finger also moves the pointer and holds the first mouse button. What somebody writes into
-// a text is for nobody else.
+// window. The first finger also moves the pointer and holds the first mouse button. A key that writes into a
+// text field doesn't count as pressed or held.
 #pragma once
 
 #include "host/clock.h"
@@ -17,8 +17,8 @@ struct Touch {
     QPointF position;
     QPointF movement;  // since the last frame
     QPointF start;
-    double began = 0, heard = 0;  // seconds, on the clock of whoever called MoveTouch
-    bool isTap = true;            // so far: no other finger has joined it, and it is where it began
+    double began = 0, heard = 0;  // seconds, on the clock of MoveTouch's caller
+    bool isTap = true;            // so far: no other finger has joined it, and it has stayed where it began
 
     int HeldMilliseconds() const;  // until it was heard of last: frames may be slower than fingers
 };
@@ -29,16 +29,16 @@ bool IsHeld(KeyCode key);
 bool WasPressed(KeyCode key);  // in this frame, by itself: Ctrl + Z is no Z
 bool WasReleased(KeyCode key);
 bool WasEnterPressed();                  // either of the two
-bool WasCommanded(KeyCode key);          // pressed with Control or Command, also by somebody who writes
+bool WasCommanded(KeyCode key);          // pressed with Control or Command, also while the player types
 const std::vector<KeyCode>& HeldKeys();  // mouse buttons too, in the order in which they went down
 
 QPointF MousePosition();
 QPointF MouseMovement();  // since the last frame, in steps of 20 pixels
-bool IsMouseHere();       // over the window, or beside it
+bool IsMouseHere();       // the pointer is over the window
 float ScrollTurn();       // the wheel's turn in this frame, in notches; away from the player is positive
 const std::vector<Touch>& Touches();  // a finger that left is here for one more frame, as Ended
 
-// What the window tells, or a test. It counts from the next frame on.
+// Called by the window, or by a test. It counts from the next frame on.
 void Press(KeyCode key);
 void Release(KeyCode key);
 void MoveMouse(QPointF position);

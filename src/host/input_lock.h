@@ -26,7 +26,7 @@ class InputLock {
     static inline int held_ = 0;
 };
 
-// It holds the input while it is shown.
+// A panel that holds the input while it is shown.
 class LockingPanel : public Component {
     Q_OBJECT
 

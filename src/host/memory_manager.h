@@ -3,8 +3,8 @@
 
 namespace MemoryManager {
 
-void Initialize();  // from now on also whenever the system is short of it
+void Initialize();  // from now on OnLowMemory runs whenever the system is short of memory
 void OnLowMemory();
-void ReleaseUnusedMemory();  // in the background; does nothing while that is still under way
+void ReleaseUnusedMemory();  // in the background; does nothing while an earlier call is still at work
 
 }  // namespace MemoryManager

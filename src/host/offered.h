@@ -1,5 +1,5 @@
-// The list behind MenuEntry, PanelButton and their like. Whatever offers one defines it in its own .cpp, and
-// so it is there from the start.
+// The list behind MenuEntry, PanelButton and their like. Each entry is a static object in the .cpp of the
+// panel that it opens, so the list is complete from the start.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +9,7 @@
 template <typename Form>
 class Offered {
   public:
-    // `place` reads where one stands, lower first: a member, or several of them as a tuple.
+    // `place` reads an entry's place in the list, lower first: a member, or several of them as a tuple.
     template <typename Place>
     static void Add(Form form, Place place) {
         std::vector<Form>& forms = All();

@@ -6,11 +6,11 @@
 namespace {
 
 using Targets = std::vector<Handle<PointerTarget>>;
-Targets under;    // the pointer
+Targets underPointer;
 Targets pressed;  // where the press began
 bool isPressOnInterface = false;
 
-constexpr double kStill = 4;  // pixels by which a hand moves that clicks
+constexpr double kStill = 4;  // pixels that the pointer may move during a click
 struct Aim {
     QPointF place;
     Targets targets;
@@ -32,7 +32,8 @@ Targets FindTargets(QPointF place) {
     return {found.begin(), found.end()};
 }
 
-// The map may glide on before a slow frame hears of a click, or between its press and its release.
+// Whether a click goes to what lay under the pointer at its press: the map may glide on before a slow frame
+// hears of the click, or between press and release.
 bool IsAimed() {
     const auto hasChanged = [](KeyCode button) {
         return Input::WasPressed(button) || Input::WasReleased(button);
@@ -61,20 +62,20 @@ void FrameSteps::MovePointer() {
     const auto isBusy = [](KeyCode button) { return Input::IsHeld(button) || Input::WasReleased(button); };
     isPressOnInterface &= isBusy(KeyCode::Mouse0) || isBusy(KeyCode::Mouse1) || !Input::Touches().empty();
     const Targets before =
-        std::exchange(under, IsAimed() ? aim.targets : FindTargets(Input::MousePosition()));
+        std::exchange(underPointer, IsAimed() ? aim.targets : FindTargets(Input::MousePosition()));
     Targets left, entered;
     for (const auto& target : before) {
-        if (target && !Contains(under, target)) left.push_back(target);
+        if (target && !Contains(underPointer, target)) left.push_back(target);
     }
-    for (const auto& target : under) {
+    for (const auto& target : underPointer) {
         if (target && !Contains(before, target)) entered.push_back(target);
     }
     CallAll(left, &PointerTarget::OnPointerExit);
     CallAll(entered, &PointerTarget::OnPointerEnter);
     if (Input::WasPressed(KeyCode::Mouse0)) {
-        pressed = under;
+        pressed = underPointer;
         CallAll(pressed, &PointerTarget::OnPointerDown);
     }
-    CallAll(under, &PointerTarget::OnPointerOver);
+    CallAll(underPointer, &PointerTarget::OnPointerOver);
     if (Input::WasReleased(KeyCode::Mouse0)) CallAll(std::exchange(pressed, {}), &PointerTarget::OnPointerUp);
 }

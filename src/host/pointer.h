@@ -24,14 +24,14 @@ class PointerTarget : public Living {
 
 namespace Pointer {
 
-// Whoever shows things adds those at a place of the screen, topmost first.
+// Each listener adds the targets that it shows at a place of the screen, topmost first.
 inline Listeners<QPointF, std::vector<PointerTarget*>&> onFindTargets;
 // Whether a part of the interface lies at a place of the screen.
 inline Port<bool(QPointF)> IsInterfaceAt{"Pointer::IsInterfaceAt"};
 
-// The window tells of a press before the interface hears it, which may close what lies there.
+// The window calls this before the interface hears of the press and may close what lies there.
 void BeginPress(QPointF place);
-void DropPress();        // it ends elsewhere: no click on what lies here
-bool IsOverInterface();  // or a press is not yet over that began there
+void DropPress();        // the press ends elsewhere: no click on what lies here
+bool IsOverInterface();  // or a press that began there is not yet over
 
 }  // namespace Pointer

@@ -24,7 +24,7 @@ struct Run {
     }
 };
 
-// Entries are empty once over, until the end of the step.
+// An entry is null once its routine is over, until the end of the step.
 std::vector<std::unique_ptr<Run>>& Runs() {
     static auto& runs = *new std::vector<std::unique_ptr<Run>>;
     return runs;
@@ -41,7 +41,7 @@ void Remove(Run& run) {
     }
 }
 
-// Up to its next wait.
+// Runs the routine up to its next wait.
 void Step(Run& run) {
     Run* outer = std::exchange(current, &run);
     run.isStepping = true;

@@ -36,7 +36,7 @@ Wait EndOfFrame();                // after this frame's late updates
 Wait Seconds(float seconds);      // of game time: longer while the game is slow, for ever while it stands
 Wait RealSeconds(float seconds);  // whatever the time scale
 
-// Looks once a frame.
+// Waits until the condition holds; looks once a frame.
 template <typename Condition>
 class Until {
     static_assert(std::is_trivially_destructible_v<Condition>, "capture references or plain values only");

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 QImage ReadScaled(QImageReader& reader, QSize size) {
-    // Others are scaled after they have been read: one of few colours would get wrong ones of its palette.
+    // Other formats are scaled after reading: a picture with a palette would get wrong colours of it.
     if (reader.format() == "jpeg") reader.setScaledSize(size);
     const QImage picture = reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
     if (picture.isNull() || picture.size() == size) return picture;

@@ -8,5 +8,5 @@ class QImageReader;
 // Premultiplied, with 32 bits; null when the reader can't read it.
 QImage ReadScaled(QImageReader& reader, QSize size);
 
-// As it is, or smaller where a side is longer.
+// The picture as it is, or scaled down so that no side is longer than that.
 QImage ReadUpTo(QImageReader& reader, int longestSide);

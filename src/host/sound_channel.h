@@ -1,5 +1,5 @@
-// A voice of the game: one clip that plays, pauses and ends, and short sounds layered over it. Where nothing
-// makes them heard, a clip plays until it is stopped.
+// A voice of the game: one clip that plays, pauses and ends, and short sounds layered over it. Without a
+// sound output a clip plays until it is stopped.
 #pragma once
 
 #include "host/assets.h"
@@ -7,13 +7,13 @@
 
 class SoundChannel;
 
-// What makes them heard.
+// Installed by what makes the channels heard.
 namespace SoundOutput {
 
 inline Port<void(SoundChannel& channel)> Update{
     "SoundOutput::Update"};  // clip, volume, loop or state changed
 inline Port<void(SoundChannel& channel, const SoundClip& clip)> PlayOnce{"SoundOutput::PlayOnce"};
-inline Port<void(SoundChannel& channel)> Forget{"SoundOutput::Forget"};  // it is gone
+inline Port<void(SoundChannel& channel)> Forget{"SoundOutput::Forget"};  // the channel is gone
 
 }  // namespace SoundOutput
 

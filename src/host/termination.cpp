@@ -7,7 +7,8 @@
 
 namespace {
 
-// The system's, Ctrl+C in the terminal from which the game was started, and that terminal's end.
+// The signals that ask for the end: the system's, Ctrl+C in the terminal that started the game, and that
+// terminal's end.
 constexpr int kWishes[] = {SIGTERM, SIGINT, SIGHUP};
 
 int ends[2] = {-1, -1};

@@ -20,7 +20,7 @@ class RoutineTest : public HostTest {
     QStringList Take() { return std::exchange(heard, {}); }
 };
 
-// Says when it is destroyed.
+// Notes when it is destroyed.
 struct Local {
     QStringList& heard;
     ~Local() { heard << "local gone"; }
@@ -180,7 +180,7 @@ TEST_F(RoutineTest, HandlesReadAsNoneOnceTheObjectHasEnded) {
     EXPECT_TRUE(second);
     EXPECT_FALSE(handle);
     Host::RunFor(0.3);
-    EXPECT_NEAR(first.height, 3, 0.01);  // still drawn as it fades
+    EXPECT_NEAR(first.height, 3, 0.01);  // the first counter is still drawn as it fades
     Host::RunFor(0.3);
     EXPECT_EQ(counters.objects().size(), 1u);
 }

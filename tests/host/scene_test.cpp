@@ -12,7 +12,7 @@ namespace {
 QStringList heard;
 bool isListening = false;
 
-// Writes down what happens to it.
+// A component that notes each call that it gets.
 class Witness : public Component {
   public:
     explicit Witness(const QString& name, std::function<void(Component&)> onCreate = {})

@@ -65,7 +65,7 @@ TEST(Assets, ASheetMadeOfOnePictureStaysAsItIs) {
 
 TEST(HalvedPicture, HoldsTheMeanOfWhatLiesBelowEachPixel) {
     QImage picture(301, 200,
-                   QImage::Format_ARGB32_Premultiplied);  // an odd width, and rows for several hands
+                   QImage::Format_ARGB32_Premultiplied);  // an odd width, and rows enough for several threads
     for (int y = 0; y < picture.height(); ++y) {
         auto* line = reinterpret_cast<QRgb*>(picture.scanLine(y));
         for (int x = 0; x < picture.width(); ++x) line[x] = qRgba(x * 200 / 300, y, 90, 255);

@@ -69,7 +69,7 @@ TEST_F(TweenTest, ACancelledTweenStopsWhereItIsAndIsNotDone) {
     CancelTween(turn);
     Host::RunFor(1);
     EXPECT_NEAR(marker->angle, 5, 0.01);
-    // One that ends its object, and one that is then in the way.
+    // The first tween deletes its object, which ends the second one too.
     Tween(
         *marker, 0, [&](float) { marker.reset(); }, options);
     Tween(*marker, 0, [&](float) { done++; });

@@ -24,8 +24,7 @@ class Button : public Control {
     void SetPicture(const QString& picture) { Set(picture_, picture); }
     void SetWanted(bool wanted) { Set(wanted_, wanted); }
 
-    // What a press by the player does: nothing while the button is hidden or cannot be used. Says whether it
-    // was heard.
+    // The player presses the button. False, with nothing done, while it is hidden or can't be used.
     Q_INVOKABLE bool Click();
     Listeners<> onClick;
 

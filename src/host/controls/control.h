@@ -21,7 +21,7 @@ class Control : public QObject {
 
     bool visible() const { return visible_; }
     bool interactable() const { return interactable_; }
-    const QString& tooltip() const { return tooltip_; }  // what it does; rich text, see markup.h
+    const QString& tooltip() const { return tooltip_; }  // what the control does; rich text, see markup.h
     const QString& refusal() const { return refusal_; }  // why it can't be used now
     bool hovered() const { return hovered_; }            // a pointer rests on it
     bool focused() const { return focused_ == this; }    // it has the keyboard
@@ -30,14 +30,14 @@ class Control : public QObject {
     void SetVisible(bool visible) { Set(visible_, visible); }
     void SetInteractable(bool interactable) { Set(interactable_, interactable); }
     void SetTooltip(const QString& tooltip) { Set(tooltip_, tooltip); }
-    // It can't be used, and its tooltip says why; an empty reason allows it again.
+    // The control can't be used, and its tooltip says why; an empty reason allows it again.
     void Refuse(const QString& reason);
     void SetHovered(bool hovered);
     void SetFocused(bool focused);
 
     static Control* Focused() { return focused_; }
 
-    bool forcesTooltip = false;  // at once, also for players who want none
+    bool forcesTooltip = false;  // shown at once, also to players who want no tooltips
 
     Listeners<> onPointerEnter;
     Listeners<> onPointerExit;

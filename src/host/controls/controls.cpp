@@ -22,7 +22,7 @@ QString Button::richText() const {
 
 bool Button::Click() {
     if (!CanBeUsed()) return false;
-    TooltipHost::PointerLeaves(*this);  // whoever presses it knows what it does
+    TooltipHost::PointerLeaves(*this);  // a player who presses the button knows what it does
     onClick();
     return true;
 }

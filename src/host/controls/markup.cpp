@@ -54,7 +54,7 @@ struct Reader {
     std::function<void(const Tag& tag)> onClose;
     std::vector<const Tag*> open;
 
-    // The length of the tag at the place, or 0 when it is none that counts here.
+    // The length of the tag at the start of the text, or 0 when that is no tag of labels.
     qsizetype ReadTag(QStringView text) {
         const qsizetype end = text.indexOf('>');
         if (end < 2) return 0;

@@ -3,7 +3,8 @@
 #include <QCoreApplication>
 #include <QTimer>
 
-// The screen lets go of a row only with its next picture. Without a screen it goes with its list.
+// The screen lets go of a row only when it draws its next picture. Without an application the row is deleted
+// with its list.
 static void DeleteSoon(QObject* row) {
     if (QCoreApplication::instance()) QTimer::singleShot(1000, row, &QObject::deleteLater);
 }

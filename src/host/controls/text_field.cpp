@@ -14,8 +14,8 @@ QString TextField::Admit(const QString& value) const {
 
 int TextField::Edit(const QString& text, int cursor) {
     if (!CanBeUsed()) return int(value().size());
-    // What stands behind the cursor is as it was; of the rest, what differs was added. Letters that are typed
-    // over marked ones may equal those, so the cursor decides first.
+    // The text behind the cursor is unchanged; what differs in the rest was added. Letters typed over marked
+    // ones may equal those, so the cursor decides first.
     const QString& former = value();
     const qsizetype shorter = std::min(text.size(), former.size());
     const qsizetype behindCursor = std::clamp<qsizetype>(text.size() - cursor, 0, shorter);

@@ -15,14 +15,15 @@ class TooltipHost : public Control {
     Q_PROPERTY(int rest READ rest NOTIFY subjectChanged)
 
   public:
-    static constexpr int kRest = 750;  // milliseconds for which the pointer rests before it is told
+    // Milliseconds that the pointer rests on a control before its tooltip appears.
+    static constexpr int kRest = 750;
 
     explicit TooltipHost(QObject* parent = nullptr);
     ~TooltipHost() override;
 
     const QString& text() const { return text_; }  // empty while there is nothing to tell
     QString richText() const;
-    QObject* subject() const { return subject_; }  // the control that it is about
+    QObject* subject() const { return subject_; }  // the control whose tooltip it is
     int rest() const { return subject_ && subject_->forcesTooltip ? 0 : kRest; }
     void Show(const QString& text) { Set(text_, text); }
     void Hide() { Set(text_, QString()); }

@@ -26,7 +26,8 @@ class UIWindowController : public Control {
     // Set before it is shown
     bool canMinimizeMaximize = false;
     QSizeF minimizedSize{500, 80};
-    qreal resizeBorder = 25;  // how far inside the edges a press resizes it, and how far it moves it
+    // How far inside the edges a press resizes the window; the next two: how far it moves it.
+    qreal resizeBorder = 25;
     qreal dragBorderUpDown = 100;
     qreal dragBorderLeftRight = 50;
     QSizeF minWindowSize{500, 300};  // as small as the player can make it
@@ -51,7 +52,7 @@ class UIWindowController : public Control {
     Q_INVOKABLE void Open();
     Q_INVOKABLE void Close();  // the player's press on the close button; listeners decide what follows
     Q_INVOKABLE void Minimize();
-    Q_INVOKABLE void Maximize();  // back to what it was
+    Q_INVOKABLE void Maximize();  // back to its former size
     Listeners<> onClose;          // without listeners the window hides
     Listeners<> OnMinimized;
     Listeners<> OnMaximized;

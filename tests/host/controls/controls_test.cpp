@@ -84,14 +84,14 @@ TEST(TextField, FiltersEachCharacterThatIsWritten) {
     name.removesWhiteSpace = true;
     name.Type("a \t b\u3000c");
     EXPECT_EQ(name.value(), "abc");
-    name.Type("\U0001F6A9");  // two units long: it is not cut in half
+    name.Type("\U0001F6A9");  // the character is two units long, and isn't cut in half
     EXPECT_EQ(name.value(), "abc");
     EXPECT_EQ(name.Edit("abXYZc", 5), 3);
     EXPECT_EQ(name.value(), "abXc");
 }
 
-// Whatever is marked and typed over it, letter by letter, also when it equals what stood there or stands
-// beside.
+// Any letters may be marked and typed over, one by one, also with letters that equal them or their
+// neighbours.
 TEST(TextField, PutsEachLetterWhereItIsTyped) {
     std::vector<QString> words{""};
     for (size_t word = 0; words[word].size() < 4; ++word) {
