@@ -156,7 +156,7 @@ QString PatternOfDates(int day) {
         case GameLanguages::FR:
             return day == 1 ? "d'er' MMMM yyyy" : "d MMMM yyyy";
         case GameLanguages::CA:
-            return "d MMMM 'de' yyyy";  // the month's name begins with its own
+            return "d MMMM 'de' yyyy";  // Catalan: the month's name brings the first "de" or "d'"
         default:
             return "d MMMM yyyy";
     }
@@ -170,7 +170,7 @@ QString ShortMoment(const QDateTime& moment) {
 
 namespace {
 
-// Qt writes the signs of a day's parts, which some locales use, as they stand.
+// Some locales write the part of the day (B), which Qt would print as a letter.
 QString WithoutDayParts(QString pattern) {
     return pattern.replace("Bh", "HH");
 }

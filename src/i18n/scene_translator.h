@@ -29,8 +29,8 @@ void Localize(UIWindowController& window, const QString& key);  // its title
 void Localize(TextField& field, const QString& key);            // what it shows while it is empty
 void LocalizeTooltip(Control& control, const QString& key);
 void LocalizeTooltip(Control& control, std::function<QString()> compose);
-// Whatever else is written on it: now, and after each change of language. Both may be called when the
-// scene's game has gone: take what you need of it by value.
+// Whatever else is written on the control: now, and after each change of language. `write`, and `compose`
+// above, may run when the scene's game has gone: take what you need of it by value.
 void FollowLanguage(Control& control, std::function<void()> write);
 
 // Stands in every scene; the newest is in charge.

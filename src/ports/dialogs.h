@@ -18,18 +18,19 @@ inline Port<void(const QString& text, float seconds)> ShowMessage{"Dialogs::Show
 // The yes/no dialog; "yes" runs the action.
 inline Port<void(const QString& text, std::function<void()> action)> ShowConfirmationWindow{
     "Dialogs::ShowConfirmationWindow"};
-// Likewise, when "yes" can't be taken back, such as the loss of a unit or a file: it stands out.
+// Likewise, for what can't be taken back, such as the loss of a unit or a file: the dialog stands out.
 inline Port<void(const QString& text, std::function<void()> action)> AskToDestroy{"Dialogs::AskToDestroy"};
-// To the question that has just been asked, "no" is an answer as well. Escape only closes it.
+// The question that has just been asked gets an action for "no" too. Escape only closes it.
 inline Port<void(std::function<void()> action)> ActOnNo{"Dialogs::ActOnNo"};
 // The question that has just been asked is about this place on the map: it moves aside.
 inline Port<void(QPointF place)> LeaveInSight{"Dialogs::LeaveInSight"};
 inline Port<bool()> IsConfirmationWindowOpen{"Dialogs::IsConfirmationWindowOpen"};
-// The question or the message has settled itself. Another one that has taken its place stays.
+// Closes the question or the message with this text. Another one that has taken its place stays.
 inline Port<void(const QString& text)> Withdraw{"Dialogs::Withdraw"};
 // For TakeBackNews (battle/events/unread_messages.h)
 inline Port<void(const QString& country, const QString& news)> WithdrawNews{"Dialogs::WithdrawNews"};
-// Both only for what no game keeps: rules call TellNews and TellStory (battle/events/unread_messages.h).
+// The next two are only for news that no game keeps: rules call TellNews and TellStory
+// (battle/events/unread_messages.h).
 inline Port<void(const QString& country1, const QString& country2, const QString& news)>
     ShowRelationshipChangeMessage{"Dialogs::ShowRelationshipChangeMessage"};
 inline Port<void(const QString& text)> ShowEventMessageWindow{"Dialogs::ShowEventMessageWindow"};

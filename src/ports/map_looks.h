@@ -8,8 +8,10 @@ struct Player;
 
 namespace MapLooks {
 
-inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};          // one that a player drew
-inline Port<void(const Player* player)> ShowLinesOf{"MapLooks::ShowLinesOf"};  // now it has the turn
+inline Port<void(LineObject& line)> EraseLine{"MapLooks::EraseLine"};  // one that a player drew
+// The player's turn begins, or its drawings have changed: the map shows them, as far as they are for this
+// device.
+inline Port<void(const Player* player)> ShowLinesOf{"MapLooks::ShowLinesOf"};
 
 inline Port<bool()> IsErasingOrDrawing{"MapLooks::IsErasingOrDrawing"};  // the player holds pen or eraser
 

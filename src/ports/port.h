@@ -85,8 +85,9 @@ class Port<R(Arguments...)> {
     Function installed_;
 };
 
-// The functions that one object installs; the ports have their defaults again when it goes. What is deleted
-// after the next scene has installed its own must call End before; components do so by themselves.
+// The functions that one object installs; the ports have their defaults again when it goes. An object that is
+// deleted after the next scene has installed its own functions must call End before; components do so by
+// themselves.
 class PortInstallations {
   public:
     PortInstallations() = default;

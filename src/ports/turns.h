@@ -12,7 +12,7 @@ namespace Turns {
 inline Port<void(Event& event, Player* capturing, Player* losing)> ProcessSingleEvent{
     "Turns::ProcessSingleEvent"};
 
-// A nation has handed its turn to the next one, for which nothing of it has happened yet.
+// `from` has handed its turn to `to`, and nothing of the new turn has happened yet.
 inline Port<void(Player& from, Player& to)> HasPassed{"Turns::HasPassed"};
 
 }  // namespace Turns

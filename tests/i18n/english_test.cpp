@@ -6,7 +6,7 @@
 
 namespace {
 
-// These begin with a blank.
+// Texts that begin with a blank.
 constexpr char kBehindSomething[] =
     "info-chat mention|info-friend online|error-player no faction|error-player no country|"
     "info-unit received hero|txt-manpower no war penalty|txt-AI playing|info-turns|info-sent you money|"
@@ -23,7 +23,7 @@ constexpr char kBehindSomething[] =
     "txt-tile transfer lost ownership|txt-tile annexed|notif-player invited you in his alliance|"
     "info-alliance proposition accepted|info-alliance proposition rejected";
 
-// These end with one.
+// Texts that end with a blank.
 constexpr char kBeforeSomething[] =
     "txt-translator|txt-achievements unlocked|txt-selected map|txt-total tiles|txt-total units|"
     "txt-units shown|txt-map size|error-get subscribed mods|txt-mod path|txt-multiplayer version|"
@@ -56,7 +56,7 @@ constexpr char kBeforeSomething[] =
     "txt-lost games|txt-forfeited games|txt-turns played|txt-user bio|txt-supplies "
     "cost|error-video|error-wallpaper";
 
-// These end with a colon and a line break.
+// Texts that end with a colon and a line break.
 constexpr char kBeforeList[] =
     "error-missing required mods|error-extra mods|warning-mod csv and binary data|warning-csv errors|"
     "error-mods content mismatch|warning-mods content mismatch save|"
@@ -73,7 +73,7 @@ TEST(EnglishTexts, SeparateThemselvesFromWhatIsJoinedToThem) {
         EXPECT_TRUE(english.keyValuePairs.contains(key)) << key.toStdString();
     }
     for (const auto& [key, text] : english.keyValuePairs) {
-        if (text.contains("shortcut: ")) continue;  // a key's name ends these
+        if (text.contains("shortcut: ")) continue;  // the name of a key ends these texts
         EXPECT_EQ(text.startsWith(' '), behind.contains(key)) << key.toStdString();
         EXPECT_EQ(text.endsWith(' '), before.contains(key)) << key.toStdString();
         EXPECT_EQ(text.endsWith(":\n"), lists.contains(key)) << key.toStdString();

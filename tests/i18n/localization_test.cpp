@@ -214,7 +214,7 @@ TEST_F(Localization, ASceneShowsThePlayersLanguageFromItsFirstFrameAndAfterEachC
     Localize(country, "Nazi Germany");
     Scenes::Load(Scene::MainMenu);  // in the language of the settings
     Host::Frame(0.01);
-    Host::RunUntil([] { return !ModsManager::IsLoading(); });  // they bring texts too
+    Host::RunUntil([] { return !ModsManager::IsLoading(); });  // mods bring texts too
     ChooseFrenchWith("Nazi Germany", "Allemagne");
     Scenes::Root().Add<SceneTranslator>();
     Host::Frame(0.01);
