@@ -27,15 +27,15 @@ int32_t GetRandomNumber(uint8_t numberOfSides) {
 
 float Truncate(float value, int32_t decimals) {
     if (!std::isfinite(value)) return value;
-    // Seven digits are what a person is shown of a float: -1.150000e+00.
+    // A person is shown seven digits of a float: -1.150000e+00.
     char text[24];
     std::snprintf(text, sizeof text, "%.6e", double(value));
     const long exponent = std::strtol(std::strchr(text, 'e') + 1, nullptr, 10);
     const auto digits = std::llround(std::strtod(text, nullptr) / std::pow(10.0, exponent) * 1e6);
-    const long places = 6 - exponent - decimals;  // to cut off
-    if (places <= 0) return float(std::strtod(text, nullptr));
-    if (places > 7) return 0;
-    const auto kept = digits / std::llround(std::pow(10.0, places));
+    const long digitsToCut = 6 - exponent - decimals;
+    if (digitsToCut <= 0) return float(std::strtod(text, nullptr));
+    if (digitsToCut > 7) return 0;
+    const auto kept = digits / std::llround(std::pow(10.0, digitsToCut));
     return float(double(kept) / std::pow(10.0, decimals));
 }
 

@@ -14,7 +14,7 @@ bool IsTablet();  // by its size and shape
 bool IsPointerOverUIObject();
 void MakeScreenshot();  // three times as sharp as the screen, into the folder Screenshots
 
-// The place of what equals a text, or the first one.
+// The place of the option that equals the text, or else 0.
 int GetIndexByName(const Dropdown& dropdown, const QString& name);
 int GetIndexByLocalizedName(const QString& value, const QStringList& list);
 

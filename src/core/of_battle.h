@@ -2,7 +2,7 @@
 //
 //     static OfBattle<Agreement> agreed;
 //
-// It is known to one .cpp, which may let others ask for it, as `Towns::now()`.
+// Only one .cpp knows it, which may let others ask for it, as `Towns::now()`.
 #pragma once
 
 #include "host/controls/listeners.h"

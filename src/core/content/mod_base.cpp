@@ -34,7 +34,7 @@ void ModBase::NoteStoresAsRead() {
         try {
             if (QFileInfo::exists(path)) state.file = Files::Read(path, ModContent::kLargestFile);
             state.read = state.saved;
-        } catch (const FileError&) {  // told when it was loaded
+        } catch (const FileError&) {  // reported when the mod was loaded
         }
     });
 }
@@ -45,7 +45,7 @@ bool ModBase::SaveIfChanged(Store ModBase::*member) {
     StoredState& state = states_[Store::FILENAME];
     const QByteArray now = Sha256(store.ToBytes());
     if (now == state.saved) return false;
-    // Its player has deleted it.
+    // The player has deleted the mod's folder.
     if (!QFileInfo(InstallLocation).isDir())
         throw FileError("The folder of the mod is gone.", InstallLocation);
     const QString path = Store::PathIn(InstallLocation);

@@ -11,7 +11,7 @@
 struct ModBase {
     virtual ~ModBase() = default;
 
-    // It changes the game and not only how it looks.
+    // Whether the mod changes the game and not only how it looks.
     virtual bool HasGameplayImpact() const;
     void Log(const QString& text, ::Log::Level level) const;  // as a line about this mod
 
@@ -25,7 +25,7 @@ struct ModBase {
     ::ModifiedBaseTiles ModifiedBaseTiles;
     const ModPropertyBag ModDataBag;
 
-    // What its tables say of shipped units and terrain, and which kinds of tables it has
+    // What the mod's tables say of shipped units and terrain, and which kinds of tables it has
     std::vector<CSVPatch<Unit>> UnitCSVPatches;
     std::vector<CSVPatch<Tile>> TileCSVPatches;
     bool HasUnitsCSV = false;
@@ -46,20 +46,22 @@ struct ModBase {
     }
     // The mod has been read, with its tables: only later changes have to be written.
     void NoteStoresAsRead();
-    // False when there was nothing to write. A store that says again what it said when it was read gets its
-    // file back as it was: players who share the mod know it by its files. Throws a FileError.
+    // Writes a store that has changed; false when there was nothing to write. A store that says again what it
+    // said when it was read gets its file back as it was: players who share the mod recognise it by its
+    // files. Throws a FileError.
     template <typename Store>
     bool SaveIfChanged(Store ModBase::*store);
 
     static std::vector<std::shared_ptr<ModBase>> activeMods;  // in load order
-    static std::vector<QString> GameplayMods();               // names of those that change the game
-    static std::vector<Symbol> GetModdedCountries();          // in that order too
+    static std::vector<QString> GameplayMods();               // names of the mods that change the game
+    static std::vector<Symbol> GetModdedCountries();          // in load order too
     static size_t ModdedCountriesCount();
 
   private:
     struct StoredState {
-        QByteArray saved, read;  // hashes of what the store said then; null when unknown
-        QByteArray file;         // as it was read; null when there was none
+        // Hashes of the store when it was last written and when it was read; null when unknown.
+        QByteArray saved, read;
+        QByteArray file;  // as it was read; null when there was none
     };
     QHash<QString, StoredState> states_;  // by the names of the stores' files
 };

@@ -7,7 +7,7 @@
 
 namespace ModContent {
 
-constexpr qint64 kLargestFile = 64 << 20;  // of those that are read as a whole: stores, tables, manifests
+constexpr qint64 kLargestFile = 64 << 20;  // of files that are read as a whole: stores, tables, manifests
 
 inline std::vector<QFileInfo> moddedMaps;
 inline std::vector<QFileInfo> moddedVideos;      // for the main menu

@@ -101,7 +101,8 @@ Store WithoutTables(const Store& store) {
     return own;
 }
 
-// Where nobody has written something else since; in the order in which they are lent again.
+// Puts the records' own values back, except where somebody has written another one since. Gives the values
+// that were lent, in the order in which to lend them again.
 std::vector<LentValue> TakeBack(const std::vector<LentValue>& all) {
     std::vector<LentValue> lent;
     for (auto value = all.rbegin(); value != all.rend(); ++value) {
@@ -143,7 +144,7 @@ QString ModStore<Store>::PathIn(const QString& modFolder) {
 template <typename Store>
 void ModStore<Store>::Load(const QString& fullPath) {
     if (fullPath.isEmpty() || !QFileInfo::exists(fullPath)) return;
-    unreadableFiles_.insert(fullPath);  // until it has been read
+    unreadableFiles_.insert(fullPath);  // until the file has been read
     const auto stored = Utils::ConvertByteArrayToObject(Files::Read(fullPath, ModContent::kLargestFile))
                             .template to<std::shared_ptr<Store>>();
     if (!stored) throw StoredDataError("The file holds no content of that kind.");
@@ -180,7 +181,7 @@ QByteArray ModStore<Store>::ToBytes() const {
     Store own = WithoutTables(static_cast<const Store&>(*this));
     const std::vector<LentValue> lent = TakeBack(lent_);
     const std::vector<std::shared_ptr<Unit>> classes = ClassesIn(own);
-    std::vector<int32_t> prices;  // by the rules of the last battle
+    std::vector<int32_t> prices;  // reckoned by the rules of the last battle
     for (const std::shared_ptr<Unit>& unit : classes) {
         Utils::PatchUnit(*unit);
         prices.push_back(std::exchange(unit->Cost, 0));
@@ -188,7 +189,7 @@ QByteArray ModStore<Store>::ToBytes() const {
     const QByteArray bytes = Utils::ObjectToBlob(Boxed::borrow(own));
     for (const LentValue& value : lent)
         value.member->type->assign(value.member->in(value.record.get()), value.lent.data());
-    for (size_t i = classes.size(); i-- > 0;) {  // one may stand there twice
+    for (size_t i = classes.size(); i-- > 0;) {  // backwards, since a class may stand there twice
         if (!lent.empty()) Utils::PatchUnit(*classes[i]);
         classes[i]->Cost = prices[i];
     }
@@ -227,7 +228,7 @@ template class ModList<ModdedHeroes, std::shared_ptr<Hero>>;
 
 namespace {
 
-// Whom a commander leads when its author didn't say.
+// Which units a commander leads when its author didn't say.
 QString DefaultTargets(const Unit& commander) {
     if (commander.FilterType == UnitFilters::Boat) return "FilterBoat";
     if (commander.FilterType == UnitFilters::Infantry) {
@@ -249,7 +250,7 @@ void CustomUnits::CheckInvalidData() {
 }
 
 void ModifiedBaseUnits::CheckInvalidData() {
-    // Emptied once it is taken over, or units deleted since would come back.
+    // Emptied once they are taken over, or units deleted since would come back.
     for (const auto& [key, unit] : std::exchange(units, {})) {
         if (std::find(Units.begin(), Units.end(), unit) == Units.end()) Units.push_back(unit);
     }

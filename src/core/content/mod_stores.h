@@ -27,11 +27,11 @@ class ModStore {
   public:
     static QString PathIn(const QString& modFolder);
 
-    // A missing file changes nothing; neither does one that can't be read, which is told with an error.
+    // A missing file changes nothing; neither does one that can't be read, for which an error is thrown.
     void Load(const QString& fullPath);
     void Lend(std::shared_ptr<void> record, const Member& member, const Boxed& value);
-    // Without what came from tables, other mods' too. A file that couldn't be loaded is never replaced by an
-    // empty one; it is kept under another name when there is something to save.
+    // Leaves out what came from tables, those of other mods too. A file that couldn't be loaded is never
+    // replaced by an empty store; it is kept under another name when there is something to save.
     void Save(const QString& fullPath);
     // What Save writes: the same bytes as long as no author changes something, whatever battles are played.
     QByteArray ToBytes() const;

@@ -7,7 +7,7 @@
 
 #include <QFileInfo>
 
-// Most often the file is there already, and a disk may take long to write.
+// Writes only what differs: most often the file is there already, and a disk may take long to write.
 static void Lay(const QString& path, const QByteArray& bytes) {
     if (!QFileInfo(path).isFile() || Files::Read(path) != bytes) Files::Write(path, bytes);
 }
@@ -27,7 +27,7 @@ const QString& HashOfShippedCatalogues() {
 void WriteAllFilesToDisk() {
     const QByteArray units = ReadUnits();
     const QByteArray tiles = ReadTiles();
-    // Before they are written: a full or protected disk must not cost the game its catalogues.
+    // Loaded before they are written: a full or protected disk must not cost the game its catalogues.
     OfficialUnits::Load(units);
     OfficialTiles::Load(tiles);
     OfficialUnitsORIGINAL::GetInstance().Units = OfficialUnits::GetInstance().Units;

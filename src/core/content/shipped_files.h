@@ -3,8 +3,8 @@
 
 #include <QString>
 
-// Loads them and lays them into the player's data folder. That may fail, which is thrown; they are loaded all
-// the same.
+// Loads the catalogues and copies them into the player's data folder. A copy that fails is thrown; the
+// catalogues are loaded all the same.
 void WriteAllFilesToDisk();
 
 const QString& HashOfShippedCatalogues();  // the same for players whose units have the same figures

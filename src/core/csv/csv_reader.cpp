@@ -61,7 +61,7 @@ QString CSVReader::UntilOpenQuote(const QString& text, QString& fault) {
     bool isQuoted = false;
     for (qsizetype i = 0; i < text.size(); ++i) {
         const QChar c = text[i];
-        if (c == QUOTE) isQuoted = !isQuoted;  // a doubled one changes it back
+        if (c == QUOTE) isQuoted = !isQuoted;  // a doubled quote changes it back
         if (c != u'\n' && (c != u'\r' || text.mid(i + 1, 1) == "\n")) continue;
         if (isQuoted) break;
         ++line;

@@ -15,8 +15,8 @@ struct CSVReader {
     // Quoted stretches may stand anywhere in a field and hold delimiters and line ends. Fields aren't
     // trimmed.
     static std::vector<QStringList> ReadRecords(const QString& text, QChar delimiter);
-    // A quote that is never closed would swallow the rest of a table: what stands before its line, and the
-    // fault in English; the whole text and no fault without one.
+    // A quote that is never closed would swallow the rest of a table. Gives the text before the line with
+    // that quote, and the fault in English; without one the whole text and no fault.
     static QString UntilOpenQuote(const QString& text, QString& fault);
     static QString Escape(const QString& value, QChar delimiter);
 };

@@ -76,7 +76,7 @@ namespace {
 
 // What stands above the cells of a table.
 struct Header {
-    std::vector<const Member*> columns;  // none above cells that nobody reads
+    std::vector<const Member*> columns;  // null above cells that nobody reads
     std::vector<qsizetype> keys;         // places of the key columns, or -1
 
     Header(const CSVColumns& table, const QStringList& cells, const QString& source, QStringList& errors)

@@ -67,7 +67,7 @@ class CSVColumns {
 template <typename T>
 class CSVTable;
 
-// One row: what it says of a record that exists, or is to be made.
+// One row: its values for a record that exists, or is to be made.
 template <typename T>
 class CSVPatch : public CSVRow {
   public:
@@ -94,13 +94,13 @@ class CSVTable : public CSVColumns {
     CSVTable(const CSVTable&) = delete;  // rows point at it
     CSVTable& operator=(const CSVTable&) = delete;
 
-    // By key, with an empty line where the first key changes.
+    // Sorted by key, with an empty line where the first key changes.
     QString Export(const std::vector<std::shared_ptr<T>>& items) const {
         std::vector<const void*> all;
         for (const std::shared_ptr<T>& item : items) all.push_back(item.get());
         return Write(std::move(all));
     }
-    // What can't be read is told in the errors, in English, and left out.
+    // Rows and cells that can't be read are left out and reported in the errors, in English.
     std::vector<CSVPatch<T>> Parse(const QString& text, const QString& sourceName,
                                    QStringList& errors) const {
         std::vector<CSVPatch<T>> patches;
@@ -116,7 +116,7 @@ class CSVTable : public CSVColumns {
     }
 
     const Action onApplied;  // on every record that a row has changed
-    const Action onCreated;  // on those made from a row
+    const Action onCreated;  // on every record made from a row
 };
 
 // Finds the records that rows are for. It doesn't notice changes of their keys.

@@ -23,7 +23,7 @@ struct CSVTables {
     static const CSVTable<Tile>& Tiles();
     static const CSVTable<Hero>& Heroes();
 
-    // What a text holds, by its first row; none, with the reason in English, when that isn't plain.
+    // Which table a text holds, by its first row; nothing, with the reason in English, when that isn't clear.
     static std::optional<CSVTableKind> DetectKind(const QString& text, QString& error);
 
     // Countries are a single column.

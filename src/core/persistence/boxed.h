@@ -6,7 +6,7 @@
 
 #include <stdexcept>
 
-// Stored bytes, or a value, that aren't what the caller needs. Its text is for the log.
+// Stored bytes, or a value, that aren't what the caller needs. The text is for the log.
 class StoredDataError : public std::runtime_error {
   public:
     using std::runtime_error::runtime_error;
@@ -38,7 +38,7 @@ class Boxed {
     const ValueType* type() const { return type_; }
     const void* data() const { return value_.get(); }
 
-    // The value when it is exactly of that type, else none.
+    // The value when it is exactly of that type, else null.
     template <typename V>
     const V* as() const {
         const ValueType& type = ValueTypeOf<V>();
@@ -52,8 +52,8 @@ class Boxed {
         return as<V>() || (isText && (as<QString>() || as<Symbol>()));
     }
 
-    // The value; one of another type throws StoredDataError. Null reads as an absent record, text or list,
-    // and texts read as words too: args[0].to<std::shared_ptr<Unit>>(), args[1].to<Symbol>().
+    // The value; one of another type throws StoredDataError. A boxed null gives an absent record, text or
+    // list, and texts can be read as words: args[0].to<std::shared_ptr<Unit>>(), args[1].to<Symbol>().
     template <typename V>
     V to() const {
         if (const V* value = as<V>()) return *value;

@@ -11,7 +11,7 @@ using Kind = ValueType::Kind;
 
 class Mixer {
   public:
-    // Words as what they say, or as where that lies.
+    // Words count by their text, or by their address, which is faster.
     explicit Mixer(bool readsWords) : readsWords_(readsWords) {}
 
     uint64_t sum() const { return sum_; }

@@ -1,15 +1,15 @@
-// A number that stands for what a record stores. Two records that store the same have the same one, on every
-// device, wherever they lie and whatever they share with others.
+// A number that stands for what a record stores. Two records that store the same have the same number, on
+// every device, wherever they lie and whatever they share with others.
 #pragma once
 
 #include "core/persistence/record.h"
 
 #include <initializer_list>
 
-// Faster, and good for as long as the program runs: for what has changed since.
+// Faster numbers, valid only while the program runs: they tell which records have changed.
 class Fingerprints {
   public:
-    // Of records of one type, without some members.
+    // For records of one type; members named in `without` don't count.
     template <typename R>
     static Fingerprints Of(std::initializer_list<const char*> without = {}) {
         return Fingerprints(R::record(), without);

@@ -44,7 +44,7 @@ GameData& GameData::Instance() {
 }
 
 void GameData::Replace(GameData game) {
-    std::swap(*this, game);  // the former one ends when the new one stands
+    std::swap(*this, game);  // the former game ends when the new one stands
 }
 
 void GameData::ResetData() {

@@ -50,19 +50,20 @@ struct GameData {
     static GameData& Instance();
     void ResetData();
     static void ResetForScenarioCreation(std::vector<std::shared_ptr<Player>> players);
-    // Takes over a game read from a file or received from a peer, and repairs what older ones lack. One that
-    // can't be played is refused with an error and leaves the running game as it was.
+    // Takes over a game read from a file or received from a peer, and repairs what older ones lack. A game
+    // that can't be played is refused with an error and leaves the running game as it was.
     void SetData(GameData&& game, Opening opening = Opening::New);
     void Repair();              // the same repairs, for a game that is only looked at so far
-    const char* Fault() const;  // why nobody could load the game, or none
+    const char* Fault() const;  // why the game can't be played, or null
 
     // Look-ups: the first match in turn order, or none.
     Player* TryFindPlayerByName(Symbol name) const;
     Player* TryFindPlayerByCountry(Symbol country) const;
     Player* TryFindLocalPlayer() const;
-    // Who takes over what a nation leaves behind: the first of its allies, or none.
+    // The nation that takes over what another leaves behind: the first of its allies, or none.
     Player* FindHeirOf(Symbol name) const;
-    bool IsOfFriends(const Player& nation) const;  // one leads it, or has led it
+    // A member of a friends' room leads the nation, or has led it.
+    bool IsOfFriends(const Player& nation) const;
     ModPropertyBag& ModDataBag();
 
     // Files. Names are made safe and stay in their folder; a failure is logged and thrown, and leaves an
@@ -82,8 +83,8 @@ struct GameData {
 
     // Rules. A locked game keeps those of the player who made it.
     void GenerateGameSettings(bool lockSaveFile);
-    // When a battle begins: its rules are those of a locked or online game, or else the player's own, without
-    // what the scenario leaves out. Gives what this has switched off.
+    // Sets the rules when a battle begins: those of a locked or online game, or else the player's own,
+    // without those that the scenario leaves out. Gives the rules that this has switched off.
     std::vector<LeftOutRule> ApplySessionRules() const;
 
     std::vector<QString> FindModSignatureMismatches() const;  // mods active on one side only
@@ -109,15 +110,17 @@ struct GameData {
     // the gameplay-mod signatures active when the game was last written; none in games of before there were
     // any
     std::optional<std::vector<QString>> modSignatures;
-    std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;  // of all readers, as they came
-    // Of a war in rooms, in the order in which each led a nation for the first time (FindOwner).
+    // News that players have still to read, in the order in which it came.
+    std::vector<std::shared_ptr<UnreadMessage>> unreadMessages;
+    // Members who have led nations of this war in rooms, in the order in which they first did (FindOwner).
     std::vector<std::shared_ptr<Leader>> leaders;
-    std::vector<QString> evenings;   // how far it had come each time that friends went on (HowFar)
-    QString roomPassword;            // the lock of all its rooms (LockOf); empty without one
-    QString roomDescription;         // of them, too
+    // How far the war had come each time that friends went on with it (HowFar).
+    std::vector<QString> evenings;
+    QString roomPassword;            // the lock of all rooms of this war (LockOf); empty without a password
+    QString roomDescription;         // of these rooms, too
     bool isFromMapEditor = false;    // the game was started from the map editor's playtest
     Opening opening = Opening::New;  // how its battle begins
-    // Not stored, but in the note behind it
+    // Not stored in the game itself, but in the note behind it (FileNote)
     QString leftAs;      // the save that keeps it when the player leaves it, by its name
     QString openTurn;    // which turn of the online service is played here
     QString unsavedMap;  // while the map editor keeps unsaved work: on which map, by its name

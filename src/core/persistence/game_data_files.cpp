@@ -72,9 +72,10 @@ void GameData::SaveToCloud(const QString& fileName) {
     SaveInFolder(*this, "/Saves/Steam Cloud/", fileName);
 }
 
-// The latest save that is written beside the game. Each waits for the one before, so that they end in order.
+// The latest save that is written in the background. Each waits for the one before, so that they end in
+// order.
 static std::shared_future<void>& LatestBeside() {
-    static std::shared_future<void> latest;  // the program doesn't end before it has
+    static std::shared_future<void> latest;  // the program doesn't end before this save has
     return latest;
 }
 
@@ -102,7 +103,7 @@ std::future<void> GameData::SaveDataAsync(const QString& fullPath) {
     });
     std::future<void> written = write.get_future();
     auto inOrder = [before = LatestBeside(), write = std::move(write)]() mutable {
-        // Both are let go of here, or the latest save would keep the games of all before it in memory.
+        // Both are released here, or the latest save would keep the games of all earlier ones in memory.
         if (before.valid()) std::exchange(before, {}).wait();
         std::exchange(write, {})();
     };

@@ -65,7 +65,8 @@ void SanitizeNames(std::vector<std::shared_ptr<Player>>& players) {
     Tell(renamed, "nations without a name of their own");
 }
 
-// A game that forgot whose turn it is goes by who ended the last one, or else by who opens the rounds.
+// A game that doesn't say whose turn it is goes by the nation that ended the last turn, or else by the one
+// that opens the rounds: both must exist.
 void SanitizeTurnOrder(GameData& game) {
     if (!game.TryFindPlayerByName(game.map->BackUpPlayerPlaying)) game.map->BackUpPlayerPlaying = Symbol();
     const auto& players = game.listOfPlayers;
@@ -86,7 +87,7 @@ void PassOnLandOfNobody(GameData& game) {
     Tell(towns, "towns of nobody");
 }
 
-// Whoever wins by holding a town can't hold one that lies elsewhere.
+// A nation that wins by holding a town can't hold one that lies off the map.
 void DropTownsOffTheMap(Map& map) {
     auto& towns = map.listOfVPThatNeedsToBeHeld;
     if (towns.empty()) return;
@@ -138,7 +139,7 @@ class Roster {
         }
     }
     void sanitize(Unit& unit) {
-        constexpr int32_t kMostHealth = 100'000;  // far above any unit's
+        constexpr int32_t kMostHealth = 100'000;  // far above the health of any unit
         unit.MaxHP = std::clamp(unit.MaxHP, 0, kMostHealth);
         unit.CurrHP = std::clamp(unit.CurrHP, 0, kMostHealth);
         lostWaypoints_ += DropLostWaypoints(unit, *map_);
@@ -169,7 +170,7 @@ void MigratePlayerResearchData(Player& player) {
     player.CurrentUnitsResearch = std::move(underResearch);
 }
 
-// Older programs keep what people have still to read among the notes of mods.
+// Older programs keep unread messages among the notes of mods.
 void TakeOverMessages(GameData& game) {
     constexpr char kNote[] = "Unread messages";
     QString messages;

@@ -2,8 +2,8 @@
 
 #include <utility>
 
-// The room's time ends with a Z. Numbers of ten digits follow, in the order of their members; saves of before
-// lack the last.
+// The time of the room ends with a Z. Numbers of ten digits follow, in the order of their members; older
+// saves lack the last.
 static constexpr qsizetype kDigits = 10;
 
 HowFar HowFar::Read(const QString& text) {
@@ -13,7 +13,7 @@ HowFar HowFar::Read(const QString& text) {
 }
 
 QString HowFar::Write() const {
-    if (battle == 0) return room;  // nobody has played there
+    if (battle == 0) return room;  // nobody has played in the room yet
     QString text = room;
     for (const qint64 number : {battle, turns, orders, heard, ordered})
         text += QString::number(number).rightJustified(kDigits, '0');

@@ -27,7 +27,7 @@ void AddRules(std::vector<Reasons>& reasons) {
     }
 }
 
-// Humans of hostile ideologies in one game could play into each other's hands.
+// Human players of hostile ideologies in one game could play into each other's hands.
 bool AreIdeologiesMixed(const std::vector<std::shared_ptr<Player>>& players) {
     static const std::unordered_map<Symbol, int> kGroups = {
         {"Fascism", 1}, {"National Socialism", 1}, {"Democracy", 2}, {"Communism", 4}};

@@ -5,7 +5,7 @@
 
 namespace Utils {
 
-// What stands for a key in stored bags: the same for every spelling of its letters and outer blanks.
+// The number of a key in stored bags: the same for every spelling of its letters and outer blanks.
 uint32_t ComputeKeyID32(const QString& key);
 uint64_t ComputeKeyID64(const QString& key);
 

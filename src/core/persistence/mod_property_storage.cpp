@@ -217,7 +217,7 @@ void ModPropertyBag::readEntry(const DTO& entry) {
     try {
         value = DeserializeKnown(entry.type, entry.blob);
     } catch (const StoredDataError&) {
-        // Too short for its type: perhaps an object after all.
+        // The bytes are too few for the type: perhaps they hold an object after all.
         if (!TryDeserializeCustom(entry.blob, value)) {
             Log::Error(QStringLiteral("Could not deserialize ModProperty with ID=%1").arg(entry.key));
         }

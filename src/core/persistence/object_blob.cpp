@@ -7,7 +7,7 @@ namespace {
 
 constexpr qsizetype kMaxInflated = 256 << 20;  // some twenty times the largest map
 
-// What ends a file with a check sum, before this mark. An object stream can't end so.
+// Behind the check sum at the end of a file. An object stream can't end so.
 constexpr const char* kCheckSumMark = "CRC";
 
 QByteArray CheckSumOf(QByteArrayView bytes) {

@@ -26,8 +26,8 @@ Boxed BlobToObject(const QByteArray& bytes);
 
 QByteArray Compress(const QByteArray& bytes);
 QByteArray Decompress(const QByteArray& bytes);
-// For files. The sum follows the end of the compressed stream, where readers of the format no longer look.
+// For files. The sum follows the end of the compressed stream, where other readers no longer look.
 QByteArray WithCheckSum(const QByteArray& compressed);
-void RefuseDamage(const QByteArray& bytes);  // where there is a sum
+void RefuseDamage(const QByteArray& bytes);  // throws if there is a sum and it is wrong
 
 }  // namespace Utils

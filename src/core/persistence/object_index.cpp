@@ -4,7 +4,7 @@ namespace object_stream {
 
 // What is kept for each object while its stream is read, in bytes, about.
 constexpr size_t kObjectCost = 128;
-constexpr size_t kLayoutCost = 1024;  // and for each list of members
+constexpr size_t kLayoutCost = 1024;  // the same for each list of members
 
 // What the first pass gathers and checks.
 struct ObjectIndex::Scan {
@@ -31,8 +31,9 @@ struct ObjectIndex::Scan {
     ObjectIndex& index;
     StreamScope& scope;
     std::vector<int32_t> references;
-    QHash<int32_t, QByteArray> unknown;  // objects of classes that nobody knows
-    bool isLoose = false;                // in what readers ignore: comparers, and what those hold
+    QHash<int32_t, QByteArray> unknown;  // objects of unknown classes, by their numbers
+    // Inside what readers ignore: comparers and the objects that they hold.
+    bool isLoose = false;
     int depth = 0;
 };
 
@@ -86,12 +87,12 @@ void ObjectIndex::Scan::listMembers(int32_t id, Cursor at, bool isSystemClass) {
     if (!isSystemClass) at.get<int32_t>();  // the library
     layout.values = at;
     if (!layout.storedClass && !layout.isEnumeration() && !isLoose) {
-        // Perhaps a comparer; whatever else refers to it is refused in the end.
+        // Perhaps a comparer; if anything else refers to it, the stream is refused in the end.
         if (depth > 1) throw StoredDataError("The class " + name.toStdString() + " can't be read.");
         scope.charge(kObjectCost);
         unknown.insert(id, name);
     }
-    // Readers find the values by the number: another's would lead them astray.
+    // Readers find the values by the number: with two objects of one number they would read the wrong ones.
     if (index.layoutOf_.contains(id)) throw StoredDataError("Two objects of the stream have one number.");
     index.layoutOf_.insert(id, uint32_t(index.layouts_.size()));
     index.layouts_.push_back(std::move(layout));
@@ -129,7 +130,7 @@ ObjectIndex::ObjectIndex(const QByteArray& bytes, StreamScope& scope) {
 
     Scan scan(*this, scope);
     while (at.next() != RecordKind::End) walkRecord(at, &scan);
-    hasMore_ = at.left() > 1;  // its end is a byte
+    hasMore_ = at.left() > 1;  // the end of the stream is one byte
     scan.references.push_back(rootId);
     scan.check();
     root_ = find(rootId);
@@ -157,7 +158,7 @@ QByteArray ArrayHead::className() const {
 ArrayHead ObjectIndex::readArrayHead(Cursor& at) {
     ArrayHead head;
     const auto kind = at.get<RecordKind>();
-    at.get<int32_t>();  // its number
+    at.get<int32_t>();  // the number of the array
     if (kind == RecordKind::Array) {
         const auto arrayKind = at.get<ArrayKind>();
         head.rank = at.get<int32_t>();
@@ -179,7 +180,7 @@ ArrayHead ObjectIndex::readArrayHead(Cursor& at) {
     } else if (kind == RecordKind::Array) {
         readElementType(at, head);
     }
-    // Rows of nulls are short, so an array of one side may hold more elements than there are bytes.
+    // Rows of nulls are short, so an array of one dimension may hold more elements than there are bytes.
     const size_t leastSize = head.primitive ? std::max<size_t>(head.primitive->size, 1) : 1;
     if ((head.primitive || head.rank == 2) && head.count() > at.left() / leastSize) {
         throw StoredDataError("The object stream tells of more than it holds.");

@@ -16,7 +16,7 @@ struct ClassLayout {
         TypeKind kind;
         const Primitive* primitive = nullptr;
     };
-    const StoredClass* storedClass;  // none when no such class is known
+    const StoredClass* storedClass;  // null when the game has no such class
     std::vector<Member> members;
     Cursor values;  // of the record that carries the list
 
@@ -59,7 +59,7 @@ class ObjectIndex {
     void skipRecord(Cursor& at) const { walkRecord(at, nullptr); }
 
   private:
-    struct Scan;  // of the first pass; later ones walk without
+    struct Scan;  // what the first pass gathers; later ones walk without it
 
     void walkMember(Cursor& at, const ClassLayout::Member& member, Scan* scan) const {
         member.primitive ? at.skip(*member.primitive) : walkValue(at, scan);

@@ -11,7 +11,7 @@ using namespace object_stream;
 using Kind = ValueType::Kind;
 constexpr uint32_t kNone = ObjectIndex::kNone;
 
-// What is charged besides the bytes of a value, for what it takes of memory and time.
+// Charged besides the bytes of a value, for the memory and time that it takes.
 constexpr size_t kElementCost = 16;
 constexpr size_t kEntryCost = 96;  // in a set or dictionary, with its place in the index
 constexpr size_t kWordCost = 256;  // words are kept for the life of the program
@@ -62,7 +62,7 @@ class Reader {
     void readRecord(Cursor& at, const ValueType& type, void* to);
     void readEnumeration(Cursor& at, const ValueType& type, void* to);
     void readGuid(Cursor& at, QUuid& to);
-    uint32_t readReference(Cursor& at);  // the number of a record; none for null
+    uint32_t readReference(Cursor& at);  // the number of a record; kNone for null
 
     // Values by the number of their record.
     void readObject(uint32_t object, const ValueType& type, void* to);
@@ -78,7 +78,7 @@ class Reader {
     void readLonePrimitive(uint32_t object, const ValueType& type, void* to);
     void readAny(uint32_t object, Boxed& to);
 
-    // Calls next after each element; it gives the place of the one that follows.
+    // Calls `next` after each element; it gives the place of the following one.
     template <typename Next>
     void readElements(Cursor at, const ArrayHead& head, const ValueType& element, void* to, size_t count,
                       Next next);
@@ -132,7 +132,7 @@ void SetNull(const ValueType& type, void* to) {
 
 void ReadPrimitive(Cursor& at, const Primitive& primitive, const ValueType& type, void* to);
 
-// A number whose place may be empty or takes any value.
+// Reads a number into a place that may be empty or takes any value.
 void ReadIntoHolder(Cursor& at, const Primitive& primitive, const ValueType& type, void* to) {
     if (type.kind == Kind::Nullable) {
         ReadPrimitive(at, primitive, *type.element, type.holder->fill(to));
@@ -203,7 +203,7 @@ void Reader::readValue(Cursor& at, const ValueType& type, void* to) {
     object == kNone ? SetNull(type, to) : readObject(object, type, to);
 }
 
-// A record inside its owner.
+// Reads a record that is stored inside its owner.
 void Reader::readStructure(Cursor& at, const ValueType& type, void* to) {
     switch (type.kind) {
         case Kind::Structure:
@@ -215,7 +215,7 @@ void Reader::readStructure(Cursor& at, const ValueType& type, void* to) {
         case Kind::Nullable:
             return readStructure(at, *type.element, type.holder->fill(to));
         default:
-            RefuseValue();  // all others are records of their own
+            RefuseValue();  // all other kinds are records of their own
     }
 }
 
@@ -234,7 +234,8 @@ uint32_t Reader::readReference(Cursor& at) {
             if (object == kNone) RefuseValue();
             const size_t left = at.left();
             index_.skipRecord(at);
-            scope_.charge(left - at.left());  // one inside another is read over once for each that holds it
+            // A record inside another is read over once for each object that holds it.
+            scope_.charge(left - at.left());
             return object;
         }
     }
@@ -270,7 +271,7 @@ void Reader::readObject(uint32_t object, const ValueType& type, void* to) {
             Cursor at = index_.at(object);
             const size_t left = at.left();
             readStructure(at, type, to);
-            return scope_.charge(kElementCost + left - at.left());  // many may refer to it
+            return scope_.charge(kElementCost + left - at.left());  // many objects may refer to this one
         }
         default:
             return readLonePrimitive(object, type, to);
@@ -289,7 +290,8 @@ void Reader::readText(uint32_t object, const ValueType& type, void* to) {
         text.hasText = true;
     }
     if (type.kind == Kind::Text) {
-        scope_.charge(size_t(text.text.size()) * 2);  // many may refer to it, and writing reads it for each
+        // Many objects may refer to the text, and writing reads it for each.
+        scope_.charge(size_t(text.text.size()) * 2);
         *static_cast<QString*>(to) = text.text;
         return;
     }
@@ -301,7 +303,7 @@ void Reader::readText(uint32_t object, const ValueType& type, void* to) {
     *static_cast<Symbol*>(to) = text.word;
 }
 
-// A record or list that several places may hold: the same object for all of them.
+// Reads a record or list that several places may hold: they all get the same object.
 void Reader::readShared(uint32_t object, const ValueType& type, void* to) {
     Shared& shared = shared_[object];
     if (!shared.type) {
@@ -319,7 +321,7 @@ void Reader::readShared(uint32_t object, const ValueType& type, void* to) {
     type.holder->share(to, shared.object);
 }
 
-// The game's members in the order of the stream's, none for those that the class no longer has.
+// The game's members in the order of the stream's, null for those that the class no longer has.
 const std::vector<const Member*>& Reader::planOf(uint32_t layout, const ValueType& type) {
     Plan& plan = plans_[layout];
     const RecordType& record = type.record();
@@ -360,7 +362,7 @@ void Reader::readEnumeration(Cursor& at, const ValueType& type, void* to) {
     const ClassLayout& layout = index_.layout(index_.readClassHead(at));
     const StoredClass& expected = StoredClass::of(type);
     const bool isKey = !layout.storedClass && expected.name == StoredClass::kKeyCode;
-    // Some games and scenarios call the actions of their events so.
+    // Some games and scenarios store the actions of events under the name of key codes.
     const bool isCalledKey = layout.storedClass && layout.storedClass->name == StoredClass::kKeyCode;
     if (!layout.isEnumeration() || (layout.storedClass != &expected && !isKey && !isCalledKey)) RefuseValue();
     readMember(at, layout.members[0], *type.element, to);
@@ -519,7 +521,7 @@ void Reader::readEntry(Cursor& at, const ValueType& dictionary, const StoredClas
     const auto [key, value] = parts<2>(at, entryClass, {"key", "value"});
     if (!key.member || !value.member) RefuseValue();
     const bool isMissing = !value.member->primitive && Cursor(value.at).next() == RecordKind::Null;
-    if (isMissing && dictionary.element->kind == Kind::Object) return;  // as in lists
+    if (isMissing && dictionary.element->kind == Kind::Object) return;  // left out, as in lists
     scope_.charge(dictionary.items->stride + kEntryCost);
     const auto keyValue = dictionary.key->create();
     Cursor inside = key.at;
@@ -531,7 +533,7 @@ void Reader::readEntry(Cursor& at, const ValueType& dictionary, const StoredClas
     readMember(inside, *value.member, *dictionary.element, place);
 }
 
-// A date or number that is the whole stream.
+// Reads a date or number that is the whole stream.
 void Reader::readLonePrimitive(uint32_t object, const ValueType& type, void* to) {
     Cursor at = index_.at(object);
     const char* name = type.kind == Kind::Date       ? kDateMember
@@ -548,7 +550,7 @@ void Reader::readLonePrimitive(uint32_t object, const ValueType& type, void* to)
     }
 }
 
-// What to make of an object when its place takes any.
+// The type in which an object is read when its place takes any.
 const ValueType& Reader::typeOf(uint32_t object) const {
     Cursor at = index_.at(object);
     const StoredClass* storedClass = nullptr;
@@ -589,7 +591,7 @@ Boxed Utils::BlobToObject(const QByteArray& bytes) {
 }
 
 Boxed Utils::ReadMessage(const QByteArray& stream, qsizetype came) {
-    constexpr size_t kMostMemory = 200;  // for each byte. An army of 3,000 equal units takes 40
+    constexpr size_t kMostMemory = 200;  // for each byte that came; an army of 3,000 equal units takes 40
     StreamScope scope(kMostMemory * size_t(came));
     return Reader(stream, scope).read();
 }

@@ -46,11 +46,12 @@ struct Primitive {
     const char* name;
     const ValueType& (*type)();
 };
-const Primitive* PrimitiveOf(ValueType::Kind kind);  // none for others
+const Primitive* PrimitiveOf(ValueType::Kind kind);  // null for kinds that are no primitives
 const Primitive* PrimitiveOf(uint8_t code);
 const std::vector<Primitive>& Primitives();
 
-// What stands beside a date or a time span that is stored as an object of its own, and other primitives.
+// The member that holds the value of a date, a time span or another primitive that is stored as an object of
+// its own.
 constexpr const char* kDateMember = "dateData";
 constexpr const char* kTicksMember = "_ticks";
 constexpr const char* kPrimitiveMember = "m_value";
@@ -61,7 +62,8 @@ constexpr const char* kEnumMember = "value__";
 // share the limits of the outermost.
 class StreamScope {
   public:
-    // The largest game takes some tenth of that memory. Throws StoredDataError when bags go on without end.
+    // The largest game takes some tenth of that memory. Throws StoredDataError when bags lie in each other
+    // without end.
     explicit StreamScope(size_t memory = size_t(512) << 20);
     ~StreamScope();
     StreamScope(const StreamScope&) = delete;

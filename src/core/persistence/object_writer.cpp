@@ -94,7 +94,8 @@ class Writer {
     const StoredClass* lastClass_ = nullptr;
     std::unordered_map<const Symbol::Word*, int32_t> words_;
     QHash<QString, int32_t> texts_;
-    QHash<const ValueType*, int32_t> emptyArrays_;  // one for all empty lists of a kind
+    // By the type of their elements: all empty lists of it share one array.
+    QHash<const ValueType*, int32_t> emptyArrays_;
     QHash<const StoredClass*, int32_t> comparers_;
     std::array<int32_t, 3> libraries_{};
     std::deque<QByteArray> blocks_;
@@ -105,7 +106,7 @@ Writer::MemberInfo Writer::infoOf(const QByteArray& name, const StoredClass& sto
     return {name, kind, 0, storedClass.name, storedClass.library};
 }
 
-// Of a member with these elements in an array.
+// What a class record tells of a member that is an array of such elements.
 Writer::MemberInfo Writer::arrayInfo(const QByteArray& name, const ValueType& element) {
     if (const Primitive* primitive = PrimitiveOf(element.kind)) {
         return {name, TypeKind::PrimitiveArray, primitive->code};
@@ -117,7 +118,7 @@ Writer::MemberInfo Writer::arrayInfo(const QByteArray& name, const ValueType& el
     return info;
 }
 
-// A nullable member is listed by what it holds in the record that carries the list.
+// A nullable member is listed by what it holds in the record that carries the list of members.
 Writer::MemberInfo Writer::infoOf(const QByteArray& name, const ValueType& type, const void* data) {
     if (const Primitive* primitive = PrimitiveOf(type.kind)) {
         return {name, TypeKind::Primitive, primitive->code};
@@ -139,7 +140,7 @@ Writer::MemberInfo Writer::infoOf(const QByteArray& name, const ValueType& type,
     }
 }
 
-// Entries of dictionaries need a key: readers refuse one without.
+// How many elements are written. Entries of dictionaries need a key: readers refuse one without.
 size_t CountStored(const ValueType& type, const void* data) {
     const ValueType::Items& items = *type.items;
     const size_t count = items.count(data);
@@ -294,7 +295,7 @@ void Writer::writeList(const ValueType& type, const void* data, int32_t id) {
     out_.put(int32_t(0));
 }
 
-// Sets and dictionaries. One without entries is stored as one that never had any.
+// Writes a set or dictionary. An empty one is stored as one that never had any entries.
 void Writer::writeHashed(const ValueType& type, const void* data, int32_t id) {
     const size_t size = CountStored(type, data);
     const bool isSet = type.kind == Kind::Set;
@@ -321,7 +322,7 @@ void Writer::writeHashed(const ValueType& type, const void* data, int32_t id) {
     if (size) writeReference(enqueue(Item::Elements, type, data));
 }
 
-// The array of what a list, set, dictionary or table holds.
+// Writes the array of what a list, set, dictionary or table holds.
 void Writer::writeElements(const ValueType& type, const void* data, int32_t id) {
     if (type.kind == Kind::Bytes) {
         const auto& bytes = *static_cast<const QByteArray*>(data);
@@ -463,7 +464,7 @@ void Writer::writeValue(const ValueType& type, const void* data) {
     }
 }
 
-// Values that may be absent or that follow as objects of their own.
+// Writes a value that may be absent or that follows as an object of its own.
 void Writer::writeReferred(const ValueType& type, const void* data) {
     if (type.isNull(data)) return out_.put(RecordKind::Null);
     if (type.kind == Kind::Object) return writeReference(sharedId(type, type.holder->get(data)));
@@ -475,7 +476,7 @@ void Writer::writeReferred(const ValueType& type, const void* data) {
     writeValue(*type.element, type.holder->get(data));
 }
 
-// Among values of any type structures and enumerations are objects of their own.
+// Writes a value of any type. Structures and enumerations are objects of their own here.
 void Writer::writeAny(const Boxed& value) {
     const ValueType& type = *value.type();
     if (const Primitive* primitive = PrimitiveOf(type.kind)) {

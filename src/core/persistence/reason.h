@@ -5,6 +5,6 @@
 
 #include <exception>
 
-// Of damaged data he reads one sentence in his language; the log tells what is wrong with it.
+// Of damaged data the player reads one sentence in his language; the log tells what is wrong with it.
 QString PlainReasonOf(const std::exception& error);
-QString ReasonOf(const std::exception& error);  // as markup, to be shown
+QString ReasonOf(const std::exception& error);  // the same as markup, to be shown in a label

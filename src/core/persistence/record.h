@@ -31,8 +31,8 @@ struct Roles {
 constexpr Roles InTable(uint8_t place) {
     return {0, place};
 }
-// The only role that all records know: a peer that is sent one keeps its own value of this member. Further
-// ones are named beside their record.
+// The only role that all records know: a peer that receives a record keeps its own value of this member.
+// Further roles are named beside their record.
 constexpr Roles kKeptByPeers = {1};
 
 struct Member {
@@ -77,7 +77,7 @@ class RecordType {
 
     const char* storedName() const { return storedName_; }
     Kind kind() const { return kind_; }
-    // In stored order, run-time ones between them.
+    // In stored order, with the run-time members between them.
     const std::vector<Member>& members() const { return members_; }
     const std::vector<Member>& storedMembers() const { return storedMembers_; }
     const std::vector<Member>& membersWith(Roles role) const;  // a single one
@@ -129,7 +129,7 @@ void CopyRole(const R& from, R& to, Roles role) {
         member.type->assign(member.in(&to), member.in(&from));
     }
 }
-// What a peer has sent over the own record.
+// Copies a record that a peer has sent over this device's own.
 template <typename R>
 void CopySent(const R& sent, R& own) {
     for (const Member& member : R::record().storedMembers()) {

@@ -19,8 +19,8 @@ QString PathOfSave(const GameData& game, const QString& name) {
            GameData::EXTENSION_NAME;
 }
 
-// Saves of days to come were written before the clock was set back: whatever came since is newer. Within a
-// day it is only another zone, or another system's clock.
+// Saves dated in the future were written before the clock was set back: all others are newer. Up to a day
+// ahead it is only another time zone, or another system's clock.
 TimeOfSave WhenWritten(const QFileInfo& save) {
     const QDateTime time = save.lastModified();
     return {time <= QDateTime::currentDateTime().addDays(1), time};
@@ -30,9 +30,9 @@ bool IsWhole(const QFileInfo& save) {
     return Log::Guard("IsWhole", [&] { RefuseDamage(Files::Read(save.filePath())); });
 }
 
-// The time of the file tells when it ended, its text the last turn that did. Several games online may have
-// begun with one save, and several accounts may play one of them at this device. A room's war goes on when he
-// has tried its end alone.
+// The file that remembers the end of a war: its time is that of the end, its text the last online turn that
+// has ended. Several online games may have begun with one save, and several accounts may play one of them at
+// this device. Trying out the end of a room's war alone doesn't end the room's.
 static QString PathOfEnd(const FileNote& war) {
     const QString number = QString::number(war.war) + (war.isOfRoom ? " with friends" : "");
     return Files::DataFolder() + "/Ended wars/" +
@@ -61,7 +61,7 @@ bool HasEnded(const QFileInfo& save) {
     return note->war != 0 && end.exists() && WhenWritten(save) <= WhenWritten(end);
 }
 
-// Nobody continues a war that has ended, or somebody else's turn.
+// "Continue" offers neither a war that has ended nor the turn of another account.
 static bool IsPassedOver(const QFileInfo& save) {
     const auto note = FileNote::Read(save.filePath());
     return HasEnded(save) || (note && note->IsOthersTurn());
@@ -103,7 +103,8 @@ QString FreeNameOfSave(const GameData& game, const QString& title, const QString
     return name;
 }
 
-// A save that was opened by mistake and left at once never takes the place of a turn half played.
+// Whether the game may take the place of the save that was kept: a save that was opened by mistake and left
+// at once never replaces a turn half played.
 static bool HasComeFurther(const FileNote& own, const std::optional<FileNote>& kept) {
     return kept && own.war && own.IsOfSameWar(*kept) && own.SessionAndPlayer() == kept->SessionAndPlayer() &&
            kept->turn <= own.turn && kept->played <= own.played;

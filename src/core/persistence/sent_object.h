@@ -1,4 +1,4 @@
-// Reads objects that other people have sent, and that are kept as they came.
+// Reads objects that come from other people and are kept as they came.
 #pragma once
 
 #include "core/persistence/boxed.h"
@@ -7,9 +7,9 @@
 
 namespace Utils {
 
-// As ConvertByteArrayToObject, but refuses what readers else pass over: bytes behind the object.
+// Like ConvertByteArrayToObject, but refuses bytes behind the object, which other readers pass over.
 Boxed ReadSentObject(const QByteArray& bytes);
-// A plain stream, of which so many bytes came: a short message may not take much memory.
+// Reads a plain stream; `came` is the number of bytes that came: a short message may not take much memory.
 Boxed ReadMessage(const QByteArray& stream, qsizetype came);
 
 }  // namespace Utils

@@ -2,6 +2,6 @@
 
 struct GameData;
 
-// Gives a number to units that have none of their own. Nothing is left to chance: everyone in a room comes to
-// the same ones.
+// Gives a number to units that have none of their own. Nothing is left to chance: all devices of a room come
+// to the same numbers.
 void NumberUnits(const GameData& game);

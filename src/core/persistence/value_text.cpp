@@ -6,7 +6,7 @@ namespace {
 
 using Kind = ValueType::Kind;
 
-// Calls use with a reference to the number that a value of that kind is.
+// Calls `use` with a reference to the number at `value`, in the C++ type of that kind.
 template <typename Value, typename Use>
 auto WithNumber(Kind kind, Value* value, Use use) {
     const auto as = [value]<typename N>(N) -> auto& {

@@ -63,12 +63,13 @@ struct ValueType {
         size_t (*count)(const void* container);
         const void* (*first)(const void* container);
         void* (*resize)(void* container, size_t size, size_t rows);  // lists; tables take columns and rows
-        void* (*add)(void* container, const void* key);  // the new entry's value; none when the key is there
+        // The new entry's value; null when the key is there already.
+        void* (*add)(void* container, const void* key);
         size_t (*rows)(const void* table);
     };
     // What a shared pointer or an optional holds.
     struct Holder {
-        const void* (*get)(const void* holder);  // or none
+        const void* (*get)(const void* holder);  // or null
         void* (*fill)(void* holder);             // with a new empty value
         void (*share)(void* holder, const std::shared_ptr<void>& object);
         void (*clear)(void* holder);

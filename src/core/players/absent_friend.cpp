@@ -5,9 +5,9 @@
 #include "core/players/player.h"
 #include "ports/peers.h"
 
-// By somebody whose own nation it is, unless the host has removed him from the war.
+// A friend is expected back to lead the nation, unless the host has removed him from the war.
 static bool IsAwaited(const Player& nation) {
-    if (nation.GameOutcome == GameOutcomes::DEFEAT) return false;  // he has surrendered
+    if (nation.GameOutcome == GameOutcomes::DEFEAT) return false;  // its player has surrendered
     const auto& leaders = GameData::Instance().leaders;
     return nation.UserId || FindOwner(leaders, nation.Name);
 }

@@ -3,10 +3,11 @@
 
 struct Player;
 
-// Until he is back. The computer moves, fights and buys for him, but takes no decision that he couldn't take
-// back: whoever writes one for computer players asks this first.
+// The computer leads the nation until its player is back. It moves, fights and buys for him, but takes no
+// decision that he couldn't take back: ask this before any such decision of computer players.
 bool StandsInForFriend(const Player& nation);
-// A friend leads it this evening in the place of another, who led it before him.
+// Another friend leads the nation this evening, in the place of the absent one whose own it is.
 bool IsLedForFriend(const Player& nation);
-// A person leads it, or is away: what rules and other nations do with a computer's, he decides himself.
+// A person leads the nation, or is only away: he decides himself what rules and other nations decide for a
+// computer's.
 bool IsPersons(const Player& nation);

@@ -16,7 +16,8 @@ inline HeldTiles TilesHeldBy(const Player& player) {
     }
     return tiles;
 }
-// By the names of their owners: whoever asks about all nations looks through the towns once.
+// The victory points of all nations at once, by the names of their owners: quicker than asking nation by
+// nation.
 inline std::unordered_map<Symbol, HeldTiles> TilesByOwner() {
     std::unordered_map<Symbol, HeldTiles> tiles;
     for (const Tile* tile : Towns::now().victoryPoints) {

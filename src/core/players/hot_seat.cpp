@@ -1,4 +1,4 @@
-// Who sits at this device: the player's account, and the passwords of those who take turns on it.
+// The people at this device: the player's account, and the passwords of those who take turns on it.
 #include "base/hash.h"
 #include "base/random.h"
 #include "core/players/player.h"

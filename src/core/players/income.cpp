@@ -39,7 +39,7 @@ int32_t OvertimeShare(const Player& player, const Tile& tile) {
     return tile.Name == "Village" ? -ShareOf(FullYieldOf(tile), 0.4f) : 0;
 }
 
-// What its policies make of all its towns.
+// What the nation's policies make of the yield of all its towns.
 struct Shares {
     explicit Shares(const Player& player)
         : isRuinHalved(player.HasPolicy(Type::Minimized_destruction)),

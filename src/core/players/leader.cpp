@@ -15,7 +15,7 @@ const RecordType& Leader::record() {
     return type;
 }
 
-// Each has the first nation that he led before all others.
+// The members with the nations that are their own: each member's first nation that no other had led before.
 static std::vector<const Leader*> FindOwners(const std::vector<std::shared_ptr<Leader>>& leaders) {
     std::vector<const Leader*> owners;
     for (const std::shared_ptr<Leader>& one : leaders) {

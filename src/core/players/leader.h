@@ -1,4 +1,4 @@
-// Who has led a nation of a war in rooms, on any evening.
+// The members who have led a nation of a war in rooms, on any evening.
 #pragma once
 
 #include "base/symbol.h"
@@ -15,12 +15,14 @@ class RecordType;
 struct Leader {
     static const RecordType& record();
 
-    // None once he was removed, or leads another since this one was beaten: it stays open to the others.
+    // None once the host has removed the member, or once he leads another nation since this one was beaten:
+    // it is open to other members then.
     std::optional<QUuid> account;
-    QString name;  // of the account
+    QString name;  // the member's user name
     Symbol nation;
 };
 
-// A nation is the own one of whoever led it first, unless he had one already; others only stand in for him.
-const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation);      // or none
+// The member whose own nation it is: he led it first, and had no own one before. Others only stand in for
+// him.
+const Leader* FindOwner(const std::vector<std::shared_ptr<Leader>>& leaders, Symbol nation);      // or null
 Symbol FindOwnNation(const std::vector<std::shared_ptr<Leader>>& leaders, const QUuid& account);  // or empty

@@ -1,5 +1,5 @@
-// What a nation earns and has. Asking doesn't change what its rules have last worked out: panels ask at any
-// time, and every device must come to the same game.
+// What a nation earns and has. The functions named Read change nothing, so panels may call them at any time
+// while every device comes to the same game.
 #pragma once
 
 #include <cstdint>
@@ -7,21 +7,22 @@
 struct Player;
 struct Unit;
 
-// The nation whose turn it is works out what its rules read until the next time: whenever its land, army or
-// treaties have changed.
+// Works out income and manpower of the nation whose turn it is, which rules read until the next call. Call it
+// when its land, army or treaties have changed.
 void KeepBooks();
 void KeepAllBooks();  // what every nation earns
-// After a load: what no save holds of every nation. Its units keep the prices at which they were last valued.
+// After a load: works out what saves don't hold of each nation's income. Units keep the prices at which they
+// were last valued.
 void ReopenBooks();
 
 struct Income {
-    int32_t base = 0;  // in war and without the army
+    int32_t base = 0;  // as in war and without upkeep
     int32_t lostToRuins = 0;
     int32_t upkeep = 0;
     int32_t net = 0;
 };
-Income ReadIncome(const Player& player);                         // that the next turn will bring
-int32_t ReadNextUpkeep(const Player& player, const Unit& unit);  // a part of it
+Income ReadIncome(const Player& player);                         // of the next turn
+int32_t ReadNextUpkeep(const Player& player, const Unit& unit);  // the unit's share of the upkeep in it
 
 struct Manpower {
     int32_t most = 0;

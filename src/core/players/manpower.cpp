@@ -61,7 +61,8 @@ int32_t MaxManpower(const Player& player) {
 
 int32_t GrowthOf(const Player& player, int32_t maxManpower) {
     const int32_t difficulty = Rules::now().difficulty;
-    constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};  // from normal difficulty upward
+    // For computer players, from normal difficulty upward.
+    constexpr float kOfComputers[] = {0.06f, 0.09f, 0.12f};
     const bool growsFaster = player.IsComputer && difficulty >= 2 && difficulty <= 4;
     const float rate = growsFaster ? kOfComputers[difficulty - 2] : 0.03f;
     const float growth = MonthsPerTurn() * (rate * float(maxManpower));

@@ -75,7 +75,7 @@ const RecordType& Player::record() {
             Property("TurnMoneySpentBackup", &Player::TurnMoneySpentBackup),
             Property("TurnMoneyEarnedBackup", &Player::TurnMoneyEarnedBackup),
             Property("EventMoneyToProcess", &Player::EventMoneyToProcess),
-            Property("LineDatas", &Player::LineDatas, kKeptByPeers),  // he draws while others play
+            Property("LineDatas", &Player::LineDatas, kKeptByPeers),  // the player draws while others play
             Property("Stats", &Player::Stats),
             Property("PlayersAtWar", &Player::PlayersAtWar),
             Property("AlliedPlayers", &Player::AlliedPlayers),

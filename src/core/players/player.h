@@ -50,7 +50,7 @@ struct Player {
     bool HasReachedMaxPurchaseLimit(const Unit& unit) const;  // of purchases
     bool HasReachedUnitLimitCap(const Unit& unit) const;      // of units held at a time
 
-    // What people call it: who has capitulated flies no flag any more, but keeps his name.
+    // The name that players know: a nation that has capitulated loses its flag, but keeps this name.
     Symbol FamiliarName() const;
 
     // Size of the nation; one in no class is of middle size
@@ -96,8 +96,7 @@ struct Player {
     int32_t CountOurVPs() const;
     void CountUnitTypesForStatistic(Statistic& stat) const;
 
-    // account identifier of the person who plays this nation in an online game (asynchronous or real-
-    // time)
+    // account of the person who plays this nation in an online game, by turns or in a room
     std::optional<QUuid> UserId;
     Symbol Name;            // the player's identity within the game
     QString LocalPassword;  // hot-seat password in its hashed form
@@ -156,10 +155,11 @@ struct Player {
     int32_t TurnUnitsLostBackup = 0;       // likewise for TurnUnitsLost
     int32_t TurnMoneySpentBackup = 0;      // likewise for TurnMoneySpent
     int32_t TurnMoneyEarnedBackup = 0;     // likewise for TurnMoneyEarned
-    int32_t UnitsDestroyedTold = 0;        // of TurnUnitsDestroyed, what he had read when his turn began
-    int32_t UnitsLostTold = 0;             // likewise for TurnUnitsLost
-    QString UserName;                      // of the account `UserId`, for friends who miss him in a room
-    int32_t ChatLinesRead = 0;             // of GameData::messages
+    // How many of TurnUnitsDestroyed the player had read when his turn began.
+    int32_t UnitsDestroyedTold = 0;
+    int32_t UnitsLostTold = 0;  // likewise for TurnUnitsLost
+    QString UserName;           // name of the account `UserId`, for friends who miss him in a room
+    int32_t ChatLinesRead = 0;  // lines of GameData::messages that the player has read
     // money granted by scenario events triggered by turn number or date, paid with the player's next
     // income and then cleared
     int32_t EventMoneyToProcess = 0;
@@ -188,10 +188,10 @@ struct Player {
     int32_t GroundForces = 0;                  // part of ManpowerUsed in ground units
     int32_t AirForces = 0;                     // part of ManpowerUsed in planes
     int32_t NavalForces = 0;                   // part of ManpowerUsed in ships
-    bool isAtWarWithCurrentPlayer = false;     // to the nation whose turn it is. Treaties, turns
+    bool isAtWarWithCurrentPlayer = false;     // with the nation whose turn it is. Treaties, turns
     bool isAlliedWithCurrentPlayer = false;    // and seats keep these six true, all through
     bool noRelationWithCurrentPlayer = false;  // RefreshAlliancesAndWarsForCurrentPlayers (seats.h)
-    bool isAtWarWithHumanPlayer = false;       // to the person at the screen
+    bool isAtWarWithHumanPlayer = false;       // with the person at the screen
     bool isAlliedWithHumanPlayer = false;      // likewise
     bool noRelationWithHumanPlayer = false;    // likewise
 };

@@ -99,9 +99,10 @@ class Policies {
         National_focuses = 8
     };
 
-    // That the year and the rules offer, the cheapest first: copies, since each nation keeps its own.
+    // The policies that the year and the rules offer, the cheapest first: copies, since each nation keeps its
+    // own.
     static std::vector<std::shared_ptr<Policy>> GetAllPolicies();
-    static std::shared_ptr<Policy> GetPolicy(Type type);  // none, with an error logged, when it isn't offered
+    static std::shared_ptr<Policy> GetPolicy(Type type);  // null, with an error logged, when it isn't offered
     static QString GetPolicyIcon(const Policy& policy);   // the picture's path
     static QString GetPolicyName(const Policy& policy);   // this and the next in the player's language
     static QString GetPolicyDescription(const Policy& policy);

@@ -17,8 +17,8 @@ struct Offer {
     Type type;
     Group category;
     uint8_t cost;                 // in headquarters points
-    int fromYear = 0;             // of the map
-    bool Rules::*rule = nullptr;  // makes no sense without this rule
+    int fromYear = 0;             // first year of the map's date
+    bool Rules::*rule = nullptr;  // the policy makes no sense without this rule
 };
 
 // Policies of equal cost are offered in this order.

@@ -1,5 +1,5 @@
-// Who is allied or at war with one nation, for searches that ask it of thousands of hexes. It is right only
-// until relations change.
+// Which nations are allied or at war with one nation, for searches that ask it of thousands of hexes. Valid
+// only until relations change.
 #pragma once
 
 #include "core/players/player.h"
@@ -18,7 +18,7 @@ class RelationsOf {
         const Player* player = nullptr;
         bool isAllied = false, isAtWar = false;
     };
-    // A place each for most nations; two that share one push each other out.
+    // Most nations have a place each; two that share one push each other out.
     const Known& Find(const Player& other) const {
         Known& known = known_[(reinterpret_cast<uintptr_t>(&other) >> 5) % known_.size()];
         if (known.player != &other)

@@ -1,4 +1,4 @@
-// A nation's units: who belongs to it, their numbers, and how many it may have.
+// A nation's units: which ones belong to it, their numbers, and how many it may have.
 #include "core/players/roster.h"
 
 #include "base/enum_names.h"

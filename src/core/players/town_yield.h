@@ -9,7 +9,7 @@ inline bool IsOccupiedBy(const Player& player, const Tile& tile) {
     return tile.OriginalCountryOwner != player.Country;
 }
 
-// What the player reads of a hex's yield. What is paid may differ: the income also knows scorched earth.
+// What the player reads of a hex's yield. The income that is paid may differ: it also knows scorched earth.
 struct ProductionReadout {
     int32_t now;
     int32_t full;  // undamaged, in the hands of its first owner
@@ -25,7 +25,7 @@ inline int32_t ShareOf(int32_t amount, float share) {
     return RoundHalfEven<int32_t>(double(float(amount) * share));
 }
 
-// Of policies that replace one another the first that is held counts.
+// Some policies replace one another: the first of them that the nation holds counts.
 template <size_t N>
 float FirstHeld(const Player& player, const PolicyShare (&shares)[N]) {
     for (const auto& [policy, share] : shares) {

@@ -7,10 +7,10 @@ struct Player;
 struct Tile;
 
 struct Turn {
-    Player* currPlayer = nullptr;           // whose it is; in the map editor the nation under edit
+    Player* currPlayer = nullptr;           // whose turn it is; in the map editor the nation under edit
     bool isBadWeather = false;              // all round long
-    std::vector<const Tile*> townsAtStart;  // which that nation held as it began
-    int majorTownsHeld = 0;                 // by its side now
+    std::vector<const Tile*> townsAtStart;  // held by currPlayer when its turn began
+    int majorTownsHeld = 0;                 // by its faction now
 
     static Turn& now();
 };

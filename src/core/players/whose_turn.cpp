@@ -21,7 +21,7 @@ Player* FindTurnOwner(const GameData& game, Opening opening) {
     if (opening == Opening::Resumed) {
         const auto playing = std::ranges::find_if(players, &Player::IsPlaying);
         if (playing != players.end()) return playing->get();
-        // A save that forgot it: the one after the last that ended its turn.
+        // A save that doesn't say whose turn it is: the nation after the last that ended its turn.
         const auto isLast = [&](auto& player) { return player->Name == game.map->BackUpPlayerPlaying; };
         if (Player* const next = NationBehind(game, isLast)) return next;
     }

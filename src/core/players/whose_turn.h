@@ -1,4 +1,4 @@
-// Whose turn it is, in any game: one that is played here, and one that somebody has sent.
+// Whose turn it is in a game: the running one, or one that somebody has sent.
 #pragma once
 
 #include "core/opening.h"
@@ -15,9 +15,11 @@ auto FindFromTurnOn(List& list, Current isCurrent, Test test) {
     return found != list.end() ? found : std::find_if(list.begin(), list.end(), test);
 }
 
-Player* FindTurnOwner(const GameData& game, Opening opening);  // when its battle opens
-Player* FindNextNation(const GameData& game);                  // behind the one that plays now
-// From the nation on whose turn it is: he plays the computers before him. None where only computers play.
+Player* FindTurnOwner(const GameData& game, Opening opening);  // when the game's battle opens
+Player* FindNextNation(const GameData& game);                  // after the one that plays now
+// The next nation that a person plays, from the one on whose turn it is: he plays the computers before him.
+// Null where only computers play.
 Player* FindNextPerson(const GameData& game, const Player* turnOwner);
 int CountPeople(const GameData& game);
-bool HasLeft(const GameData& game, const Player* player);  // as events and defeats make nations do
+// An event or its defeat has taken the nation out of the game.
+bool HasLeft(const GameData& game, const Player* player);

@@ -112,7 +112,7 @@ constexpr KeyCode PlayerSettings::*kNeededKeys[] = {
     &PlayerSettings::MoveUnit,     &PlayerSettings::AttackUnit, &PlayerSettings::ShowUnitHistory,
     &PlayerSettings::UnselectUnit, &PlayerSettings::Waypoints,  &PlayerSettings::Undo,
 };
-// Whose keyboards write brackets only together with other keys.
+// Languages whose keyboards write brackets only together with other keys.
 constexpr GameLanguages kWithoutBrackets[] = {GameLanguages::CA, GameLanguages::CZ, GameLanguages::DE,
                                               GameLanguages::ES, GameLanguages::FI, GameLanguages::FR,
                                               GameLanguages::IT, GameLanguages::NL, GameLanguages::NO,
@@ -121,18 +121,18 @@ constexpr Binding kInsteadOfBrackets[] = {
     {&PlayerSettings::NextUnit, KeyCode::Period},
     {&PlayerSettings::PreviousUnit, KeyCode::Comma},
 };
-// On French keyboards the camera's keys stand elsewhere; what lies there elsewhere takes their places. Beside
-// the comma they have a semicolon.
+// French keyboards have other letters where the camera's keys are, and actions of those letters take the
+// freed ones. Beside the comma they have a semicolon.
 constexpr Binding kFrenchKeys[] = {
     {&PlayerSettings::MoveCameraUp, KeyCode::Z},     {&PlayerSettings::MoveCameraLeft, KeyCode::Q},
     {&PlayerSettings::PutUnitToSleep, KeyCode::W},   {&PlayerSettings::DecreaseOverlayOpacity, KeyCode::A},
     {&PlayerSettings::NextUnit, KeyCode::Semicolon},
 };
-// Older programs gave the first one the key of the second.
+// Older programs gave `action` the key of `other`.
 struct SharedKey {
     KeyCode PlayerSettings::*action;
     KeyCode PlayerSettings::*other;
-    KeyCode key;  // that it has now
+    KeyCode key;  // the key that `action` has now
 };
 constexpr SharedKey kOnceShared[] = {
     {&PlayerSettings::EndTurn, &PlayerSettings::Disband, KeyCode::T},
@@ -141,7 +141,7 @@ constexpr SharedKey kOnceShared[] = {
     {&PlayerSettings::DecreaseOverlayOpacity, &PlayerSettings::MoveCameraLeft, KeyCode::A},
 };
 
-// What has no default because it is the player's and not the game's.
+// Settings without a default: they belong to the player, not to the game.
 const QStringList kKept = {"PrototypesDisabled", "UserId",          "Username",         "Email",
                            "AvatarData",         "JumpLeftSideMap", "JumpRightSideMap", "JumpUpSideMap",
                            "JumpDownSideMap",    "ToggleAISpeed",   "ActiveMods",       "CompletedScenarioz",
@@ -153,7 +153,7 @@ KeyCode DefaultOf(KeyCode PlayerSettings::*action) {
         ->key;
 }
 
-// As its language's keyboards have them
+// As the keyboards of the language have them
 void SetKeys(PlayerSettings& settings) {
     const GameLanguages language = settings.Language;
     for (const auto& [action, key] : kKeys) settings.*action = key;
@@ -163,7 +163,7 @@ void SetKeys(PlayerSettings& settings) {
     if (language == GameLanguages::FR) {
         for (const auto& [action, key] : kFrenchKeys) settings.*action = key;
     }
-    if (language == GameLanguages::CZ) settings.TimeSpeedUp = KeyCode::Equals;  // "+" stands on the 1
+    if (language == GameLanguages::CZ) settings.TimeSpeedUp = KeyCode::Equals;  // "+" is on the key of the 1
 }
 
 void SetValues(PlayerSettings& settings) {

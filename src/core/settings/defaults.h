@@ -7,10 +7,10 @@ namespace Defaults {
 
 float UIScale();                                // by the width of the screen
 Grid<int32_t> Resolution();                     // the screen's own
-bool IsChosen(KeyCode key);                     // by the player himself, for anything
-void BindNeededKeys(PlayerSettings& settings);  // where a command that everybody needs has no key
-void PartSharedKeys(PlayerSettings& settings);  // those that older programs gave away twice
-// Changes default keys to those on keyboards of the player's new language. Keys that he has set himself stay.
+bool IsChosen(KeyCode key);                     // the player himself has bound the key to something
+void BindNeededKeys(PlayerSettings& settings);  // binds commands that everybody needs and that have no key
+void PartSharedKeys(PlayerSettings& settings);  // parts actions to which older programs gave the same key
+// Changes default keys to those on keyboards of the player's new language. Keys that the player has set stay.
 void ReplaceSigns(PlayerSettings& settings, GameLanguages before);
 
 }  // namespace Defaults

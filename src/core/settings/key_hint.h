@@ -20,7 +20,7 @@ inline QString WithKey(const QString& textKey, KeyCode PlayerSettings::*key) {
     return text + " (" + label.toHtmlEscaped() + ')';
 }
 
-// For a button that stays: its tooltip follows the language.
+// For a button that stays: its tooltip follows changes of the language.
 inline void ExplainWithKey(Control& control, const char* textKey, KeyCode PlayerSettings::*key = nullptr) {
     LocalizeTooltip(control, [textKey, key] { return WithKey(textKey, key); });
 }

@@ -200,7 +200,8 @@ void PlayerSettings::SetLanguage(GameLanguages gameLanguage) {
     if (before != gameLanguage) Defaults::ReplaceSigns(*this, before);
     LocalizationManager::SetLanguage(gameLanguage);
     if (SceneTranslator::instance) SceneTranslator::instance->TranslateScene();
-    Log::Guard("PlayerSettings::SetLanguage", Save);  // it holds for this evening at least
+    // A failure only means that the next start has the old language.
+    Log::Guard("PlayerSettings::SetLanguage", Save);
 }
 
 int32_t PlayerSettings::GetNextAutosaveNumber() {

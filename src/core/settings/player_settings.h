@@ -20,8 +20,8 @@ class ModPropertyBag;
 struct ScenarioGeneratorData;
 enum class KeyCode : int32_t;
 
-// Options, key bindings, account data, and the rules by which the player likes to play. Those in force are
-// Rules::now().
+// Options, key bindings, account data, and the rules by which the player likes to play. The rules in force
+// are Rules::now().
 struct PlayerSettings {
     static const RecordType& record();
     static PlayerSettings& Instance();  // all empty until they are loaded or reset
@@ -29,19 +29,20 @@ struct PlayerSettings {
     static QString filePath();
     static void Load();  // or the defaults, when there is no usable file; then applies them to the device
     static void Save();  // a failure is thrown and leaves the old file whole
-    void OnSerializing() { Password = ""; }  // it is never kept; the member is there for older files
+    // The password is never kept; its member is there for older files.
+    void OnSerializing() { Password = ""; }
     static void Reset();  // to the defaults, in memory; keeps the account, active mods and won scenarios
 
     void SetLanguage(GameLanguages gameLanguage);  // saved, and shown at once
     int32_t GetNextAutosaveNumber();               // takes the next slot
     static QString GetLocalizedDifficulty(int32_t difficultyValue);
 
-    // Keys, by the name of their member, such as "EndTurn". None when it isn't bound.
+    // Keys, by the name of their member, such as "EndTurn"; KeyCode::None for an action without one.
     KeyCode GetKey(const QString& action) const;
     void SetKey(const QString& action, KeyCode key);
     bool HasActionOn(KeyCode key) const;
 
-    void CheckNeedRefreshChatMentions();  // forgets them after three days
+    void CheckNeedRefreshChatMentions();  // forgets chat mentions after three days
     void ClearCredentials();
     ModPropertyBag& ModDataBag();
 

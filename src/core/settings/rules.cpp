@@ -1,5 +1,5 @@
-// By which rules a battle is played: the player's own or those of a locked game, without what its scenario
-// leaves out.
+// The rules by which a battle is played: the player's own or those of a locked game, without what its
+// scenario leaves out.
 #include "core/settings/rules.h"
 
 #include "core/of_battle.h"
@@ -24,7 +24,7 @@ void GameData::GenerateGameSettings(bool lockSaveFile) {
     gameSettings.saveLocked = lockSaveFile;
 }
 
-// `leftOut` gets those that would be on in another scenario.
+// `leftOut` gets the rules that the scenario has switched off.
 static Rules RulesOf(const GameData& game, const Rules& ofPlayer, std::vector<LeftOutRule>& leftOut) {
     const bool hasItsOwn = game.gameSettings.saveLocked || game.isPBEM || Peers::IsRealtimeMultiplayer();
     Rules rules = hasItsOwn ? game.gameSettings : ofPlayer;

@@ -19,9 +19,9 @@ namespace {
 
 using Settings = PlayerSettings;
 
-bool isFileBehind = false;  // it couldn't be written: what the player has set since counts until it can
+bool isFileBehind = false;  // the file couldn't be written: until it can, the settings in memory count
 
-// None when there is no file, or none that can be used; that one is kept under another name.
+// Null when there is no file, or none that can be used; such a file is kept under another name.
 std::shared_ptr<Settings> ReadSettingsFile(const QString& path) {
     if (!QFileInfo::exists(path)) return nullptr;
     try {
@@ -37,7 +37,7 @@ std::shared_ptr<Settings> ReadSettingsFile(const QString& path) {
     }
 }
 
-// Whether a program before that version wrote the settings. One without a version is older than any.
+// Whether a program before that version wrote the settings. Settings without a version are older than any.
 bool IsPriorVersion(const Settings& settings, const char* version) {
     if (settings.GameVersion.isEmpty()) return true;
     const QStringList parts = settings.GameVersion.split('.');
@@ -63,13 +63,13 @@ void HandleGameVersionUpdate(Settings& settings) {
     if (IsPriorVersion(settings, "8.3.11")) settings.BattleAnimations = true;
     if (IsPriorVersion(settings, "8.4.0")) Defaults::PartSharedKeys(settings);
     if (IsPriorVersion(settings, "8.4.1")) {
-        settings.IsAISlowMode = false;  // it was on from the start, and showed less
+        settings.IsAISlowMode = false;  // older programs had it on from the start, with less effect
         Defaults::ReplaceSigns(settings, GameLanguages::EN);
     }
     settings.GameVersion = version;
 }
 
-// The player's last one, unless this screen is too small for it.
+// The resolution that the player had last, unless this screen is too small for it.
 Grid<int32_t> ResolutionOf(const Settings& stored) {
     const Grid<int32_t>& chosen = stored.Resolution;
     if (chosen.columns() < 2 || chosen.rows() < 1) return Defaults::Resolution();
@@ -132,7 +132,7 @@ void PlayerSettings::Load() {
     PlayerSettings& settings = Instance();
     bool isToBeSaved = true;
     if (const auto stored = isFileBehind ? nullptr : ReadSettingsFile(filePath())) {
-        isToBeSaved = !stored->Password.isEmpty();  // rewritten without it
+        isToBeSaved = !stored->Password.isEmpty();  // the file is rewritten without the password
         stored->Password = "";
         HandleGameVersionUpdate(*stored);
         stored->Resolution = ResolutionOf(*stored);

@@ -1,5 +1,5 @@
-// Why a rule is off: the player can switch it on in the settings, or this game leaves it out whatever they
-// say.
+// Why a rule is off: the player can switch it on in the settings, or this game leaves it out whatever the
+// settings say.
 #pragma once
 
 #include "core/refusal.h"

@@ -14,7 +14,7 @@ struct KindOfName {
     QLatin1String words;
     QLatin1String key = words;
 };
-// What holds other words stands before them.
+// A phrase stands before those that it contains.
 constexpr KindOfName kKinds[] = {
     {QLatin1String("destroyer escort")},
     {QLatin1String("destroyer")},
@@ -85,7 +85,7 @@ QString Compose(const QString& name) {
 QString TranslateDescription(const QString& name) {
     const GameLanguages language = LocalizationManager::activeLocale.language;
     if (language == GameLanguages::EN) return name;
-    // Thousands of units ask when a game opens.
+    // Kept, since thousands of units ask when a game opens.
     static GameLanguages known = GameLanguages::EN;
     static QHash<QString, QString> names;
     if (language != std::exchange(known, language)) names.clear();

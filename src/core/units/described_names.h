@@ -3,4 +3,4 @@
 
 #include <QString>
 
-QString TranslateDescription(const QString& name);  // as it is when it describes nothing
+QString TranslateDescription(const QString& name);  // a name that describes nothing stays as it is

@@ -59,7 +59,7 @@ void AddHero(Unit& unit) {
     if (unit.BaseMaxMP != 0) AddTo(unit.MaxMP, unit.Hero->MPBonus);  // a balloon stays where it is
 }
 
-// It moves as its carrier does, and remembers how it marches.
+// The unit moves as its carrier does, and remembers how it marches.
 void BoardCarrier(Unit& unit) {
     if (!unit.IsDropable && !unit.IsTrain && !unit.IsOnBoat) return;
     unit.TampMaxMP = unit.MaxMP;
@@ -83,7 +83,7 @@ void DropWhatItCannotHold(Unit& unit) {
 }  // namespace
 
 void WorkOutFigures(Unit& unit) {
-    const int32_t price = unit.Cost;  // options name theirs too, but what has been paid is paid
+    const int32_t price = unit.Cost;  // the price that was paid stays, though options name prices too
     TakeFiguresOfClass(unit);
     AddExperience(unit);
     AddOptions(unit);
@@ -103,7 +103,7 @@ void Replenish(Unit& unit) {
 
 namespace {
 
-// What a class would have to say for the unit to have the figures that it has.
+// Works out which figures the class must have had for the unit to have its own.
 void GuessClass(Unit& unit) {
     Unit ashore = unit;
     if (unit.IsTrain || unit.IsOnBoat || unit.IsDropable) {
@@ -113,8 +113,9 @@ void GuessClass(Unit& unit) {
     }
     Unit guess = ashore;
     VisitFigures([&](auto figure, auto ofClass) { guess.*ofClass = ashore.*figure; });
-    const int16_t fuel = unit.BaseMaxAutonomy;  // the only one of them that is stored
-    constexpr int kSteps = 4;                   // some options take a share of what the class has
+    const int16_t fuel = unit.BaseMaxAutonomy;  // the only figure of the class that is stored
+    // Some options take a share of the class's figure, so one step isn't exact.
+    constexpr int kSteps = 4;
     for (int step = 0; step < kSteps; ++step) {
         if (fuel != 0) guess.BaseMaxAutonomy = fuel;
         WorkOutFigures(guess);

@@ -3,10 +3,10 @@
 
 struct Unit;
 
-// Works it out from the unit's class, experience, options, hero and carrier. Whoever changes one of these
-// calls it, and nobody adds a bonus by himself: so a unit is the same in battle, on its card and after the
+// Works out all figures from the unit's class, experience, options, hero and carrier. Call it after changing
+// one of these, and never add a bonus by yourself: so a unit is the same in battle, on its card and after the
 // next load.
 void WorkOutFigures(Unit& unit);
 
-// All the movement, ammunition and fuel that it can have, also for when it leaves its carrier.
+// Gives the unit all the movement, ammunition and fuel that it can have, also for when it leaves its carrier.
 void Replenish(Unit& unit);

@@ -18,7 +18,8 @@ QDate ReadDay(const QString& isoText) {
     return QDate::fromString(isoText.left(10), Qt::ISODate);
 }
 
-// Before, the order of lines said what they were. Authors write lines, too: theirs stay as they are.
+// Older texts are lines whose order says what they are. Texts of authors have lines too: they stay as they
+// are.
 Words FindFormerWords(const QString& written, KeptWord::Kind kind) {
     const QStringList lines = written.split('\n');
     const QString& key = lines.front();

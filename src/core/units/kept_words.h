@@ -10,14 +10,14 @@
 
 struct KeptWord {
     enum Kind : char {
-        Key = 'k',      // of a text of the interface; what has none stands for itself
-        Caption = 'c',  // likewise, of what follows
-        Text = 't',     // in no language: what people have named
+        Key = 'k',      // the key of a text of the interface; a word that is no key stands for itself
+        Caption = 'c',  // likewise, and the word is the caption of what follows
+        Text = 't',     // a name that people have given, the same in every language
         Day = 'd',
         Colon = ':',   // behind a day
         Nation = 'n',  // several in a row are a list
         Faction = 'f',
-        Unit = 'u',  // its class, or all that its name is made of
+        Unit = 'u',  // the unit's class, or all parts of its name
     };
 
     KeptWord(const char* key) : kind(Key), text(key) {}
@@ -28,11 +28,11 @@ struct KeptWord {
 };
 
 QString WriteWords(const std::vector<KeptWord>& words);
-// `isOtherwise` is what a text is that doesn't say so itself: an author's, another program's, an older
+// `isOtherwise` is the kind of a text that doesn't say its own: an author's, another program's, an older
 // save's.
 QString ReadWords(const QString& written, KeptWord::Kind isOtherwise = KeptWord::Key);
-QStringList ReadEachWord(const QString& written);  // of several that were written one after the other
+QStringList ReadEachWord(const QString& written);  // of several texts that were written one after the other
 
-// A line of a unit's history: the day, a text's key, the class or hero that it names, and the place
+// A line of a unit's history: the day, a text's key, the class or hero that the text names, and the place
 std::vector<KeptWord> WordsOfHistory(const QString& day, const QString& text, const QString& name,
                                      const QString& place);

@@ -3,5 +3,5 @@
 struct Map;
 struct Unit;
 
-// A file or a peer may send units elsewhere than to the map's hexes. Gives how many of its waypoints went.
+// Drops waypoints outside the map, which a file or a peer may bring. Gives their number.
 int DropLostWaypoints(Unit& unit, const Map& map);

@@ -6,7 +6,7 @@
 
 const RecordType& Unit::record() {
     using namespace UnitRole;
-    constexpr Roles kTrait = Modded | OfClass | Upgraded;  // what makes a class what it is
+    constexpr Roles kTrait = Modded | OfClass | Upgraded;  // a trait that makes the class what it is
     static const RecordType type = RecordType::of<Unit>(
         "Unit", RecordType::Class,
         {

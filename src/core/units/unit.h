@@ -45,18 +45,19 @@ struct Unit {
     bool IsModded() const;
     void ApplyModification(const UnitModification& modification);
     void RevertModification(const UnitModification& modification);
-    // What the class says of a unit; one whose class is gone takes it from its own record.
+    // Takes the base figures of the class; without one, when the class is gone, guesses them from the unit's
+    // own.
     void SetBaseFromClass(const Unit* unitClass);
 
     // Names and categories
     const QString& GetNameToLower() const { return Name.lower(); }
     QString GetUnitName() const;  // what the player sees
     void SetUnitCustomName();
-    // What news keeps of a name, so that each reads it as he would see it on his own map.
+    // The name as news keeps it: each player reads it as he would see it on his own map.
     QString WriteName() const;
     static QString ReadName(const QString& written);  // or the name of a class
     static QString TryTranslateUnitName(const QString& name);
-    QString GetSuffix() const;              // the ordinal mark of its number: "th"
+    QString GetSuffix() const;              // the ordinal mark of the unit's number: "th"
     QString GetCounterDisplayName() const;  // of ships: "DD - ALPHA"
     UnitCategories GetUnitCategory() const;
     bool IsSpecialUnit() const;
@@ -71,7 +72,7 @@ struct Unit {
     void EmbarkDisembarkBoat();
     void EmbarkDisembarkPlane();
     void ComeHome();               // off train and ship, out of its trenches, awake, on its way nowhere
-    Symbol GetTypeOnLand() const;  // its movement class when no ship or plane carries it
+    Symbol GetTypeOnLand() const;  // the movement class without a ship or plane that carries the unit
     void NextScenario();
     void ResetForCapture();
 
@@ -82,13 +83,13 @@ struct Unit {
     bool CanRemoveEntrenchment() const;
     int32_t GetEntrenchmentRemoval(const Unit* targetUnit) const;
 
-    // What it can do now
+    // What the unit can do now
     bool CanMoveOnRivers() const;
     bool CanMoveOnMarshes() const;
     bool CanMoveOverMountains() const;
     bool CanMove() const;
     bool HasWaypoints() const;
-    bool IsOnJourney() const;  // it goes on by itself at the end of each turn
+    bool IsOnJourney() const;  // the unit goes on by itself at the end of each turn
     void ForgetWaypoints();
     MoraleStates GetMoraleState() const;
     float GetHPPercent(bool forDamagePurposes) const;  // for damage, levels count too
@@ -96,16 +97,16 @@ struct Unit {
     Symbol GetMovementSound() const;
 
     // History and experience
-    // A text's key, the class or hero that it names, and the place. Each reads it in his own language.
+    // A text's key, the class or hero that it names, and the place. Each player reads it in his own language.
     void AddToHistory(const char* text, const QString& name = {}, const QString& place = {});
     static QString TranslateHistory(const QString& line);
     void SetCommissionDate();  // opens the history
     void AddToKillCount(const Unit& unitKilled);
     void GetLevelAndXPToNext(int32_t& level, int32_t& xpToNextLevel) const;
-    int32_t AddXP(int amount);  // gives how much it has learnt from that
+    int32_t AddXP(int amount);  // gives how much the unit has learnt from that
     void AddMorale(int amount);
 
-    // What healing and supplies cost its owner
+    // What healing and supplies cost the unit's owner
     int32_t GetHealCost() const;
     int32_t GetHealAmount() const;
     int32_t GetResupplyManpowerCost(int hpAmount) const;
@@ -127,7 +128,7 @@ struct Unit {
     int32_t GetUpkeepCost(bool getReserveCost);
     int32_t GetVeterancyOptionCost() const;
     void SetVeterancyOptionCost(int32_t cost) { veterancyOptionCost = cost; }
-    bool CanApplyZoneOfControl(const Unit& unit) const;  // hinders the unit beside it
+    bool CanApplyZoneOfControl(const Unit& unit) const;  // hinders the movement of a unit beside it
 
     // Redeployment and purchase
     int32_t GetRedeployCost() const;
@@ -136,22 +137,22 @@ struct Unit {
     bool CanBeMotorized() const;
     bool CanBeMechanized() const;
     bool IsConsideredHeavyEquipment() const;
-    bool IsAvailable(const Player* player) const;  // with none: to anyone
+    bool IsAvailable(const Player* player) const;  // without a player: to anyone
     QString GetDeploymentRule() const;
     QString GetInformationRules() const;
     QString GetFormattedManpowerCost() const;
 
-    // What "Base" stands before is the class's own value, which options, transport and experience start
-    // from.
+    // A member with "Base" before its name is the class's own value, from which options, transport and
+    // experience start.
 
     // Identity
     int32_t ID = 0;
     Symbol Name;                   // of its class; players see GetUnitName()
     Symbol Country;                // of its class, in English: "Nazi Germany"
-    std::shared_ptr<::Hero> Hero;  // who leads it, or none
-    Symbol Type;                   // how it moves now: a tank at sea is a "Boat"
+    std::shared_ptr<::Hero> Hero;  // or null
+    Symbol Type;                   // how the unit moves now: a tank at sea is a "Boat"
     Symbol BaseType;
-    Symbol FilterType;  // its family, which transport doesn't change: "FilterTank"
+    Symbol FilterType;  // the unit's family, which transport doesn't change: "FilterTank"
     Symbol AttackSound;
     Symbol MovementSound;
 
@@ -163,21 +164,21 @@ struct Unit {
     // Strength
     int16_t Armour = 0;
     int16_t BaseArmour = 0;
-    int32_t MaxHP = 0;  // grows with its level
+    int32_t MaxHP = 0;  // grows with the unit's level
     int32_t CurrHP = 0;
     int32_t BaseMaxHP = 0;
     uint8_t MaxMP = 0;  // movement points a turn
     uint8_t CurrMP = 0;
-    uint8_t BaseMaxMP = 0;   // 0: it never moves
+    uint8_t BaseMaxMP = 0;   // 0: the unit never moves
     int16_t SoftDamage = 0;  // attack on people and guns
     int16_t BaseSoftDamage = 0;
     int16_t HardDamage = 0;  // on armour, ships and buildings
     int16_t BaseHardDamage = 0;
     int16_t AirDamage = 0;  // on planes
     int16_t BaseAirDamage = 0;
-    uint8_t Visibility = 0;  // how many hexes it sees
+    uint8_t Visibility = 0;  // how many hexes far the unit sees
     uint8_t BaseVisibility = 0;
-    uint8_t Range = 0;  // how many hexes it reaches with its attack, or a commander with its bonus
+    uint8_t Range = 0;  // how many hexes far the unit attacks, or a commander helps
     uint8_t BaseRange = 0;
     int16_t MaxAmmo = 0;
     int16_t CurrAmmo = 0;
@@ -206,7 +207,7 @@ struct Unit {
     bool IsRemoved = false;  // nobody can buy the class any more
     AvailabilityOptions AvailabilityOption{};
 
-    // What it is and can do. Where its class has CanCarryBombs, a player may buy the option HasBombs.
+    // What the unit is and can do. Where its class has CanCarryBombs, a player may buy the option HasBombs.
     bool IsCommander = false;  // helps units around it
     bool IsParatrooper = false;
     bool IsEngineers = false;
@@ -224,7 +225,7 @@ struct Unit {
     bool IsPartisans = false;
     bool IsMineFlail = false;
     bool IsPatrolBoat = false;
-    bool HasFlamethrower = false;  // entrenchment doesn't help against it
+    bool HasFlamethrower = false;  // entrenchment doesn't help against the unit
     bool CanCarryRockets = false;
     bool HasRockets = false;
     bool CanCarryBombs = false;
@@ -263,11 +264,11 @@ struct Unit {
     // Experience and state
     uint8_t Lvl = 0;  // 1 to MAX_LEVEL
     int16_t XP = 0;
-    int16_t CategoryID = 0;  // the number in its name, one series for each category and player
+    int16_t CategoryID = 0;  // the number in the unit's name, one series for each category and player
     uint8_t Morale = 0;
     uint8_t TurnToProduce = 0;  // turns until it may be deployed
     uint8_t EntrenchmentLevel = 0;
-    uint8_t TampMaxMP = 0;  // the values of the same name without "Tamp", kept while it is carried
+    uint8_t TampMaxMP = 0;  // the values of the same name without "Tamp", kept while the unit is carried
     uint8_t TampMP = 0;
     int16_t TampMaxAutonomy = 0;
     int16_t TampAutonomy = 0;
@@ -298,10 +299,10 @@ struct Unit {
     bool IsDefensive = false;  // a computer player keeps it where it is
     bool IsCoreUnit = false;   // comes along to the next scenario of a campaign
     bool IsWinterSpecialized = false;
-    bool IsKillGoal = false;  // its loss decides the game
+    bool IsKillGoal = false;  // the unit's loss decides the game
     bool AutoSupplies = false;
 
-    // Its record
+    // The unit's record
     uint16_t TotalKill = 0;
     uint16_t TotalDistance = 0;
     int16_t NumberOfTimesTheUnitMoved = 0;  // this turn; the largest number after a retreat
@@ -321,12 +322,13 @@ struct Unit {
     Symbol OwnerName;
     std::shared_ptr<std::vector<std::vector<int32_t>>> Waypoints;  // column and row of each
     std::shared_ptr<std::vector<QString>> StuffThatHappened;       // each line begins with its date
-    std::optional<int32_t> PricePaid;  // by its nation and kept by no producer; none where nobody noted it
-    bool WasFielded = false;           // has ever stood on the map
-    bool HasSetOut = false;            // by itself, towards its next waypoint
-    bool IsHeldUp = false;             // last turn it took no step towards its waypoint
-    bool HasNoWay = false;             // there, as its player has read
-    std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way: it reckons with them there
+    // Money that the unit's nation has paid, without a producer's share; none where nobody noted it.
+    std::optional<int32_t> PricePaid;
+    bool WasFielded = false;  // has ever stood on the map
+    bool HasSetOut = false;   // by itself, towards its next waypoint
+    bool IsHeldUp = false;    // last turn the unit took no step towards its waypoint
+    bool HasNoWay = false;    // to its waypoint, as the player has been told
+    std::shared_ptr<std::vector<Coordinates>> EnemiesSeen;  // on its way, which avoids them
 
     // From here on nothing is stored.
     bool hasBeenAttackedThisTurn = false;
@@ -343,8 +345,8 @@ struct Unit {
     bool willReplaceUnitMovingOut1 = false;
     bool willReplaceUnitMovingOut2 = false;
 
-    int32_t FinalDamage = 0;   // of its last shot
-    UnitGO* unitGO = nullptr;  // its counter on the map
+    int32_t FinalDamage = 0;   // of the unit's last shot
+    UnitGO* unitGO = nullptr;  // the unit's counter on the map
     Player* OwnerPlayer = nullptr;
-    float SupplyPercentage = 0;  // what reaches it, as last worked out
+    float SupplyPercentage = 0;  // the share of supplies that reaches the unit, as last worked out
 };

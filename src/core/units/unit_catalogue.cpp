@@ -32,7 +32,7 @@ void VisitLists(Visit visit) {
     for (const auto& mod : ModBase::activeMods) visit(mod->CustomUnits.ListOfCustomUnits);
 }
 
-// Finds a class by its country and name. It notices by itself when the catalogues hold other records than
+// Finds a class by its country and name. The index renews itself when the catalogues hold other records than
 // before.
 class UnitIndex {
   public:
@@ -48,7 +48,7 @@ class UnitIndex {
     Unit* find(Symbol name, Symbol country, Test test) const {
         const auto matches = [&](const Unit& unit) { return unit.Name == name && unit.Country == country; };
         const auto known = places_.find({country, name});
-        // An editor may have renamed a record where it stands: then look at each.
+        // An editor may have renamed a record in its place: then look at each.
         size_t at = known != places_.end() && matches(*units_[known->second]) ? known->second : 0;
         for (; at < units_.size(); ++at) {
             if (matches(*units_[at]) && test(*units_[at])) return units_[at].get();

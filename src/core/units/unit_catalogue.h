@@ -20,13 +20,13 @@ struct UnitClasses {
 
 namespace Utils {
 
-// The catalogue's own records, brought into order on the way. Clone one before you change it.
+// The catalogue's own records, after PatchUnit. Clone one before you change it.
 std::vector<std::shared_ptr<Unit>> GetAllUnits(bool includeRemovedUnits);
-std::vector<std::shared_ptr<Unit>> GetUnitsOf(Symbol country);  // that someone can buy
+std::vector<std::shared_ptr<Unit>> GetUnitsOf(Symbol country);  // that a player can buy
 void PatchUnits(const std::vector<std::shared_ptr<Unit>>& units);
-void PatchUnit(Unit& unit);  // makes it a class: fresh, full and without a past
+void PatchUnit(Unit& unit);  // turns the record into a class: fresh, full and without a past
 
-// The first class of that name that someone can buy, or none. Answered from an index.
+// The first class of that name that a player can buy, or null. Answered from an index.
 Unit* FindUnitClass(Symbol name, Symbol country);
 std::shared_ptr<Unit> GenerateNewUnit(Symbol name, Symbol country);  // an empty one for an unknown class
 bool IsUnitRegistered(const Unit& unit, bool officialOnly);
@@ -39,7 +39,8 @@ void ReplaceOutdatedUnit(Unit& unit);
 
 // Brings a unit of a scenario or save up to date with its class.
 void UpdateUnitStatsOnTurnOne(Unit& unit, Opening opening);
-void TurnInto(Unit& unit, const Unit& unitClass);  // with its options; what it has left stays as it is
+// The unit keeps its options; its health, fuel and ammunition stay as they are.
+void TurnInto(Unit& unit, const Unit& unitClass);
 
 int32_t GetMaxCoreUnitsNumber(const Player& player);
 int32_t RoundUp(int32_t number);  // to a multiple of 5

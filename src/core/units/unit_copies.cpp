@@ -67,7 +67,7 @@ void Unit::PatchOnNetworkReceived() {
     if (const auto& map = GameData::Instance().map) DropLostWaypoints(*this, *map);
     SetBaseFromClass(Utils::FindUnitClass(Name, Country));
     CalculateAndSetManpowerCost();
-    if (!CustomName.isEmpty()) {  // in the sender's language
+    if (!CustomName.isEmpty()) {  // the name came in the sender's language
         const QScopedValueRollback number(CategoryID);
         SetUnitCustomName();
     }
@@ -77,7 +77,8 @@ void Unit::PatchOnNetworkReceived() {
 }
 
 void Unit::SyncFromNetwork(const Unit& source) {
-    const bool isAnotherClass = source.Name != Name;  // with other sounds and years
+    // The copy is of another class, with other sounds and years.
+    const bool isAnotherClass = source.Name != Name;
     isAnotherClass ? CopyStored(source, *this) : CopySent(source, *this);
     PatchOnNetworkReceived();
 }

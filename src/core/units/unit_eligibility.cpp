@@ -39,7 +39,7 @@ bool CanGetVehicles(const Unit& unit) {
     return NeedsTransport(unit) && (unit.Type != UnitTypes::Infantry || Marches(unit));
 }
 
-// The year after which a country has carriers for its infantry.
+// The last year in which a country has no carriers for its infantry.
 int LastYearWithoutCarriers(Symbol country) {
     static const std::pair<int, std::vector<Symbol>> years[] = {
         {1938, {"Nazi Germany"}},

@@ -91,7 +91,7 @@ NameWords KeysOf(const Unit& unit) {
     return keys;
 }
 
-// Each word with a capital and small letters after it; words all in capitals and the small ones between them
+// Each word gets a capital and small letters after it; words all in capitals and the small ones between them
 // stay.
 QString TitleCase(const QString& text, const QLocale& culture) {
     QString result;
@@ -190,7 +190,7 @@ QString ComposeName(const QString& className, int number, const NameWords& keys)
     if (!settings.UnitSuffix) return name;
     const QString digits = QString::number(number), suffix = SuffixOf(number);
     const QString numeral = IsNumberBeforeMark(settings.Language) ? digits + suffix : suffix + digits;
-    // "第1 105mm", not the 1105th, and "第12 Panther".
+    // "第1 105mm" keeps its gap, or it would read as the 1105th; so does "第12 Panther".
     const bool beginsInLatin = !name.isEmpty() && name.front() < QChar(0x250);
     return numeral + (beginsInLatin ? " " : WordGap()) + name;
 }
@@ -220,7 +220,8 @@ QString Unit::WriteName() const {
 
 QString Unit::ReadName(const QString& written) {
     const QStringList parts = written.split('\n');
-    if (parts.size() == 1) return TryTranslateUnitName(written);  // or what earlier versions showed
+    // A class, or a name as earlier versions showed it.
+    if (parts.size() == 1) return TryTranslateUnitName(written);
     if (parts.size() != 6) return written.trimmed();
     return ComposeName(parts[0], parts[1].toInt(), {parts[2], parts[3], parts[4], parts[5]});
 }
@@ -274,7 +275,7 @@ QString Unit::GetCounterDisplayName() const {
     const auto* const hull = std::find_if(std::begin(hulls), std::end(hulls), [&name](const Hull& one) {
         return name.contains(QLatin1StringView(one.word)) && name.contains(QLatin1StringView(one.secondWord));
     });
-    if (hull == std::end(hulls)) return "";  // it would only say the name again, in English
+    if (hull == std::end(hulls)) return "";  // the label would only say the name again, in English
     QString label = name;
     for (const char* word : typeWords) label.remove(QLatin1StringView(word));
     return (QString::fromLatin1(hull->code) + " - " + label).simplified().toUpper();
@@ -348,7 +349,7 @@ UnitCategories Unit::GetUnitCategory() const {
     for (const Family& family : families) {
         if (FilterType != family.filter) continue;
         if (IsPrototype) return family.prototype;
-        // Its number must be found again when the unit is lost at sea.
+        // By its type on land: a unit that is lost at sea must give back the number that it took ashore.
         return GetTypeOnLand() == UnitTypes::Tank ? family.selfPropelled : family.usual;
     }
     return DEFAULT;

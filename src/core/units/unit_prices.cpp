@@ -19,12 +19,12 @@ int32_t Share(int32_t amount, float factor) {
     return Truncate<int32_t>(float(amount) * factor);
 }
 
-// What transport doesn't change.
+// The movement class on land, which transport doesn't change.
 Symbol ClassOf(const Unit& unit) {
     return unit.BaseType.isEmpty() ? unit.Type : unit.BaseType;
 }
 
-// The worth of armour, legs, reach and eyes.
+// The worth of the unit's armour, movement, range and sight.
 int32_t BodyValue(const Unit& unit) {
     if (unit.FilterType == UnitFilters::Boat) {
         return 10 * unit.BaseMaxMP + 5 * unit.BaseArmour + 2 * unit.BaseAirDamage + unit.BaseMaxAutonomy / 5 +
@@ -221,7 +221,7 @@ void Unit::CalculateAndSetManpowerCost() {
         manpowerCost = ManpowerOfShip(*this);
     } else if (FilterType == UnitFilters::AA || FilterType == UnitFilters::Artillery ||
                FilterType == UnitFilters::Antitank) {
-        manpowerCost = BaseMaxMP > 1 ? 5000 : 3000;  // whoever tows it
+        manpowerCost = BaseMaxMP > 1 ? 5000 : 3000;  // the men who tow the gun
     } else {
         manpowerCost = 0;
     }

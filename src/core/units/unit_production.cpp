@@ -8,7 +8,7 @@ namespace {
 
 using enum Policies::Type;
 
-// Before options, policies and the like.
+// The time before options, policies and the like change it.
 int TurnsToBuildShip(const Unit& unit) {
     const QString& name = unit.Name.text();
     if (unit.IsDestroyer || unit.IsSubmarine) return 4;

@@ -15,7 +15,7 @@ namespace {
 constexpr uint8_t kActionPoints = 2;
 constexpr int16_t kHasRetreated = std::numeric_limits<int16_t>::max();  // in NumberOfTimesTheUnitMoved
 
-// No more than its fuel allows.
+// The unit regains no more movement than its fuel allows.
 void RegainMovement(Unit& unit) {
     if (unit.CurrMP >= unit.MaxMP) return;
     unit.CurrAutonomy = std::max<int16_t>(unit.CurrAutonomy, 0);
@@ -60,7 +60,7 @@ void Unit::NextTurn() {
     if (hasStayed && CanGetEntrenched()) IncrementEntrenchment();
     const uint8_t hadMovement = CurrMP;
     RegainMovement(*this);
-    // Whom bad weather has slowed stays on his journey, unless he stood still before.
+    // A unit that bad weather has slowed stays on its journey, unless it stood still before.
     const bool wasSlowed = CurrMP > hadMovement;
     IsHeldUp = NumberOfTimesTheUnitMoved == 0 && (wasSlowed ? IsHeldUp : HasWaypoints());
     if (!HasWaypoints()) EnemiesSeen.reset();
@@ -124,7 +124,7 @@ void Unit::ComeHome() {
     }
     IsSubmerged = false;
     EntrenchmentLevel = 0;
-    if (MaxMP > 0) AsleepState = AsleepStates::NONE;  // others sleep from the first day
+    if (MaxMP > 0) AsleepState = AsleepStates::NONE;  // buildings sleep from the first day
     ForgetWaypoints();
 }
 
@@ -132,7 +132,7 @@ void Unit::NextScenario() {
     HPmodifierOnScenarioStart.reset();
     NoAmmoTurn1 = NoEntrenchmentTurn1 = IsKillGoal = false;
     IsOnBoat = IsTrain = false;
-    IsDropable = IsParatrooper;  // they begin every scenario in their planes
+    IsDropable = IsParatrooper;  // paratroopers begin every scenario in their planes
     WorkOutFigures(*this);
     Replenish(*this);
     CurrHP = MaxHP;
@@ -147,7 +147,8 @@ void Unit::NextScenario() {
 
 namespace {
 
-// Whoever had to destroy it has done so; its captor has nothing to defend in it.
+// The capture counts as the unit's destruction for the enemies who had to destroy it; its captor has nothing
+// to defend in it.
 void EndAsGoal(Unit& unit) {
     if (!std::exchange(unit.IsKillGoal, false)) return;
     auto& goals = GameData::Instance().map->listOfUnitsThatNeedToBeKilled;

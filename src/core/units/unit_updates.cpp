@@ -102,5 +102,5 @@ void Utils::UpdateUnitStatsOnTurnOne(Unit& unit, Opening opening) {
     TakeClass(unit, *unitClass);
     if (opening == Opening::New) return BeginFresh(unit);
     unit.CurrHP = isWhole ? unit.MaxHP : RoundHalfEven<int32_t>(health * float(unit.MaxHP));
-    unit.Cost = price;  // until it is valued again
+    unit.Cost = price;  // until the unit is valued again
 }

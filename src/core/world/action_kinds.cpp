@@ -31,7 +31,8 @@ static const std::vector<ActionKind>& ActionKinds() {
         {ActionTypes::ADD_FIXED_INCOME, "eventaction-add fixed income", {}, Player | Amount},
         {ActionTypes::SET_TILE, "eventaction-update tile", Terrain, Place},
         {ActionTypes::ADD_VP, "eventaction-add vp", Player, Place},
-        {ActionTypes::REMOVE_VP, "eventaction-remove vp", Player, Place},  // else it would never happen
+        // Without a player the action would never happen.
+        {ActionTypes::REMOVE_VP, "eventaction-remove vp", Player, Place},
         {ActionTypes::SET_TILE_NAME, "eventaction-set tile name", CityName, Place},
         {ActionTypes::ADD_PLAYER, "eventaction-add player", CountryList | PlayerIndex | Faction, Ideology},
         {ActionTypes::REMOVE_PLAYER, "eventaction-remove player", Player, {}},
@@ -71,7 +72,7 @@ bool IsFilled(const EventAction& action, ActionPart part) {
             return !action.CityName.isEmpty();
         case ActionPart::Terrain:
             return IsTerrain(action.TileName) && IsTerrain(action.TileSeason);
-        case ActionPart::Unit:  // a template knows whose it is
+        case ActionPart::Unit:  // a template unit knows its owner
             return action.Unit || (!action.TargetPlayerName1.isEmpty() && !action.UnitName.isEmpty() &&
                                    !action.UnitCountry.isEmpty());
         case ActionPart::PlayerIndex:

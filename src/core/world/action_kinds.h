@@ -12,8 +12,8 @@ enum class ActionPart {
     HQPoints = 1 << 3,
     Faction = 1 << 4,
     Ideology = 1 << 5,
-    NewCountry = 1 << 6,   // written
-    CountryList = 1 << 7,  // chosen
+    NewCountry = 1 << 6,   // written by the author
+    CountryList = 1 << 7,  // chosen from the list
     Message = 1 << 8,
     CityName = 1 << 9,
     Place = 1 << 10,
@@ -33,4 +33,4 @@ struct ActionKind {
 
     ActionParts parts() const { return needed | optional; }
 };
-const ActionKind& KindOfAction(ActionTypes type);  // of one that nobody knows: that of no action
+const ActionKind& KindOfAction(ActionTypes type);  // for an unknown type the kind of NONE

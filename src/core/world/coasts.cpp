@@ -8,7 +8,7 @@ namespace {
 enum Side : uint8_t { North = 1, South = 2, NorthWest = 4, NorthEast = 8, SouthWest = 16, SouthEast = 32 };
 constexpr uint8_t kAllSides = 63;
 
-// 0 for a hex across the seam of a circular map.
+// The bit of the side on which the neighbour lies; 0 across the seam of a circular map.
 uint8_t SideOf(const Tile& tile, const Tile& neighbour) {
     const int east = neighbour.PosX - tile.PosX;
     const int north = neighbour.PosY - tile.PosY;
@@ -69,7 +69,8 @@ Symbol CoastWith(uint8_t landSides) {
 }
 
 Symbol SetAutoCoasts(Tile& tile) {
-    static const Symbol kConvoyRoute = "Naval convoy route";  // also before anybody holds it
+    // The hex has this name also before a nation holds it.
+    static const Symbol kConvoyRoute = "Naval convoy route";
     if (tile.enumType != TileTypes::SEA || !tile.IsOfficial) return {};
     if (tile.Bridge || tile.IsReinforcementTile || tile.isNavalConvoyRoute || tile.Name == kConvoyRoute)
         return {};

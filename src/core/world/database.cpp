@@ -137,7 +137,8 @@ Nations Database::NavalMinors() {
 }
 
 Symbol Player::FamiliarName() const {
-    const Symbol home = Name.text().section(" (New) ", 0, 0);  // of a state that was made in this war
+    // The country of a state that was made in this war.
+    const Symbol home = Name.text().section(" (New) ", 0, 0);
     const bool isCountry = std::find(kCountries.begin(), kCountries.end(), home) != kCountries.end();
     return Country == "Neutral" && isCountry ? home : Country;
 }

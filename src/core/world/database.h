@@ -39,7 +39,7 @@ struct Database {
     static const std::vector<Symbol> unitFilters;
     static const std::vector<Symbol> NATOtypes;
 
-    // Nations, those of the active mods too, and the classes of their size. One in no class is of middle
+    // Nations, those of the active mods too, and the classes of their size. A nation in no class is of middle
     // size; Player::IsMajor() and its like answer for a player.
     static std::vector<Symbol> Countries();  // "None" first
     static OrderedSet<Symbol> Majors();

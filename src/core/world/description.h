@@ -1,9 +1,10 @@
-// What the author of a scenario tells those who are about to play it.
+// What the author of a scenario tells its players before the battle.
 #pragma once
 
 class QString;
 struct Map;
 
-inline constexpr const char* kNoDescription = "Empty description.";  // written by the editor in his place
+// The editor writes it in the author's place.
+inline constexpr const char* kNoDescription = "Empty description.";
 
-QString DescriptionOf(const Map& map);  // empty while he has written none
+QString DescriptionOf(const Map& map);  // empty while the author has written none

@@ -12,7 +12,7 @@
 
 namespace {
 
-// In which a hex lists its neighbours: north, south, north-west, north-east, south-west, south-east
+// The order in which a hex lists its neighbours: north, south, north-west, north-east, south-west, south-east
 constexpr int kSidesInOrder[] = {0, 3, 5, 1, 4, 2};
 
 Map& currentMap() {
@@ -45,14 +45,14 @@ bool JoinsArea(const Tile& tile, Utils::FloodFillTypes type) {
     return false;
 }
 
-// The hexes around any hex of a column, nearest first, as far as no edge is in the way: searches ask for them
-// so often that they are found only once.
+// The hexes around any hex of a column, nearest first, as far as no edge is in the way. Searches ask for them
+// so often that they are worked out only once.
 class Disc {
   public:
     static constexpr int32_t kRadius = 12;
 
     explicit Disc(int column) {
-        // In the middle of a field that is large enough; the column keeps its parity.
+        // Found in the middle of a field that is large enough; the column keeps its parity.
         const QPoint center(2 * kRadius + column % 2, 2 * kRadius);
         std::vector<QPoint> found{center};
         for (size_t next = 0; found.size() < SizeOf(kRadius); ++next) {

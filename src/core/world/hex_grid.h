@@ -10,7 +10,7 @@ struct Tile;
 
 namespace Utils {
 
-// The hex next to a side, clockwise from the north as in HexLayout, also across the seam; none beyond the
+// The hex next to a side, clockwise from the north as in HexLayout, also across the seam; null beyond the
 // edge.
 Tile* FindNeighbour(const Map& map, int32_t posX, int32_t posY, int side);
 
@@ -35,7 +35,7 @@ bool IsCrossingMapSeam(const Map& map, const Tile& from, const Tile& to);
 std::vector<Tile*> GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius);
 void GetAllTilesInRadiusAround(const Map& map, Tile& center, int32_t radius, std::vector<Tile*>& tiles);
 
-// Only their places in Map::links
+// Only the hexes' places in Map::links
 void GetHexesAround(const Map& map, const Tile& center, int32_t radius, std::vector<int32_t>& hexes);
 
 // The same on the map that is being played, for the rules of the battle.

@@ -17,7 +17,7 @@ class LandChanges {
     static inline std::atomic<uint64_t> count_ = 1;  // maps are read in several threads
 };
 
-// Reads and is written like a plain V.
+// A LandFact<V> is read and written like a plain V.
 template <typename V>
 class LandFact {
   public:

@@ -27,20 +27,20 @@ struct Unit;
 struct Map {
     static const RecordType& record();
     Map() = default;                     // all empty, as the reader of saves wants it
-    Map(int32_t columns, int32_t rows);  // a new scenario; whoever makes it fills every cell
+    Map(int32_t columns, int32_t rows);  // a new scenario; its maker fills every cell
 
     static constexpr const char* UNTITLED = "Untitled scenario";
     bool IsTitled() const { return !ScenarioName.trimmed().isEmpty() && ScenarioName != UNTITLED; }
 
     // Hexes
-    Tile* FindTile(int32_t posX, int32_t posY) const;  // none outside the grid
+    Tile* FindTile(int32_t posX, int32_t posY) const;  // null outside the grid
     int32_t GetFloodFillSize(const Tile& tile) const;  // tiles of the same kind that hang together with it
     OrderedMap<int16_t, int32_t> GetWaterBodiesSize() const;  // tiles by number of sea area
     bool IsPlayerOnTheMap(const Player* player) const;        // holds a victory point
 
     // Calendar and weather
     bool HasBegun() const { return timePlayed > 0; }  // false for a scenario that hasn't been played yet
-    // By which saves and devices know this war again. Its weather follows from it.
+    // The number by which saves and devices recognise this war. Its weather follows from it.
     int32_t WarNumber() const { return WeatherSeed; }
     static bool IsDateWinter(::Date date);
     void SetIsWinterBasedOnCurrentDate();

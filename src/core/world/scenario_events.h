@@ -108,8 +108,8 @@ struct Event {
     bool FullyProcessed() const;                     // no run left, and nothing left to do
     std::shared_ptr<Event> Clone() const;            // a new one with the same trigger and actions
     bool IsEventReady(bool includingActions) const;  // completely set up
-    // Nothing sets it off: it names towns of a nation and who gets them when that capitulates (Player2Check),
-    // or the towns without which it gives up.
+    // A will has no trigger. It names towns of a nation and the player who gets them when the nation
+    // capitulates (Player2Check), or the towns without which the nation gives up.
     bool IsWill() const;
     static QString TranslateEventCheck(CheckTypes type);
 

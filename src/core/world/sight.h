@@ -17,7 +17,7 @@ class Sight {
         return *sight;
     }
 
-    // The side whose turn it is, whom rules ask for, and the person at the screen.
+    // The side whose turn it is, for which rules ask, and the person at the screen.
     struct Viewers {
         bool forRules = false;
         bool onScreen = false;
@@ -31,7 +31,7 @@ class Sight {
         if (viewers.forRules) setVisible(index, true);
         if (viewers.onScreen) setFog(index, false);
     }
-    // Whether all of these see it.
+    // Whether all of these viewers see the hex.
     bool isKnown(int32_t index, Viewers viewers) const {
         const int asked = (viewers.forRules ? kVisible : 0) | (viewers.onScreen ? kFog : 0);
         return ((marks_[size_t(index)] ^ kVisible) & asked) == 0;

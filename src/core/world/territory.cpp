@@ -64,7 +64,7 @@ const std::vector<Territory::Estate>& Territory::Spread(const Map& map) {
     const bool isAsLeft = spreadAt_ == LandChanges::count();
     if (!isAsLeft && HasChanged(map)) FollowSteps(map);
     for (Estate& estate : estates_) {
-        // Its country may have changed where no hex has.
+        // The owner's country may have changed though no hex has.
         Player* const owner = estate.seat->ownerPlayer;
         const bool isOccupied = owner->Country != estate.seat->OriginalCountryOwner;
         if (estate.seat->IsVictoryPoint) estate.seat->isOccupied = isOccupied;
@@ -85,7 +85,7 @@ const std::vector<Tile*>& Territory::Frontier(const Map& map) {
     if (frontierAt_ == LandChanges::count()) return frontier_;
     frontierAt_ = LandChanges::count();
     frontier_.clear();
-    std::vector<const Player*> owners;  // side by side: each is asked for by six others
+    std::vector<const Player*> owners;  // side by side in memory: each is asked for by its six neighbours
     owners.reserve(map.links.size());
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) owners.push_back(tile->terrainOwner);
     for (int32_t hex = 0; hex < int32_t(map.links.size()); ++hex) {

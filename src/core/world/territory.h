@@ -1,6 +1,6 @@
-// Whose land is whose. Land takes the owner of the town that is nearest in steps, of equal ones the first on
-// the map; open sea stops the spreading. Which town that is depends on towns and coasts alone, so the steps
-// are followed anew only when one of these has changed.
+// Whose land is whose. Land belongs to the owner of the town that is nearest in steps, of equally near ones
+// the first on the map; open sea stops the spreading. Which town that is depends on towns and coasts alone,
+// so the steps are followed anew only when one of these has changed.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ struct Tile;
 
 class Territory {
   public:
-    // The land that follows a hex which somebody holds, mostly a town.
+    // The land that goes with a hex that a nation holds, mostly a town.
     struct Estate {
         Tile* seat = nullptr;
         Player* owner = nullptr;
@@ -31,7 +31,7 @@ class Territory {
 
     std::vector<uint8_t> kinds_;  // of each hex: what it means for the steps
     std::vector<Estate> estates_;
-    uint64_t spreadAt_ = 0;  // the count of changes then (land_fact.h)
+    uint64_t spreadAt_ = 0;  // the count of changes at that time (land_fact.h)
     std::vector<Tile*> frontier_;
     uint64_t frontierAt_ = 0;
 };

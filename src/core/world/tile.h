@@ -50,8 +50,8 @@ struct Tile {
     };
     Coordinates GetCoord() const { return {PosX, PosY}; }
 
-    // What the stored words say, worked out once. Call the first after every load and every change of the
-    // words.
+    // Derive the members that rules read from the stored words. Call the first after every load and every
+    // change of the words.
     void SetRuntimeOptimizations();
     void SetTileType();
     void SetTileSeason();
@@ -66,14 +66,15 @@ struct Tile {
     float GetSuppliesOutput(const RelationsOf& nation) const;  // 0 to 1
     int32_t GetTileSuppliesPenalty(const Unit& unit) const;
 
-    // Whether the side sees it whose turn it is
+    // Whether the side whose turn it is sees the hex
     bool isVisible() const { return Sight::now().isVisible(index); }
     void SetVisible(bool isVisible) { Sight::now().setVisible(index, isVisible); }
 
     QString GetLocalizedDisplayName() const;
     bool IsWW1TrenchTile() const;  // a trench outside the years 1914 to 1919
 
-    // Rules ask this of thousands of hexes at a time: it lies together, so that they wait less for memory.
+    // These members are read for thousands of hexes at a time. They lie together, which saves waiting for
+    // memory.
     int32_t index = -1;            // place in the map's table: column x rows + row
     int16_t PosX = 0;              // column
     int16_t PosY = 0;              // row

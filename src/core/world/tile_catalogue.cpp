@@ -55,7 +55,7 @@ void UpdateTileProperties(Tile& target, const Tile& source, bool nonDestructive)
     if (!nonDestructive) return;
     if (target.EditorOverwrite_income != 0) target.MoneyProductionPerTurn = target.EditorOverwrite_income;
     if (target.EditorOverwrite_manpower != 0) target.Manpower = target.EditorOverwrite_manpower;
-    target.SetRuntimeOptimizations();  // an income makes a convoy route
+    target.SetRuntimeOptimizations();  // a hex with an income can be a convoy route
 }
 
 void RenameDesertKind(Tile& tile) {

@@ -11,7 +11,7 @@
 struct Map;
 struct Tile;
 
-// The kinds of terrain by name and season, shipped ones first, as the catalogues hold them when it is made.
+// The kinds of terrain by name and season, shipped ones first, as the catalogues hold them at its creation.
 // Make one for a pass over many hexes.
 class TileCatalogue {
   public:
@@ -39,8 +39,8 @@ void RenameDesertKind(Tile& tile);                    // older scenarios name th
 // The shape of a sea hex with land on these sides: the sum of 1 north, 2 south, 4 north-west, 8 north-east,
 // 16 south-west and 32 south-east.
 Symbol CoastWith(uint8_t landSides);
-// Gives a sea hex that shape and the season of its land. The answer is its kind: "Sea" also for an open
-// victory point, which keeps its name; none when the hex takes no coast.
+// Gives a sea hex that shape and the season of its land, and returns its kind: "Sea" also for an open victory
+// point, which keeps its name; none when the hex takes no coast.
 Symbol SetAutoCoasts(Tile& tile);
 
 }  // namespace Utils

@@ -15,7 +15,7 @@ class TileNotes {
             stamp_ = 1;
         }
     }
-    // As new the first time since begin().
+    // An empty note the first time since begin().
     Note& operator[](int32_t index) {
         Stamped& at = notes_[static_cast<size_t>(index)];
         if (at.stamp != stamp_) at = {stamp_, {}};

@@ -1,4 +1,4 @@
-// In which copies of a hex its members take part. Each names its own in Tile::record().
+// In which copies of a hex its members take part. Each member names its roles in Tile::record().
 #pragma once
 
 #include "core/persistence/record.h"
@@ -15,7 +15,7 @@ constexpr Roles Painted = {64};  // and leaves it on the hexes that it paints
 
 }  // namespace TileRole
 
-// The words of another hex make this one another kind of land at once.
+// Also renews what follows from the copied words.
 inline void CopyRole(const Tile& from, Tile& to, Roles role) {
     CopyRole<Tile>(from, to, role);
     to.SetRuntimeOptimizations();

@@ -26,7 +26,8 @@ void Tile::SetTileType() {
     } else if (FilterType == kForest) {
         enumType = TileTypes::FOREST;
     } else {
-        // Also a beach where there was water: what is kept of a hex knows only its words.
+        // None also for a beach that was water before: the type follows from the words alone, not from the
+        // hex's past.
         enumType = kind == kKinds.end() ? TileTypes::NONE : kind->second;
     }
 }
@@ -120,7 +121,7 @@ int32_t Tile::GetTileSuppliesPenalty(const Unit& unit) const {
 }
 
 QString Tile::GetLocalizedDisplayName() const {
-    // They are crossed and defended otherwise than the rest of their type.
+    // Terrain that is crossed and defended otherwise than the rest of its type.
     static const QSet<Symbol> kOwnGround = {"Dunes", "Desert rocks", "HillForest", "Jungle", "Hill jungle"};
     QString key = kOwnGround.contains(Name) ? Name : Type;
     if (IsReinforcementTile) {

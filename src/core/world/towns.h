@@ -12,4 +12,4 @@ struct Towns {
     static Towns& now();
 };
 
-void UpdateVpsList();  // after one has come or gone
+void UpdateVpsList();  // after a victory point has come or gone

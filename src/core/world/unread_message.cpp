@@ -2,8 +2,8 @@
 
 #include "core/persistence/record.h"
 
-// Whoever doesn't know a class refuses the whole file. So this one goes by the name of another that holds
-// news; its members tell it apart.
+// Programs that don't know a class refuse the whole file. So this one goes by the name of another that holds
+// news; its members tell the two apart.
 const RecordType& UnreadMessage::record() {
     static const RecordType type =
         RecordType::of<UnreadMessage>("Notification", RecordType::Class,

@@ -1,4 +1,4 @@
-// What somebody has still to read and to close. The game carries it until all have.
+// A message that players have still to read and to close. The game carries it until all have.
 #pragma once
 
 #include "base/symbol.h"
@@ -12,8 +12,9 @@ class RecordType;
 struct UnreadMessage {
     static const RecordType& record();
 
-    QString text;                 // in kept words, or as an author has written it; none of a briefing
+    QString text;                 // as kept words, or as an author has written it; empty for a briefing
     std::vector<Symbol> readers;  // the names of their nations
-    QString country, other;       // between which something has come to pass; none for what a scenario tells
-    QString day;                  // on which it came, as a kept word
+    // The two nations that the message is about; empty for what a scenario tells.
+    QString country, other;
+    QString day;  // the day on which the message came, as a kept word
 };

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::array<uint8_t, 12> kChances = {35, 30, 35, 40, 15, 8, 5, 15, 35, 50, 35, 40};
 
-// How far a forecast reaches and what a day of distance costs it, by the days of a round.
+// How far a forecast reaches and how much accuracy it loses with each day, by the days of a round.
 struct Window {
     int32_t fromDays;
     uint8_t rounds;
@@ -21,7 +21,7 @@ constexpr Window kWindows[] = {{14, 3, 3}, {7, 4, 4}, {5, 5, 5}, {3, 6, 6}, {2, 
 constexpr Window kShortestRounds = {0, 8, 10};
 
 // Chance that follows from its seed alone. Each draw takes one step, whatever its range, so that the k-th
-// step belongs to round k whoever asks and when.
+// step belongs to round k in every call.
 class Sequence {
   public:
     explicit Sequence(int32_t seed) : random_(static_cast<uint32_t>(seed)) {}

@@ -52,7 +52,7 @@ TEST_F(ModPropertyBags, ValuesOfEveryTypeComeBack) {
     const Boxed values[] = {true, int8_t(-5), uint8_t(200), u'é', int16_t(-300), uint16_t(60000),
                             int32_t(-70000), uint32_t(4000000000), int64_t(-5000000000), uint64_t(1) << 63,
                             0.25F, -1e300, *Decimal::fromText("-12.50"), QString("Łódź"), QUuid::createUuid(),
-                            // of other types
+                            // stored as objects
                             Date(1939, 9, 1), hero, Coordinates{3, 4}, std::vector<QString>{"a", "b"}};
     for (size_t i = 0; i < std::size(values); ++i) bag.TrySet(QString::number(i), values[i]);
     bag.TrySet("null", QString());
@@ -109,7 +109,7 @@ TEST_F(ModPropertyBags, AFullBagTakesNoNewKeys) {
     EXPECT_TRUE(full.TrySet("7", 1));
     EXPECT_TRUE(full.TrySet("new", 1, true));
     EXPECT_EQ(full.CountUnknowns(), 1);
-    EXPECT_FALSE(full.RemoveUnknownByID(5));  // the oldest went
+    EXPECT_FALSE(full.RemoveUnknownByID(5));  // the oldest unknown entry was dropped
 }
 
 TEST_F(ModPropertyBags, WhatIsTooLargeOrUnstorableIsLeftOut) {
@@ -142,7 +142,7 @@ TEST_F(ModPropertyBags, SurviveDamage) {
             const ModPropertyBag damaged = read(damage.to(stored(bag)));
             EXPECT_EQ(read(stored(damaged)).CountTotal(), damaged.CountTotal());
         } catch (const StoredDataError&) {
-            // the one failure that callers expect
+            // the only failure that callers expect
         }
     }
 }

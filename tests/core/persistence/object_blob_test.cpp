@@ -38,12 +38,12 @@ QByteArray Text(const QByteArray& text) {
 }
 
 const QByteArray kHeader = Hex("00 01000000 FFFFFFFF 01000000 00000000");
-// A stream of another program, from what follows the header. Its objects name their members as they like.
+// Reads a stream of another program, given without its header. The names of its members may be any.
 Boxed ReadForeign(const QByteArray& records) {
     return Utils::BlobToObject(kHeader + Hex("0C 09000000") + Text("Another game, Version=3.0.0.0") +
                                records + Hex("0B"));
 }
-// The rest: the kinds of the members with their details, the library, the values.
+// A record of an object. `rest` holds the kinds of the members with their details, the library, the values.
 QByteArray Object(char number, const QByteArray& name, const QList<QByteArray>& members, const char* rest) {
     QByteArray record =
         Hex("05") + number + Hex("000000") + Text(name) + char(members.size()) + Hex("000000");
@@ -79,7 +79,7 @@ TYPED_TEST(StoredRecords, ComeBackWithEveryMember) {
 TEST(ObjectBlob, KeepsWhatIsOneObject) {
     GameData game;
     game.map = std::make_shared<Map>();
-    game.map->TilesTable = Grid<std::shared_ptr<Tile>>(2, 3);  // five holes
+    game.map->TilesTable = Grid<std::shared_ptr<Tile>>(2, 3);  // five of the six hexes are missing
     game.listOfPlayers.push_back(std::make_shared<Player>());
     const auto tile = std::make_shared<Tile>();
     const auto unit = std::make_shared<Unit>();
@@ -154,7 +154,7 @@ TEST(ObjectBlob, CarriesTheArgumentsOfCalls) {
     EXPECT_THROW(read[0].to<std::shared_ptr<Tile>>(), StoredDataError);
     EXPECT_THROW(read[7].to<int32_t>(), StoredDataError);
 
-    // Here the game's library is first named between the entries.
+    // This stream names the game's library only between the entries.
     OrderedMap<UnitCategories, OrderedSet<int16_t>> numbers;
     numbers[UnitCategories::TANK].insert(3);
     EXPECT_TRUE(Utils::BlobToObject(Utils::ObjectToBlob(numbers)).to<decltype(numbers)>() == numbers);
@@ -249,7 +249,7 @@ TEST(ObjectBlob, RefusesHostileStreams) {
     }
 }
 
-// Little that unfolds to much, or that is to be read over and over.
+// Streams with little data that unfolds to much, or that readers would go through over and over.
 TEST(ObjectBlob, RefusesSmallStreamsThatTakeMuch) {
     const auto number = [](int32_t value) {
         return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
@@ -315,7 +315,7 @@ TEST(ObjectBlob, SurvivesDamage) {
         try {
             Utils::ObjectToBlob(Utils::BlobToObject(damage.to(seeds[damage.throwDice(std::ssize(seeds))])));
         } catch (const StoredDataError&) {
-            // the one failure that callers expect
+            // the only failure that callers expect
         }
     }
 }

@@ -68,7 +68,7 @@ TEST(Record, MembersReadAndWriteText) {
     struct Case {
         const char* member;
         const char* text;
-        const char* stored;  // none when the text is refused
+        const char* stored;  // null when the text is refused
     };
     const Case cases[] = {
         {"MaxMP", " 12 ", "12"},

@@ -9,7 +9,7 @@ using Economy = OneTown;
 struct Yield {
     const char* what;
     int production;
-    int occupiedProduction = 0;  // when it isn't 0 the town is another country's
+    int occupiedProduction = 0;  // unless it is 0, the town is another country's
     std::vector<Type> policies;
     int income;  // in war
     int loss = 0;

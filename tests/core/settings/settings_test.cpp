@@ -73,7 +73,7 @@ TEST_F(SettingsFile, AFirstStartWritesDefaults) {
 
 TEST_F(SettingsFile, FrenchKeysMeanOneThingEach) {
     PlayerSettings file;
-    file.MoveCameraUp = file.PutUnitToSleep = KeyCode::Z;  // as they once were
+    file.MoveCameraUp = file.PutUnitToSleep = KeyCode::Z;  // as older programs had them
     file.MoveCameraLeft = file.DecreaseOverlayOpacity = KeyCode::Q;
     const PlayerSettings now = loaded(file);
     EXPECT_EQ(now.MoveCameraUp, KeyCode::Z);

@@ -22,7 +22,7 @@ class Figures : public testing::Test, public OwnCatalogue {
         unit.Hero->MPBonus = unit.Hero->VisibilityBonus = 1;
         WorkOutFigures(unit);
     }
-    // As the next load finds it.
+    // The unit as the next load finds it.
     static Unit reopened(Unit unit) {
         unit.BaseArmour = 77;  // never stored
         Utils::UpdateUnitStatsOnTurnOne(unit, Opening::Resumed);
@@ -120,7 +120,7 @@ TEST_F(Figures, AreTheSameInPlayAndAfterALoad) {
                 << member.name << ' ' << member.text(&unit).toStdString() << " => "
                 << member.text(&after).toStdString();
         }
-        units->clear();  // the mod that brought the class is gone
+        units->clear();  // as when the mod that brought the class is gone
         Unit lost = reopened(unit);
         WorkOutFigures(lost);
         EXPECT_EQ(lost.SoftDamage, unit.SoftDamage);

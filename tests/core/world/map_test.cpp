@@ -150,7 +150,7 @@ TEST(Territory, FollowsNewTownsAndCoasts) {
     EXPECT_EQ(map.territory.Frontier(map), (std::vector{&world.at(0, 2), &world.at(0, 3)}));
     EXPECT_EQ(owners(), "FFFFSSS");
     world.at(0, 0).ownerPlayer = sweden;
-    EXPECT_EQ(owners(), "FSSSSSS");  // whoever takes the town sees to the town's own hex
+    EXPECT_EQ(owners(), "FSSSSSS");  // a capture changes the town's own hex by itself
     EXPECT_TRUE(world.at(0, 1).isOccupied);
     world.at(0, 0).OriginalCountryOwner = sweden->Country;
     EXPECT_EQ(owners(), "FSSSSSS");
