@@ -1,5 +1,5 @@
-// A map as it is seen: its hexes and counters, borders, names and marks. Whoever shows a map makes one and
-// puts a life of its own onto it: the battle does, and so may an editor.
+// A map as it is seen: its hexes and counters, borders, names and marks. The battle and the map editor each
+// make one and decide what a click on it does.
 #pragma once
 
 #include "base/grid.h"
@@ -42,7 +42,7 @@ struct TargetMarks {
 struct PointerDeeds {
     std::function<void(TileGO&)> enterHex;
     std::function<void(TileGO&)> overHex;       // every frame while it is there
-    std::function<void(TileGO&)> releaseOnHex;  // the end of a press that began there
+    std::function<void(TileGO&)> releaseOnHex;  // the end of a press that began on this hex
     std::function<void(UnitGO&)> overUnit;
     std::function<void(UnitGO&)> leaveUnit;
 };
@@ -58,10 +58,10 @@ class Board : public Living {
     // The records forget their hexes and counters, whose routines end. The memory goes with the board.
     void Close();
 
-    // The life on it
+    // What the board's owner does with it
     PointerDeeds pointer;
     Listeners<UnitGO&> onUnitPlaced;
-    Listeners<UnitGO&> onUnitLeaves;  // for good; it still stands on its hex
+    Listeners<UnitGO&> onUnitLeaves;  // for good; the unit still stands on its hex
 
     // Borders: two lines, one in each nation's colour
     bool needsBorders = false;  // also when the player has switched them off

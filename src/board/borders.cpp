@@ -11,7 +11,7 @@
 #include <unordered_map>
 
 QColor CountryColour(Symbol country, const QColor& otherwise) {
-    // Its very own: "Free Poland" is another one than "Poland".
+    // The country's very own counter: "Free Poland" is another country than "Poland".
     const Sprite modded = ModContent::moddedUnitsGraphics.find(country.text() + " Counter full square");
     const QString packaged = "Units/" + country.text() + "/Counter full square";
     return Utils::MiddleOf(modded ? modded : Assets::FindSprite(packaged), otherwise);

@@ -55,7 +55,8 @@ bool IsDone(const Unit& unit) {
            (unit.MoveOrAttack && (unit.HasMoved || unit.HasAttacked));
 }
 
-// Whoever commands it sees at a glance what is done for this turn. An author, who plays nobody, does not.
+// The player who commands the unit sees at a glance that its turn is done. An author, who plays nobody, does
+// not.
 bool IsShownAsDone(const Unit& unit) {
     const Player* current = Turn::now().currPlayer;
     const bool isOurs = Seats::now().here() && unit.OwnerPlayer && !unit.OwnerPlayer->IsComputer && current &&
@@ -184,7 +185,7 @@ Sprite SecondUnitOn(const UnitGO& shown) {
     return Assets::FindSprite(QString("UI/Two units indicator/") + whose + (isAirShown ? " ground" : " air"));
 }
 
-// By its friends, and by those who have a unit beside it that finds mines.
+// A mine is seen by its friends, and by players who have a unit beside it that finds mines.
 bool IsMineSeen(const UnitGO& mine) {
     const Player* viewer = Seats::now().viewer();
     if (!viewer || viewer->IsAlliedWith(mine.unit->OwnerPlayer)) return true;

@@ -29,7 +29,7 @@ struct CounterLook {
     QString HP, range, movement, softAttack, hardAttack, airAttack, number, shipName;
     bool isCore = false;
 
-    // Beside the counter, for who commands the unit
+    // Beside the counter, for the player who commands the unit
     bool hasActions = false;
     bool canMove = false, canAttack = false, isAsleep = false;
     QColor morale, fuel, ammo;  // invalid ones are hidden

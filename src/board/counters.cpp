@@ -35,7 +35,7 @@ void LeaveHex(UnitGO& unitGO) {
         for (UnitGO* one : {hex->groundUnitGO, hex->airUnitGO}) {
             if (one) one->isCovered = false;
         }
-        // On a walk another unit may hold the slot.
+        // While the unit walks, another one may hold the slot.
         if (hex->airUnitGO == &unitGO) {
             hex->airUnitGO = nullptr;
             hex->tile->AirUnit = nullptr;
@@ -51,7 +51,8 @@ void LeaveMap(Unit& unit, float fadeSeconds) {
     UnitGO* const unitGO = std::exchange(unit.unitGO, nullptr);
     if (!unitGO) return;
     Board::instance->onUnitLeaves(*unitGO);
-    Board::instance->overlays.range.hexes.clear();  // the pointer may have been on it; others' come back
+    // The pointer may have been on this unit; ranges of others come back.
+    Board::instance->overlays.range.hexes.clear();
     LeaveHex(*unitGO);
     Board::instance->units().Remove(*unitGO, fadeSeconds);
 }

@@ -9,5 +9,5 @@ class UnitGO;
 QPointF WayBetween(const TileGO& from, const TileGO& to);  // over the seam of a round map, if that is shorter
 
 void SetUnitRotation(UnitGO& unitGO);    // turns the picture to the record's FacingRotation
-void Face(UnitGO& unitGO, QPointF way);  // turns it there, as far as its picture may turn
+void Face(UnitGO& unitGO, QPointF way);  // turns the picture there, as far as it may turn
 void RotateUnit(UnitGO& unitGO, const TileGO& departure, const TileGO& arrival);

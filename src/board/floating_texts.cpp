@@ -10,7 +10,7 @@ namespace {
 
 using Looks = FloatingText::Looks;
 
-// What decides a fight is large; the rest is small beside it. All can be read on every zoom.
+// Losses decide a fight and are large; all other texts are small. All can be read on every zoom.
 struct Size {
     double high, pixels;  // on the map, and at least on the screen
 };
@@ -31,7 +31,7 @@ bool IsSmall(Looks looks) {
     return looks == Looks::Ammo || looks == Looks::Fuel || looks == Looks::XP;
 }
 
-// About as wide as its letters, from where it stands to where it will have risen.
+// The box of the text: about as wide as its letters, from where it stands to where it will have risen.
 QRectF SpaceOf(const FloatingText& text) {
     double wide = 0.2;
     for (const QChar letter : text.text) wide += letter.unicode() < 0x2e80 ? 0.36 : 0.75;
@@ -39,7 +39,7 @@ QRectF SpaceOf(const FloatingText& text) {
     return {-wide * high / 2, -tall / 2, wide * high, tall + RiseOf(text.looks)};
 }
 
-// Nothing stands over anything else. A loss keeps its place over its unit; what is there already makes way.
+// No text covers another. A loss keeps its place over its unit; texts that are there already make way.
 void Place(FloatingText& placed, QPointF wanted) {
     const QRectF space = SpaceOf(placed);
     const bool isLoss = placed.looks == Looks::Damage;
@@ -67,14 +67,14 @@ void Place(FloatingText& placed, QPointF wanted) {
     }
 }
 
-// In a column of its own, right of where the loss rises.
+// A place in a column right of where the loss rises.
 QPointF Beside(const FloatingText& text, QPointF position) {
     const double line = text.looks == Looks::Ammo ? 1 : text.looks == Looks::Fuel ? 0 : -1;
     return position +
            QPointF(0.8 * HighOf(Looks::Damage) + SpaceOf(text).width() / 2, line * 0.75 * double(text.high));
 }
 
-// Words are read, however fast time runs.
+// Words stay for real seconds: they are read however fast the game runs.
 FloatingText* Make(Looks looks, const QString& text, QPointF position, QColor color, float seconds) {
     if (!Board::instance || !MapCamera::IsWatched()) return nullptr;
     LivingList<FloatingText>& texts = Board::instance->floatingTexts;

@@ -23,7 +23,7 @@ struct HexCover {
 
 // The frame around the selected unit.
 struct SelectionMark : Living {
-    static constexpr float kBig = 3;  // from and to where it grows as it comes and goes
+    static constexpr float kBig = 3;  // the scale from and to which it grows as it comes and goes
 
     bool isShown = false;
     QVector2D position;
@@ -49,12 +49,12 @@ struct TownRing : Living {
     float degrees = 0;
 };
 
-// What an editor says of a hex.
+// What an editor marks on a hex.
 struct HexMark {
     const TileGO* hex = nullptr;
     QRgb colour = 0;  // over all of it
     QString sign;     // a small picture, such as "Marks/Freezes"
-    QVector2D place;  // where that stands, from the middle
+    QVector2D place;  // where the sign stands, from the middle of the hex
 };
 
 struct MapOverlays {
@@ -65,7 +65,7 @@ struct MapOverlays {
     SupplyLine supplyLine;
     // Turns until a unit may be deployed there, or why it can't
     std::vector<std::pair<const TileGO*, QString>> townNotes;
-    std::vector<Handle<UnitGO>> withWaypoints;  // whose waypoints are marked, each with its number
+    std::vector<Handle<UnitGO>> withWaypoints;  // units whose waypoints are marked, each with its number
     SelectionMark selection;
     LivingList<TownRing> townRings;
     std::vector<HexMark> marks;

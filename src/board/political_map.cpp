@@ -31,7 +31,7 @@ QColor PoliticalColorOf(const Player& player, float opacity) {
     return color;
 }
 
-// The land of one nation that hangs together around the hex, and is part of an area from now on.
+// The land of one nation that hangs together around the hex. Marks its hexes as part of an area.
 std::vector<Tile*> TakeArea(const Map& map, Tile& start) {
     start.isPartOfArea = true;
     std::vector<Tile*> area{&start};
@@ -72,7 +72,7 @@ class NameGround {
         }
     }
 
-    // As large as may be, as near to the middle as may be, almost all of it over land.
+    // Places the name as large and as near to the middle as it can be with almost all of it over land.
     void Fit(CountryName& name) const {
         const QPointF middle = name.position;
         const float widest = name.width;

@@ -54,7 +54,7 @@ QString ShipSymbol(const Unit& unit) {
     return Contains(unit, "dreadnought") ? "Dreadnought" : unit.Type.text();
 }
 
-// By the unit's family; none for what has no symbol of its own.
+// The symbol of the unit's family, by name. Not every name has a picture.
 QString FamilySymbol(const Unit& unit) {
     const Symbol filter = unit.FilterType;
     if (filter == UnitFilters::Infantry) return InfantrySymbol(unit);
@@ -72,7 +72,7 @@ QString FamilySymbol(const Unit& unit) {
     return unit.Type.text();
 }
 
-// On the staff map. The first row that fits counts.
+// The unit's symbol on the staff map. The first row that fits counts.
 QString NatoSymbol(const Unit& unit) {
     const bool isPlane = unit.Type == UnitTypes::Plane;
     const bool isBuilding = unit.FilterType == UnitFilters::Building;
@@ -106,7 +106,7 @@ QString NatoSymbol(const Unit& unit) {
     return unit.IsRecon ? unit.Type.text() : FamilySymbol(unit);
 }
 
-// For a unit without any picture of its own.
+// The general picture for a unit without one of its own.
 QString StandIn(const Unit& unit) {
     static const std::pair<Symbol, const char*> kinds[] = {{UnitFilters::Boat, "Ship"},
                                                            {UnitFilters::Fighter, "Fighter"},

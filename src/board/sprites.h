@@ -28,7 +28,7 @@ Sprite GetPoliticalSprite(const Unit& unit);
 Sprite GetFlagSprite(Symbol country);
 Sprite GetFlagSprite(const Player& player);
 
-// The colour in a picture's middle: a counter tells its nation's. The other one for a picture that isn't
+// The colour in a picture's middle, which tells a counter's nation; `otherwise` for a picture that isn't
 // there.
 QColor MiddleOf(const Sprite& sprite, const QColor& otherwise);
 

@@ -1,5 +1,5 @@
-// A hex on the board: what stands on it and how it looks. There may be 90,000 of them, so what few have lies
-// apart, in `Extras`.
+// A hex on the board: what stands on it and how it looks. There may be 90,000 of them, so what few of them
+// have lies apart, in `Extras`.
 #pragma once
 
 #include "core/world/sight.h"
@@ -49,7 +49,8 @@ class TileGO : public PointerTarget {
     bool isInFogOfWar() const { return Sight::now().isInFog(index); }
     void SetFogOfWar() { Sight::now().setFog(index, true); }
     void RemoveFogOfWar(bool smooth);
-    void SpotUnit(const Unit& unit);  // a mark for what radar or sonar hears, as long as it lies in the fog
+    // A mark for a unit that radar or sonar hears, as long as the hex lies in the fog.
+    void SpotUnit(const Unit& unit);
     void ClearUnitSpotted();
 
     // What stands on the ground
@@ -60,11 +61,12 @@ class TileGO : public PointerTarget {
     void HighlightTile();
     void EndHighlight();
 
-    // The victory point's flag, with the owner that the record names. Near the camera a change is animated.
+    // Sets the victory point's flag, of the owner that the record names. Near the camera a change is
+    // animated.
     void SetVPFlag();
     void RemoveVPFlag();
 
-    // Whoever uses the board says what happens: Board::pointer
+    // What these do is set in Board::pointer
     void OnPointerEnter() override;
     void OnPointerOver() override;
     void OnPointerUp() override;
@@ -73,7 +75,7 @@ class TileGO : public PointerTarget {
     int32_t index = -1;  // the tile's
     UnitGO* groundUnitGO = nullptr;
     UnitGO* airUnitGO = nullptr;
-    UnitGO* FindShownUnit() const;  // whose counter is seen here
+    UnitGO* FindShownUnit() const;  // the unit whose counter is seen here
 
     struct Extras {
         std::unique_ptr<VPFlag> flagGO;

@@ -1,5 +1,5 @@
 // A unit on the board: its counter, its place and the state of its moves and fights. What it does are
-// functions of the battle's headers in moves/, combat/, sight/ and supply/.
+// functions in the battle's folders moves/, combat/, sight/ and supply/.
 #pragma once
 
 #include "host/clock.h"
@@ -19,26 +19,27 @@ class UnitGO : public PointerTarget {
   public:
     void SetSprite();      // builds the counter anew
     void UpdateCounter();  // after every change of what it shows
-    // Two units share a hex, one in the air: only one of them is shown.
+    // Two units can share a hex, one of them in the air: only one is shown.
     bool IsCounterShown() const;
 
-    // Whoever uses the board says what happens: Board::pointer
+    // What these do is set in Board::pointer
     void OnPointerOver() override;
     void OnPointerExit() override;
 
-    std::shared_ptr<Unit> unit;  // shared, since a dying unit leaves hex and list before its fight is over
-    TileGO* tileGO = nullptr;    // on a walk the hex it enters, whose slot it takes only at the end
+    // Shared, since a dying unit leaves its hex and its owner's list before its fight is over.
+    std::shared_ptr<Unit> unit;
+    TileGO* tileGO = nullptr;  // on a walk the hex it enters, whose slot it takes only at the end
 
     // Moves
     std::vector<TileGO*> currentPath;                 // to walk: without its own hex, the target last
-    std::vector<TileGO*> listOfpotentialTiles;        // it can reach now, without its own hex
-    std::vector<TileGO*> listOfNewlyDiscoveredTiles;  // of its last walk
+    std::vector<TileGO*> listOfpotentialTiles;        // that the unit can reach now, without its own hex
+    std::vector<TileGO*> listOfNewlyDiscoveredTiles;  // on the unit's last walk
     bool isMoving = false;
-    TileGO* savedOn = nullptr;  // the slot that it holds on a walk since the game was written meanwhile
+    TileGO* savedOn = nullptr;  // the slot that the walking unit holds, since the game was written meanwhile
     bool isRetreating = false;
-    bool isAmbushed = false;  // its walk lasts until the shot has fallen
+    bool isAmbushed = false;  // the walk lasts until the ambusher's shot has fallen
     bool overrunning = false;
-    // Its last move may still be taken back, to what it was before.
+    // The last move may still be taken back; `beforeMove` is what it changed.
     bool canUndo = false;
     struct BeforeMove {
         TileGO* tile = nullptr;
@@ -55,11 +56,11 @@ class UnitGO : public PointerTarget {
 
     // Fights
     uint64_t lastAttackFrame = UINT64_MAX;
-    int32_t HPsavedForRetaliation = 0;  // before the hit that it answers, as is its morale
+    int32_t HPsavedForRetaliation = 0;  // before the hit that the unit answers, as is its morale
     uint8_t moraleBackupRetaliation = 0;
     bool canOverrun = false;
     TileGO* tileToOverrun = nullptr;
-    // How it ended
+    // How the unit left the map
     bool surrendered = false;
     bool captured = false;
     bool convoyArrived = false;
@@ -71,13 +72,13 @@ class UnitGO : public PointerTarget {
     TileGO* goal = nullptr;
     std::vector<TileGO*> AIpathToVP;
 
-    // Its counter
+    // The unit's counter
     bool isCovered = false;    // by the other unit on its hex, whichever the player has chosen to see
     QVector2D position;        // on the map; its hex's, unless it is on the way
     QColor color = Qt::white;  // tints all of it, as it blinks
     Stopwatch heldByTouch;
     int attackMotion = 0;  // the tween of its lunge
-    int glide = 0;         // the one of its step to the next hex
+    int glide = 0;         // the tween of its step to the next hex
     const CounterLook& look() const;
 
   private:

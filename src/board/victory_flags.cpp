@@ -26,7 +26,7 @@ constexpr QVector2D kWorldOffset(-1, 2.3f);
 constexpr float kHolderRestScale = 0.56f;
 constexpr float kRestScale = 1.78f;
 
-// What comes starts low, small and tilted, and swings into place.
+// A part that comes starts low, small and tilted, and swings into place.
 template <typename T>
 void SwingIn(T& part, QVector2D rest, float restScale, QVector2D from, float fromScale) {
     part.position = rest + from;
@@ -154,7 +154,7 @@ void TileGO::AnimateVPFlagHolderAccent(VPFlag& holder) const {
     constexpr float dip = 0.045f;
     const QVector2D place = FlagPlace();
     holder.position = place;
-    holder.scale = kHolderRestScale;  // it may have been on its way in
+    holder.scale = kHolderRestScale;  // the holder may have been on its way in
     holder.rotation = 0;
     holder.alpha = 1;
     Tween(holder, holder.position, place - QVector2D(0, kAccentShift), dip,
