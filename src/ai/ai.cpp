@@ -35,15 +35,15 @@ static const InScene<AI> kAIInScene({Scene::Game}, {.frame = FrameStep::Opponent
 
 namespace {
 
-// After so many seconds of watching, with the camera's ways, what else happens is shown in half of its time,
-// and so on.
+// Seconds that a person watches, the camera's ways included, until the computers' actions are shown in half
+// of their time; after as many again in a third, and so on.
 constexpr float kPatience = 20;
 
 constexpr float kGlance = 0.4f;  // seconds for a light hit on a person's unit, so that each can be read
 
-constexpr double kSilence = 20;  // seconds; a unit whose fights one watches takes a third of it
+constexpr double kSilence = 20;  // seconds; a unit whose fights are watched takes a third of it
 
-// How long a nation may think in each frame: half of the time, however long pictures take to draw.
+// How long a nation may think in each frame: half of the frame's time, however long pictures take to draw.
 qint64 MillisecondsToThink() {
     return std::clamp<qint64>(qint64(Clock::RealFrameTime() * 500), 25, 100);
 }
@@ -52,7 +52,8 @@ Routine CR_WaitWhilePaused() {
     while (Clock::TimeScale() == 0) co_await NextFrame();
 }
 
-// From one fog into another. Only who wants to see everything waits for that.
+// Whether a unit that goes from one fog into another is seen on the way. Only players who want to see
+// everything wait for that.
 bool PassesInSight(UnitGO& unitGO, const TileGO& aim) {
     if (!PlayerSettings::Instance().IsAISlowMode || !MapCamera::IsWatched()) return false;
     GetPathToTile(unitGO, *aim.tile, false);
@@ -87,12 +88,12 @@ void AI::OnLateFrame() {
 // The turn
 
 void AI::StartTurn() {
-    if (turn_.IsRunning() && HasTurn()) return;  // whoever has lost the line leads the room again
-    // Of a nation that left the game in the middle of it
+    if (turn_.IsRunning() && HasTurn()) return;  // a host who had lost the line leads the room again
+    // The turn of a nation that left the game in the middle of it
     turn_.Stop();
     progress_.Stop();
     ComputersTurn& computers = ComputersTurn::now();
-    if (Seats::now().onlyComputersPlay()) watchedFor_ = 0;  // nobody waits for a turn of his own
+    if (Seats::now().onlyComputersPlay()) watchedFor_ = 0;  // no person waits for a turn of his own
     computers.needToRefreshEnemyVPs = computers.supplyDepotNeeded = false;
     ForgetUnreachableGoals(situation);
     situation = {Theatre(situation)};

@@ -1,5 +1,5 @@
-// The computer player. The turn cycle raises its flag; it plays after the frame's updates and ends its turn
-// by itself.
+// The computer player. The turn cycle raises its flag (Player::IsEndTurnPanel); it plays after the frame's
+// updates and ends its turn by itself.
 #pragma once
 
 #include "ai/search_memory.h"
@@ -23,15 +23,17 @@ class AI : public Component {
 
     Situation situation;
 
-    // What its units do may take the nation out of the game: its turn is the next one's then.
+    // False when the units' deeds have taken the nation out of the game: the turn is the next nation's then.
     bool HasTurn() const;
 
-    // The share of the turn that is over, for who waits.
+    // The share of the turn that is over, for players who wait.
     float loadingBar() const { return loadingBar_; }
     void UpdateLoadingBar(float value);
-    bool isHostSilent() const;  // he plays the computers, and nothing has come for long: his line may hang
+    // The host plays the computers, and nothing has come from him for long: his line may hang.
+    bool isHostSilent() const;
 
-    // A person watches. The camera goes to who acts; what is shown takes its time; nothing else does.
+    // For a person who watches: the camera goes to the unit that acts, and what is shown takes its time;
+    // nothing else does.
     Routine CR_Focus(UnitGO& unitGO, const TileGO& aim);
     Routine CR_Watch();
     std::unique_ptr<QuickMovement> HurryUnseen(UnitGO& unitGO, const TileGO& to) const;
@@ -66,6 +68,6 @@ class AI : public Component {
     const TileGO* aim_ = nullptr;
     bool isCameraOnItsWay_ = false;
     bool isGlancedAt_ = false;
-    float watchedFor_ = 0;  // seconds, since a person had the turn
+    float watchedFor_ = 0;  // seconds since a person had the turn
     QElapsedTimer sinceFrame_;
 };

@@ -1,4 +1,4 @@
-// Where the lands of two nations touch, and how much one has to fear there.
+// Where the lands of two nations touch, and how much one has to fear the other there.
 #pragma once
 
 #include "base/ordered.h"

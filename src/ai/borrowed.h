@@ -23,7 +23,8 @@ class Borrowed {
     T owned_;
 };
 
-// As if this unit held the ground of that hex, or nobody did. The hex where it really stands still shows it.
+// As if `holder` held the ground of that hex, or nobody did. The hex where the unit really stands still shows
+// it.
 class BorrowedGround {
   public:
     BorrowedGround(TileGO& hex, UnitGO* holder);

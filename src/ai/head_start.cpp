@@ -28,7 +28,7 @@ void GiveHeadStart() {
     const float share = float(Rules::now().difficulty) * 0.5f;
     const auto moneyBonus = RoundHalfEven<int32_t>(share * float(money) / 30);
     const auto manpowerBonus = RoundHalfEven<int32_t>(share * float(manpower));
-    const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room gives it
+    const Peers::Scope scope(Peers::Doing::EachByItself);  // every device of a room gives the bonus by itself
     for (const std::shared_ptr<Player>& player : game.listOfPlayers) {
         if (!player->IsComputer) continue;
         AddMoney(*player, moneyBonus);

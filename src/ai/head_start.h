@@ -1,4 +1,5 @@
-// In a new campaign the computer players are given what the person's own army is worth, by difficulty.
+// In a new campaign the computer players get money and manpower to match the person's own army, by
+// difficulty.
 #pragma once
 
 void GiveHeadStart();

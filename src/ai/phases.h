@@ -9,7 +9,8 @@ struct Situation;
 
 // The survey
 void ReadScenarioName(Situation& situation);  // once a battle
-void TransferVPs(Situation& situation);       // Germany's small allies hand over what they have conquered
+// Germany's small allies hand what they have conquered over to it.
+void TransferVPs(Situation& situation);
 void CountOwnUnits(Situation& situation);
 void CountEnemyUnits(Situation& situation);
 void SurveyTerrain(Situation& situation);  // once a round

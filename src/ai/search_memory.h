@@ -1,5 +1,5 @@
-// Memory for searches over the whole map. To get and to clear it for every unit would take long, so the
-// opponent keeps it. Each search borrows its own: several can run at once.
+// Memory for searches over the whole map. Allocating and clearing it for every unit would take long, so the
+// computer player keeps it. Each search borrows its own: several can run at once.
 #pragma once
 
 #include "ai/orders/common_ground.h"
@@ -15,7 +15,7 @@
 template <typename T>
 using Shelf = std::vector<std::unique_ptr<T>>;
 
-// What the last one left in it is still there: begin anew.
+// The memory still holds what the last search left in it: begin anew.
 template <typename T>
 class Lent {
   public:
@@ -42,7 +42,7 @@ struct WayNote {
     int32_t cost = kUnknownCost;
     int32_t previous = -1;
     float distance = -1;      // to the goal
-    bool isExpanded = false;  // with this cost
+    bool isExpanded = false;  // the neighbours have been looked at with this cost
 };
 struct WayMemory {
     TileNotes<WayNote> notes;

@@ -15,7 +15,7 @@ class TileGO;
 
 // The same for all nations
 struct Theatre {
-    SearchMemory* memory = nullptr;  // the opponent's, for whoever searches the map
+    SearchMemory* memory = nullptr;  // the computer player's, for all searches over the map
 
     // The scenario, by its name
     bool isOfficialMapWithLandingControl = false;
@@ -23,7 +23,7 @@ struct Theatre {
     bool isWorldScenario = false;
     bool isPacificScenario = false;
 
-    int32_t roundOfTerrain = -1;  // in which the terrain below was counted
+    int32_t roundOfTerrain = -1;  // the round in which the terrain below was counted
     int32_t numberOfSeaTiles = 0;
     int32_t numberOfRivers = 0;
     int32_t numberOfHillsAndMountains = 0;
@@ -35,7 +35,7 @@ struct Theatre {
     float forestPercentage = 0;
 };
 
-// A nation's own, those in reserve too
+// The nation's own units, those in reserve too
 struct OwnForces {
     int32_t commanders = 0;
     int32_t radars = 0;
@@ -52,23 +52,23 @@ struct OwnForces {
     int32_t AA = 0;
     int32_t activeAA = 0;  // on the map and not in a town
     int32_t antitanks = 0;
-    int32_t infantry = 0;  // without garrisons and whoever holds a town
+    int32_t infantry = 0;  // without garrisons and units that hold a town
     int32_t ATinfantry = 0;
     int32_t tanks = 0;
     int32_t planes = 0;
     int32_t landingCrafts = 0;
     int32_t armouredTrains = 0;
-    float planesToGroundUnits = 0;  // not a number without any
+    float planesToGroundUnits = 0;  // not a number without ground units
 };
 
-// What a nation sees of its enemies. Whether they have a kind at all is known without seeing it.
+// What a nation sees of its enemies. Whether they have a kind of arms at all is known without seeing it.
 struct EnemyForces {
     bool hasTanks = false;
     bool hasPlanes = false;
     bool hasShips = false;
     int32_t planes = 0;
     int32_t fighters = 0;
-    int32_t fightersAgainst = 0;  // them: the nation's own and its allies'
+    int32_t fightersAgainst = 0;  // those that can meet them: the nation's own and its allies'
     int32_t heavyBombers = 0;
     int32_t torpedoBombers = 0;
     int32_t ships = 0;
@@ -99,8 +99,8 @@ struct Situation : Theatre {
     Player* player = nullptr;  // whose turn it is
 
     // The turn
-    bool canPerformLandings = false;  // history lets it land on other shores now
-    bool engineersNeeded = false;     // a river or a broken bridge stood in somebody's way
+    bool canPerformLandings = false;  // in history the nation lands on other shores at this time
+    bool engineersNeeded = false;     // a river or a broken bridge stood in a unit's way
     int32_t numberOfBorderGuardsNeeded = 0;
 
     // Each is counted anew as a whole.
@@ -111,16 +111,16 @@ struct Situation : Theatre {
     // Economy and land
     OrderedMap<const Player*, int32_t> incomes;  // each nation's baseIncome
     int32_t ourProduction = 0;                   // the nation's turnIncome
-    int32_t baseCoreTerritory = 0;               // towns of its own country
-    int32_t currentCoreTerritory = 0;            // those that it holds
+    int32_t baseCoreTerritory = 0;               // towns of the nation's own country
+    int32_t currentCoreTerritory = 0;            // those of them that it holds
     float coreTerritoryPercent = 0;              // a fraction; not a number without a country
 
-    // Towns: victory points that it may take (Player::canAIattackPlayer tells from whom)
+    // Towns: victory points that the nation may take (Player::canAIattackPlayer tells from whom)
     OrderedSet<TileGO*> enemyVPsGO;
     int32_t numberOfEnemyVPs = 0;
     int32_t numberOfEnemyLandVPs = 0;
-    OrderedSet<int16_t> ourLandMassesIndexes;  // of its own towns
-    std::vector<TileGO*> ownShores;            // for troops aboard while it may not land elsewhere
+    OrderedSet<int16_t> ourLandMassesIndexes;  // of the nation's own towns
+    std::vector<TileGO*> ownShores;            // for troops aboard while they may not land elsewhere
     bool hasAirport = false;
     bool hasHarbour = false;
     bool hasHeavyProductionMeans = false;
@@ -131,7 +131,7 @@ struct Situation : Theatre {
     float warIncomeRatio = 0;  // ours to theirs
     bool areWeWinning = false;
 
-    // Its purse, kept up to date while it buys and deploys
+    // The nation's purse, kept up to date while it buys and deploys
     int32_t currentUpkeepCost = 0;
     int32_t currentAvailableManpower = 0;
 

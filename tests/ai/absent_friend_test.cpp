@@ -3,7 +3,7 @@
 #include "core/units/unit_catalogue.h"
 #include "support/friends_room.h"
 
-// What he couldn't take back, he finds as he left it.
+// What an absent friend couldn't take back he finds as he left it.
 TEST(AbsentFriend, DecidesForGoodHimself) {
     for (const bool isAway : {false, true}) {
         const FriendsRoom room;

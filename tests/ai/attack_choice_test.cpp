@@ -69,5 +69,5 @@ TEST(AttackChoice, PlanesWeighTheGunsBelow) {
     };
     EXPECT_TRUE(isSafe(3));    // 6 / 3 * 0.3 - 3 / 12 * 0.7 is above 0
     EXPECT_FALSE(isSafe(8));   // 6 / 8 * 0.3 - 8 / 12 * 0.7 isn't
-    EXPECT_FALSE(isSafe(12));  // it might be shot down
+    EXPECT_FALSE(isSafe(12));  // the plane might be shot down
 }

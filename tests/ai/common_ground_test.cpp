@@ -13,7 +13,7 @@ bool IsJoined(Opponent& field, const Unit& unit, const Tile& start, const Tile& 
     return CommonGround::For(traveller, field.situation().memory->grounds).IsJoined(traveller, start, goal);
 }
 
-// Step by step, without a memory.
+// The hexes that a traveller reaches, found step by step without a memory.
 std::vector<bool> Flood(const Traveller& traveller, const Map& map, const Tile& start) {
     std::vector<bool> isReached(map.links.size());
     std::vector<int32_t> reached{start.index};

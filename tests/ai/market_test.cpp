@@ -6,7 +6,7 @@
 
 namespace {
 
-// What a class needs to be sold at all.
+// Gives the unit what a class needs to be sold at all.
 Unit Ware(Unit unit) {
     unit.Name = "Ware";
     unit.Country = "Soviet Union";
@@ -114,7 +114,7 @@ TEST(Market, ParatroopersWalkOnAfterTheirDrop) {
     const std::shared_ptr<Unit> unit = FitOut(market.shopping, kind);
     ASSERT_TRUE(unit && unit->IsDropable);
     unit->EmbarkDisembarkPlane();
-    EXPECT_GT(unit->CurrMP, 0);  // as far as its horses or trucks, if it got any
+    EXPECT_GT(unit->CurrMP, 0);  // as far as its horses or trucks go, if it got any
     EXPECT_GT(unit->MaxAutonomy, 0);
 }
 

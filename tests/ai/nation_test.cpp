@@ -13,7 +13,7 @@ TEST(Wars, FollowHistoryAndStrength) {
         const char* attacker;
         const char* target;
         Date date;
-        int32_t strength;  // of the target's one
+        int32_t strength;  // of the attacker, where the target has 1
         bool attacks;
     } cases[] = {{"Nazi Germany", "Denmark", {1940, 3, 31}, 10, false},
                  {"Nazi Germany", "Denmark", {1940, 4, 1}, 10, true},
@@ -155,7 +155,8 @@ TEST(BorderGuards, LeaveAPostBeyondTheWaterToOthers) {
         field.put(neighbour, Kinds::Infantry(), place);
         field.hex(place).terrainOwner = &field.player(neighbour);
     }
-    field.player("Norway").ListOfUnits.push_back(std::make_shared<Unit>(Kinds::Infantry()));  // guarded first
+    // Norway's border is guarded first: it has the larger army.
+    field.player("Norway").ListOfUnits.push_back(std::make_shared<Unit>(Kinds::Infantry()));
     RefreshAlliancesAndWarsForCurrentPlayers();
     field.ours(Kinds::Infantry(), 'A');
     field.ours(Kinds::Infantry(), 'C');

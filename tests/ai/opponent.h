@@ -1,4 +1,4 @@
-// The Soviet Union plays, at war with Finland, on ground drawn as text.
+// The computer plays the Soviet Union, at war with Finland, on ground drawn as text.
 #pragma once
 
 #include "ai/ai.h"

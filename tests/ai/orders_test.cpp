@@ -78,7 +78,7 @@ TEST(Turn, GoesOnWithoutAUnitThatIsDisbandedMeanwhile) {
     Unit& next = field.ours(Kinds::Infantry(), 'B');
     ComputersTurn::now().startAITurn = true;
     Clock::SetTimeScale(0);
-    Host::RunFor(0.1);  // it waits with the first one
+    Host::RunFor(0.1);  // the computer waits with the first unit
     DisbandUnit(*gone.unitGO);
     Clock::SetTimeScale(1);
     EXPECT_TRUE(Host::RunUntil([&] { return Turn::now().currPlayer != &field.us(); }, 1000));
@@ -324,7 +324,7 @@ TEST(Movement, TroopsAtSeaKeepClearOfWarshipsInSight) {
         const char* sea;
         bool isSeen;
         char expected;
-    } cases[] = {{"A...F...C..........B", true, 0},  // they wait before its guns
+    } cases[] = {{"A...F...C..........B", true, 0},  // the troops wait before the warship's guns
                  {"A...F...C..........B", false, 'F'},
                  {"...E..A.C..........B", true, 'E'}};
     for (const auto& one : cases) {
@@ -388,7 +388,7 @@ TEST(HandOver, MakesRoomForAStrongerFriendAndGivesEverythingBack) {
     Unit& weak = field.ours(With(Kinds::Infantry(), [](Unit& unit) { unit.SoftDamage = 3; }), 'A');
     EXPECT_FALSE(ShouldLeaveTileForSomeoneElse(*weak.unitGO, RunTimes::SECOND));
     Unit& strong = field.ours(Kinds::Infantry(), 'B');
-    field.hex('B').neighbours.clear();  // it stands behind the front
+    field.hex('B').neighbours.clear();  // the strong unit stands behind the front
     field.hex('B').neighbours.push_back(&field.hex('A'));
     EXPECT_TRUE(ShouldLeaveTileForSomeoneElse(*weak.unitGO, RunTimes::SECOND));
     EXPECT_TRUE(strong.willReplaceUnitMovingOut2);

@@ -49,7 +49,7 @@ std::vector<GuardedBorder> FindGuardedBorders(Player& player) {
 }
 
 void CountPresentGuards(const Player& player, std::vector<GuardedBorder>& borders) {
-    OrderedMap<const Tile*, size_t> borderOf;  // the last one counts where two meet
+    OrderedMap<const Tile*, size_t> borderOf;  // where two borders meet the last one counts
     for (size_t i = 0; i < borders.size(); ++i) {
         for (const Tile* tile : borders[i].tiles) borderOf[tile] = i;
     }

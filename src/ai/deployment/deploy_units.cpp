@@ -16,7 +16,7 @@ bool TouchesEnemy(const Tile& tile) {
                        [](const Tile* near) { return IsEnemy(near->GroundUnit.get()); });
 }
 
-// Buildings that engineers raise, and missiles.
+// Places buildings that engineers raise, and missiles.
 void Build(Situation& situation, const std::shared_ptr<Unit>& unit) {
     const DeploymentZone zone = FindDeploymentZone(*unit);
     for (TileGO* hex : zone.hexes) {

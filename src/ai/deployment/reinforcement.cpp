@@ -53,7 +53,7 @@ bool IsUsefulThere(const Unit& unit, Tile& tile) {
     return (!tank || hurts(tank)) && !IsThereSimilarUnitAround(tile, unit);
 }
 
-// The town itself first, then cover; tanks like it open.
+// The town itself first, then the hexes around by cover; tanks like open ground.
 std::vector<Tile*> PlacesAround(const Unit& unit, Tile& town) {
     std::vector<Tile*> places = Utils::GetAllTilesInRadiusAround(town, 1);
     if (unit.Type == UnitTypes::Plane) {

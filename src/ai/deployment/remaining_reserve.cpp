@@ -91,7 +91,7 @@ void PlaceRemainingReserve(Reserve& reserve) {
     for (int sweep = 0; sweep < kSweeps && !reserve.isEmpty(); ++sweep) {
         for (const auto& [danger, distance] : towns) PlaceOneAt(reserve, danger, sweep);
     }
-    // Nobody needs the rest.
+    // No town needs the rest.
     for (const std::shared_ptr<Unit>& unit : reserve.units()) {
         if (IsReady(*unit) && MayDisbandUnit(*unit)) DisbandUnit(unit);
     }

@@ -27,7 +27,7 @@ class Reserve {
 
     // The nation's towns, the most important and threatened first
     std::vector<VPDangerData>& towns() { return towns_; }
-    // In the order in which they are placed. A unit that was placed or disbanded isn't ready any more.
+    // In the order in which they are placed. IsReady tells which of them still wait.
     const std::vector<std::shared_ptr<Unit>>& units() const { return units_; }
     bool isEmpty() const;
     bool CanEnter(const Unit& unit, const TileGO& hex) const;
@@ -45,9 +45,9 @@ class Reserve {
 
 bool IsReady(const Unit& unit);
 void Spawn(Situation& situation, const std::shared_ptr<Unit>& unit, TileGO& hex, const DeploymentZone& zone);
-bool MayDisbandUnit(const Unit& unit);  // veterans wait, and so does whoever the enemy has to destroy
+bool MayDisbandUnit(const Unit& unit);  // veterans wait, and so do units that the enemy has to destroy
 bool ShouldDisbandUnit(const Situation& situation, const Unit& unit);
-void DisbandUnit(const std::shared_ptr<Unit>& unit);  // all that it cost comes back
+void DisbandUnit(const std::shared_ptr<Unit>& unit);  // gives back all that the unit has cost
 
 void ReinforceThreatenedTowns(Reserve& reserve);
 void PlaceRemainingReserve(Reserve& reserve);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The nearest
+// The nearest hex around the town where the unit can stand.
 TileGO* FindPlaceAround(const GoalSearch& search, TileGO& town, int32_t radius) {
     std::vector<Tile*> tiles = Utils::GetAllTilesInRadiusAround(*town.tile, radius);
     std::erase_if(tiles, [&](const Tile* tile) {

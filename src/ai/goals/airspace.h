@@ -14,13 +14,13 @@ TileGO* FindFreeAirBeside(const Tile& tile);  // not over a country that keeps o
 // The same; towns, which have guns, come last.
 TileGO* FindFreeAirBesideTownsLast(const Tile& tile);
 
-// What the plane would do to an enemy there, if it can risk the attack.
+// The damage that the plane would do to an enemy there, if it can risk the attack.
 std::optional<int32_t> GetSafeDamage(const GoalSearch& search, const UnitGO& enemy, const Tile& tile);
-// The same, and remembers whom it would kill.
+// The same, and notes the enemy if the plane would kill it.
 std::optional<int32_t> NoteSafeDamage(GoalSearch& search, UnitGO& enemy, const Tile& tile);
 
 // An enemy fighter or anti-air gun in good shape stands there or beside it.
 bool IsDangerousToRestAt(const GoalSearch& search, const Tile& tile);
-// Where a plane that has attacked may end its turn: the furthest first.
+// The hexes where a plane that has attacked may end its turn, the furthest first.
 std::vector<TileGO*> FindRestingPlaces(const GoalSearch& search);
 TileGO* FindAnyRestingPlace(const GoalSearch& search);

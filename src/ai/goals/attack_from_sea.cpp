@@ -44,7 +44,7 @@ void LookAt(GoalSearch& search, const Tile& tile) {
     if (tile.isVisible() && hex.groundUnitGO && &hex != &search.hex) NoteTarget(search, hex);
 }
 
-// A free town in reach ends the survey: the richest one.
+// Notes the targets in reach. A free town in reach ends the survey: the richest one.
 TileGO* Survey(GoalSearch& search) {
     const Lent<TileMarks> seen(search.situation.memory->marks);
     std::vector<TileGO*> reachable = search.reachable;
@@ -77,7 +77,7 @@ TileGO* HuntByKind(GoalSearch& search) {
     if (!hex && !ship.IsCarrier) hex = Hunt(search, search.carrierDamage);
     if (hex || !ship.IsSubmarine) return hex;
     hex = Hunt(search, search.landingCraftsDamage);
-    // Without prey it lies in wait on the enemy's sea lanes.
+    // Without prey the submarine lies in wait on the enemy's sea lanes.
     if (!hex) {
         search.enemyVPsByDistance.putFirst(
             [](const TileGO& town) { return town.tile->enumType == TileTypes::SEA; });

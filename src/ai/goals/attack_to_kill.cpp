@@ -20,7 +20,7 @@ void Classify(GoalSearch& search, UnitGO* target) {
     (damage >= target->unit->CurrHP ? search.unitsWeCanKill : search.damagePerUnit).insert(target, damage);
 }
 
-// Whom the unit could fire on from any hex that it reaches.
+// Finds the enemies that the unit could fire on from any hex in its reach.
 void FindTargetsInReach(GoalSearch& search) {
     const int16_t ammo = search.unit.CurrAmmo;
     const Borrowed oneRound(search.unit.CurrAmmo, ammo == 0 && search.unit.MaxAmmo >= 1 ? int16_t(1) : ammo);
@@ -46,7 +46,7 @@ Goal AttackToKill(GoalSearch& search) {
     for (const auto& [target, damage] : targets) {
         if (search.isArtillery) return ShiftGuns(search, *target->tileGO);
         std::vector<Tile*> places = NeighboursByCover(search, *target->tileGO->tile);
-        // Among equals it stays where it is.
+        // Of equally good places the unit's own hex comes first.
         const auto home = std::find(places.begin(), places.end(), &search.tile);
         if (home != places.end()) {
             const auto first = std::find_if(places.begin(), home, [&](const Tile* place) {

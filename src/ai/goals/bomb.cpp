@@ -39,7 +39,7 @@ bool IsUnitToBomb(const GoalSearch& search, const Tile& tile) {
            GetSafeDamage(search, *below, tile);
 }
 
-// What is seen comes before what is only known.
+// Targets in sight come before those that are only known.
 TileGO* FindTargetNearTowns(const GoalSearch& search) {
     for (const bool mayBeHidden : {false, true}) {
         for (const TileGO& town : search.enemyVPsByDistance) {
@@ -55,7 +55,7 @@ TileGO* FindTargetNearTowns(const GoalSearch& search) {
 }  // namespace
 
 Goal Bomb(GoalSearch& search) {
-    if (search.unit.IsSupplyShip) return StayHere;  // it has no bombs
+    if (search.unit.IsSupplyShip) return StayHere;  // a supply plane has no bombs
     if (TileGO* const hex = FindTargetInReach(search)) return GoTo(*hex);
     if (search.unit.IsDefensive) return StayHere;
     TileGO* const hex = FindTargetNearTowns(search);

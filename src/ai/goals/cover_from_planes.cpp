@@ -12,7 +12,7 @@ bool IsFriendlyGun(const Unit* unit, const Unit& self) {
     return unit != &self && IsFriend(unit) && unit->FilterType == UnitFilters::AA;
 }
 
-// What the guns would protect there.
+// How many friends the guns would protect from there.
 int32_t CountCovered(const Tile& tile, const Unit& self) {
     int32_t covered = 0;
     for (const Tile* near : tile.neighbours) {
@@ -50,7 +50,8 @@ Goal CoverFromPlanes(GoalSearch& search) {
     if (search.unit.FilterType != UnitFilters::AA) return AskNext;
     if (!ShouldUnitLeaveDefensiveMode(search.unitGO)) return StayHere;
     search.unit.IsDefensive = false;
-    std::vector<TileGO*> places = {&search.hex};  // first: no gun drives to what is as good as here
+    // First, so that no gun drives to a place that is only as good as its own.
+    std::vector<TileGO*> places = {&search.hex};
     places.insert(places.end(), search.reachable.begin(), search.reachable.end());
     for (const bool isBold : {false, true}) {
         TileGO* best = nullptr;

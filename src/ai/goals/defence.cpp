@@ -18,7 +18,7 @@ namespace {
 
 constexpr int32_t kHorizon = 3;
 
-// The middle of enemies; not a number when there are none.
+// The middle of the enemies around; not a number when there are none.
 struct Centre {
     float x = 0;
     float y = 0;
@@ -90,14 +90,15 @@ RetreatTile Rate(const GoalSearch& search, const TileGO& hex, Centre enemies) {
     return rated;
 }
 
-// Nobody leaves cover for open ground, unless friends already fight there and nobody does here.
+// A place without cover is worse than the unit's own with some, unless friends already fight there and no
+// enemy is here.
 bool IsWorseThanHere(const GoalSearch& search, const RetreatTile& candidate, const RetreatTile& here) {
     if (search.isTank || candidate.terrainModifier() != 0 || search.tile.DamageModificator < 1) return false;
     const bool isContested = candidate.alliesAround > 0 && candidate.enemiesAround > 0;
     return !(here.enemiesAround == 0 && isContested);
 }
 
-// The odds that the unit would make there: even, two against one, or even without it.
+// The odds at the place with the unit there: even, two against one, or even without the unit.
 bool HasOdds(const RetreatTile& place, int search) {
     const int32_t allies = place.alliesAround, enemies = place.enemiesAround;
     if (search == 0) return allies + 1 == enemies;

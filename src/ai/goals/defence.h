@@ -6,5 +6,6 @@ class UnitGO;
 struct GoalSearch;
 
 bool ShouldUnitLeaveDefensiveMode(const UnitGO& unitGO);
-// Whether the unit is outnumbered and takes a defensive position; `hex` is none when that is where it stands.
+// Whether the unit is outnumbered and takes a defensive position; `hex` is null when it is best placed where
+// it stands.
 bool ShouldTakeDefensivePosition(const GoalSearch& search, TileGO*& hex);

@@ -55,7 +55,7 @@ TileGO* FindDropHexBesideEnemy(const GoalSearch& search) {
     return nullptr;
 }
 
-// The nearest town first, and beside it what nobody has seen yet. A hex counts for the first of its towns.
+// Beside the nearest town, there an unseen hex first. A hex counts for the first of its towns.
 TileGO* FindDropHexBesideTown(const GoalSearch& search, const std::vector<const Tile*>& takenTowns) {
     OrderedMap<const Tile*, float> places;
     for (const Tile* town : takenTowns) {

@@ -18,7 +18,7 @@ TileGO* FindStation(const GoalSearch& search, const Tile& escorted) {
     return nullptr;
 }
 
-// A scout joins the ships around it, unless hunters enough are there.
+// A scout joins the ships around it, unless enough destroyers are there.
 TileGO* FindStationOfScout(const Tile& escorted) {
     TileGO* station = nullptr;
     int destroyers = 0;

@@ -18,7 +18,7 @@ bool IsOpenAirport(const Tile& tile) {
            tile.ownerPlayer->isAlliedWithCurrentPlayer;
 }
 
-// Beside a taken airport there is room too.
+// The open airports; beside an airport that is taken there is room too.
 OrderedMap<TileGO*, float> FindAirports(const GoalSearch& search) {
     OrderedMap<TileGO*, float> airports;
     const auto add = [&](TileGO* hex) { airports.insert(hex, GetDistance(*hex, search.hex)); };

@@ -25,23 +25,23 @@ inline Goal GoTo(TileGO& hex) {
     return {Goal::Kind::GoThere, &hex};
 }
 
-// One search for one unit: what its steps know, and what they find out for those after them.
+// One search for one unit: what its steps know, and what they find out for the steps after them.
 struct GoalSearch {
     GoalSearch(const Situation& situation, UnitGO& unitGO);
 
     const Situation& situation;
     UnitGO& unitGO;
     Unit& unit;
-    TileGO& hex;  // where it stands
+    TileGO& hex;  // where the unit stands
     Tile& tile;
     const bool isTank;
-    const bool isArtillery;  // that fires further than to the next hex
+    const bool isArtillery;  // guns that fire further than to the next hex
 
-    // This turn, and not where it stands
+    // In reach this turn, without the unit's own hex
     const std::vector<TileGO*>& reachable;
     bool CanReach(const TileGO& to) const;
 
-    TownsByDistance enemyVPsByDistance;  // that it may aim at
+    TownsByDistance enemyVPsByDistance;  // that the unit may aim at
     bool IsEnemyVP(const TileGO& town) const;
 
     // What scans find: enemies with the damage that the unit would do, or what they are worth
@@ -61,22 +61,23 @@ struct GoalSearch {
     std::vector<TileGO*> friendlyBombers;
     std::vector<TileGO*> radarSignals;
     std::vector<TileGO*> sonarSignals;
-    TileGO* weakShoreTarget = nullptr;  // where a warship could fire on it, for want of anything better
+    // Where a warship could fire on a hard target, if it finds nothing better.
+    TileGO* weakShoreTarget = nullptr;
     int32_t enemyBombers = 0;
     int32_t alliedFighters = 0;  // that can still attack
 
     // Besides the goal
-    TileGO* VPGOfromNeighbourGoal = nullptr;  // the town meant by a goal beside it
+    TileGO* VPGOfromNeighbourGoal = nullptr;  // the town behind a goal that is a hex beside it
     bool goingForRepair = false;
-    bool ignoreOrder = false;  // it goes right there, whatever distance its kind keeps from enemies
+    bool ignoreOrder = false;  // the unit goes right there, whatever distance its kind keeps from enemies
 
-    bool isAtLastStep = false;  // the others had no answer, and have none after a failed try either
+    bool isAtLastStep = false;  // the other steps had no answer, and have none after a failed try either
 
     const Lent<TileMarks> reachableMarks;
     const Lent<TileMarks> townMarks;
 };
 
 // The answer of the first step that has one; StayHere when none has. A hex marked `unreachable` was tried for
-// this unit already: a step that passes over it lets the next try find something else. Asked again, a search
-// goes on where it was.
+// this unit already: a step that passes over it lets the next try find something else. A search that is asked
+// again goes on where it was.
 Goal ChooseGoal(GoalSearch& search);

@@ -24,7 +24,7 @@ bool IsEscort(const Unit* plane) {
     return IsFriend(plane) && !plane->IsRecon && plane->FilterType == UnitFilters::Fighter;
 }
 
-// Unless so many fighters are there already.
+// A hex beside the first friend that has fewer than `enough` fighters around it.
 TileGO* Escort(const std::vector<TileGO*>& friends, int32_t enough) {
     for (const TileGO* escorted : friends) {
         TileGO* candidate = nullptr;

@@ -8,14 +8,14 @@
 
 namespace {
 
-// Guns land where the town is in reach but not beside them.
+// Guns land where they reach the town but don't stand beside it.
 bool IsInReachOfTown(const GoalSearch& search, const TileGO& town, const TileGO& place) {
     const float distance = GetDistance(town, place);
     return search.isArtillery ? distance > kBeyondNeighbours
                               : distance <= float(search.unit.Range) * kDistanceOfRange;
 }
 
-// The nearest; from equals one at sea, where the ship can wait.
+// The nearest landing; of equally near ones one at sea, where the ship can wait.
 TileGO* FindLanding(const GoalSearch& search, TileGO& town, int32_t radius) {
     TileGO* best = nullptr;
     float shortest = 0;

@@ -13,7 +13,7 @@ bool IsOwnTown(const Tile& tile) {
            tile.ownerPlayer->isAlliedWithCurrentPlayer;
 }
 
-// A threatened town that is worth more than where the unit stands.
+// A threatened town that is worth more than the unit's own hex.
 TileGO* FindTownToReinforce(const GoalSearch& search) {
     for (TileGO* hex : search.reachable) {
         const Tile& tile = *hex->tile;
@@ -38,7 +38,7 @@ TileGO* FindTownToTake(const GoalSearch& search) {
     return best;
 }
 
-// Too good to sit in a quiet town.
+// Units that are too good to sit in a quiet town.
 bool IsNeededElsewhere(const Unit& unit) {
     return unit.IsParatrooper || unit.IsCommander || unit.IsSupplyDepot || unit.IsOnBoat ||
            unit.IsArmouredTrain || unit.IsEngineers || unit.FilterType == UnitFilters::Artillery ||

@@ -5,8 +5,8 @@
 #include "core/units/unit.h"
 #include "core/world/tile.h"
 
-// Who is aboard when no shore may be landed on any more goes ashore on the nearest free coast of his own
-// side, instead of waiting for better days.
+// Troops that are aboard when no shore may be landed on any more go ashore on the nearest free coast of their
+// own side, instead of waiting for better days.
 Goal ReturnHome(GoalSearch& search) {
     if (search.situation.canPerformLandings || search.tile.enumType != TileTypes::SEA) return AskNext;
     const Passage ashore(search.unit, Passage::For::Stand);

@@ -24,7 +24,7 @@ bool HasHarbour() {
     });
 }
 
-// On its way home it keeps to the waters of friends.
+// On its way home a ship keeps to the waters of friends.
 bool CanPass(const Unit& ship, const Tile& tile) {
     const Unit* const other = tile.isVisible() ? tile.GroundUnit.get() : nullptr;
     if ((other && !IsFriend(other)) || !CanSail(ship, tile)) return false;
@@ -32,14 +32,14 @@ bool CanPass(const Unit& ship, const Tile& tile) {
            (tile.ownerPlayer && tile.terrainOwner && tile.terrainOwner->isAlliedWithCurrentPlayer);
 }
 
-// Convoys bring their load to other nations.
+// Convoys bring their load to other nations, not to their own.
 bool IsHarbourFor(const Unit& ship, const Tile& tile) {
     const bool isPort =
         tile.enumType == TileTypes::HARBOUR || (ship.IsPatrolBoat && tile.enumType == TileTypes::CITY);
     return isPort && IsOwnedByFriend(tile) && !(ship.IsConvoy && tile.OwnerName == ship.OwnerName);
 }
 
-// Somebody is being repaired there.
+// A friendly ship is being repaired there.
 bool IsBerthTaken(const Tile& water) {
     const Unit* const other = water.GroundUnit.get();
     return IsFriend(other) &&
@@ -56,13 +56,13 @@ class BerthSearch {
     BerthSearch(const Unit& ship, SearchMemory& memory)
         : ship_(ship), links_(GameData::Instance().map->links), lent_(memory.waters), notes_(*lent_) {}
 
-    // The nearest, or one that is near enough.
+    // The nearest berth, or one that is near enough.
     Berth Run(const Tile& start, int32_t nearEnough) {
         notes_.begin(links_.size());
         notes_[start.index].cost = 0;
         std::vector<int32_t> queue{start.index};
         size_t endOfWave = 0;
-        int32_t lowest = 0;  // the least that anything still to come can cost
+        int32_t lowest = 0;  // the least cost of all water still to come
         for (size_t next = 0; next < queue.size(); ++next) {
             if (next == endOfWave) {
                 if (best_.water && notes_[best_.water->index].cost <= lowest) break;
@@ -74,7 +74,7 @@ class BerthSearch {
             const int32_t costHere = from.cost;
             for (const int32_t index : links_.of(queue[next])) {
                 WaterNote& to = notes_[index];
-                if (costHere >= to.cost) continue;  // without a look at the hex
+                if (costHere >= to.cost) continue;  // decided without a look at the hex
                 const Tile& tile = links_.tile(index);
                 if (costHere + tile.MPCost >= to.cost || !CanPass(ship_, tile)) continue;
                 to.cost = costHere + tile.MPCost;
@@ -107,12 +107,12 @@ class BerthSearch {
     TileNotes<WaterNote>& notes_;
 };
 
-// However far it is.
+// Ships that sail home however far it is.
 bool MustGo(const Unit& ship) {
     return ship.IsConvoy || ship.GetHPPercent(false) < 0.6f || (ship.CurrAmmo == 0 && !ship.IsCommander);
 }
 
-// A free town of the enemy right here is worth the delay.
+// An enemy town beside the ship that nobody holds is worth the delay.
 bool HasPrizeBeside(const GoalSearch& search) {
     const Neighbours& around = search.tile.neighbours;
     const bool isShip = search.unit.FilterType == UnitFilters::Boat;
@@ -129,9 +129,10 @@ Goal SailToRepair(GoalSearch& search) {
     const Unit& ship = search.unit;
     if (ship.Type != UnitTypes::Boat || !HasHarbour()) return AskNext;
     const bool mustGo = MustGo(ship);
-    const bool isPassenger = ship.FilterType != UnitFilters::Boat;  // whose goal is the shore, not the voyage
+    // Troops aboard, whose goal is the shore, not the voyage.
+    const bool isPassenger = ship.FilterType != UnitFilters::Boat;
     if (!mustGo && (isPassenger || ship.CurrAutonomy >= ship.MaxAutonomy)) return AskNext;
-    const int32_t furthest = ship.CurrAutonomy - kFuelToSpare;  // that its fuel allows
+    const int32_t furthest = ship.CurrAutonomy - kFuelToSpare;  // as far as the ship's fuel allows
     const Berth berth = BerthSearch(ship, *search.situation.memory).Run(search.tile, mustGo ? 0 : furthest);
     if (!berth.water || (!mustGo && (berth.cost == kUnknownCost || berth.cost <= furthest))) return AskNext;
     if (!ship.IsConvoy && HasPrizeBeside(search)) return AskNext;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Of a nation that is left alone this turn, unless the town itself is its own.
+// Land of a nation that is left alone this turn, unless the town itself belongs to it.
 bool IsForbidden(const Tile& tile, const Tile& town) {
     return tile.terrainOwner != town.ownerPlayer && IsNeutralLand(tile) &&
            !tile.terrainOwner->canAIattackPlayer;
@@ -19,7 +19,7 @@ bool IsForbidden(const Tile& tile, const Tile& town) {
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town) {
     const UnitGO* const holder = tile.isVisible() ? tile.tileGO->groundUnitGO : nullptr;
-    // Who has come by sea isn't there yet: he would lie before the beach for ever.
+    // Troops aboard that have come by sea aren't there yet: they would lie before the beach for ever.
     const bool isThere = holder == &search.unitGO && !search.unit.IsOnBoat;
     if (tile.unreachable || (holder && !isThere) ||
         !Passage(search.unit, Passage::For::Quarters).IsOpen(tile))
@@ -30,7 +30,7 @@ bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town)
 }
 
 Goal GoToEnemyTown(GoalSearch& search, FindPlace find) {
-    constexpr int32_t kFurthest = 2;  // from the town
+    constexpr int32_t kFurthest = 2;  // hexes from the town
     for (TileGO& town : search.enemyVPsByDistance) {
         if (town.tile->enumType == TileTypes::SEA) continue;
         for (int32_t radius = 0; radius <= kFurthest; ++radius) {

@@ -5,7 +5,7 @@
 
 bool CanStandThere(const GoalSearch& search, const Tile& tile, const Tile& town);
 
-// To a place in or near a town on land: the nearest town for which one is found, and as close to it as can
-// be.
+// Sends the unit to a place in or near a town on land: the nearest town where `find` knows a place, and as
+// close to it as can be.
 using FindPlace = TileGO* (*)(const GoalSearch& search, TileGO& town, int32_t radius);
 Goal GoToEnemyTown(GoalSearch& search, FindPlace find);

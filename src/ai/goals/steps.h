@@ -1,10 +1,10 @@
-// The steps of the goal choice, each in the file named after it. goal_choice.cpp tells who asks which, in
-// which order; a step still looks itself whether it concerns the unit.
+// The steps of the goal choice, each in the file named after it. goal_choice.cpp tells which units ask which
+// steps, in which order; a step still looks itself whether it concerns the unit.
 #pragma once
 
 #include "ai/goals/goal.h"
 
-// Everybody
+// All units
 Goal FlyToRefuel(GoalSearch& search);
 Goal SailToRepair(GoalSearch& search);
 Goal ListEnemyVPs(GoalSearch& search);  // fills `enemyVPsByDistance`

@@ -1,5 +1,5 @@
 // The towns that a unit may aim at, the nearest first, of equally near ones the objectives. Most units head
-// for one of the first few: the list is sorted only as far as somebody goes through it.
+// for one of the first few: the list is sorted only as far as it is read.
 #pragma once
 
 #include <algorithm>
@@ -14,7 +14,7 @@ class TownsByDistance {
   public:
     struct Town {
         TileGO* hex;
-        uint64_t rank;  // the distance's bits, then who comes first of equals
+        uint64_t rank;  // the distance's bits, then the order of equally near ones
     };
     class Iterator {
       public:
@@ -28,7 +28,7 @@ class TownsByDistance {
         size_t at_;
     };
 
-    // Of equals that are added the first comes first.
+    // Of equal towns the one that was added first comes first.
     void add(TileGO& hex, float distance, bool isObjective) {
         const uint64_t place = towns_.size();
         towns_.push_back(
@@ -51,7 +51,7 @@ class TownsByDistance {
         sorted_ -= size_t(std::count_if(towns_.begin(), towns_.begin() + ptrdiff_t(sorted_), is));
         std::erase_if(towns_, is);
     }
-    // Those come first that pass the test, each part in its order.
+    // Towns that pass the test come first, each part in its order.
     template <typename Test>
     void putFirst(Test test) {
         SortBeyond(towns_.size());

@@ -14,7 +14,7 @@ struct Support {
     bool isOnGround = false;
 };
 
-// Friends around that draw fire, or give some.
+// Friends around that draw fire away from the fighter.
 Support FindSupport(const Tile& tile) {
     Support support;
     const auto count = [&support](const Tile& near) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-// How close an enemy has to come; 0 for who isn't afraid.
+// How close an enemy has to come before the unit withdraws; 0 for units without fear.
 int32_t GetRadiusOfFear(const GoalSearch& search) {
     const Unit& unit = search.unit;
     if (unit.IsCommander || unit.IsSupplyDepot) return 3;
@@ -28,7 +28,7 @@ Place PlaceOf(const Tile& tile) {
     return {float(centre.x()), float(centre.y())};
 }
 
-// The middle of all threats; a staff fears planes too.
+// The middle of all threats; for commanders these are planes too.
 std::optional<Place> FindThreat(const GoalSearch& search, int32_t radius) {
     Place sum;
     int32_t threats = 0;

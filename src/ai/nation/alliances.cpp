@@ -22,7 +22,7 @@ bool IsFree(const Player& player, const Player& other) {
            other.Faction == Player::DEFAULT_FACTION;
 }
 
-// Half a turn's income is too little to act.
+// A nation with less than half a turn's income can do nothing.
 bool IsPoor(const Player& player, const Player& other) {
     return &other != &player && other.isAlliedWithCurrentPlayer &&
            float(other.MoneyAmount) < float(other.baseIncome) / 2;

@@ -24,7 +24,7 @@ bool IsHeldByOwn(const Tile& post, const Player& player) {
     return post.GroundUnit && post.GroundUnit->OwnerPlayer == &player;
 }
 
-// The nearest first; nobody goes to another island.
+// The guards nearest to the post first; none goes to another island.
 Guards FindCandidates(const Guards& guards, const Tile& post) {
     Guards candidates;
     for (const std::shared_ptr<Unit>& guard : guards) {
@@ -42,8 +42,8 @@ Guards FindCandidates(const Guards& guards, const Tile& post) {
     return candidates;
 }
 
-// All hexes from which anybody could ever walk to a post. They are looked up when a first guard has found no
-// way: else each of the others would search the whole country in vain.
+// All hexes from which any guard could ever walk to a post. They are looked up when a first guard has found
+// no way: else each of the others would search the whole country in vain.
 class LandAroundPost {
   public:
     LandAroundPost(const Player& player, const Tile& post) : player_(player), post_(post) {}
@@ -79,7 +79,7 @@ class LandAroundPost {
     TileMarks hexes_;
 };
 
-// The hex that it reaches this turn on its way to the post.
+// The hex that the guard reaches this turn on its way to the post.
 TileGO* FindStep(UnitGO& guard, Tile& post, LandAroundPost& land) {
     guard.AIpathToVP.clear();
     guard.currentPath.clear();
@@ -116,7 +116,7 @@ Routine CR_GuardBorders(AI& ai) {
         const Guards candidates = FindCandidates(guards, *posts[i]);
         LandAroundPost land(player, *posts[i]);
         for (const std::shared_ptr<Unit>& guard : candidates) {
-            if (!guard->unitGO) continue;  // disbanded while one watched
+            if (!guard->unitGO) continue;  // the guard was disbanded while a person watched
             UnitGO& unitGO = *guard->unitGO;
             TileGO* const step = FindStep(unitGO, *posts[i], land);
             if (!step) continue;

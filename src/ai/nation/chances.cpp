@@ -64,7 +64,7 @@ int32_t GetATInfantryChance(const Situation& s, const Unit& unit) {
     return s.offers.ATinfantry43 && !unit.Name.text().contains("43") ? kNever : 5;
 }
 
-// Guns are common, self-propelled ones rare.
+// Guns are bought often, self-propelled ones rarely.
 std::optional<int32_t> GetGunChance(const Unit& unit) {
     const Symbol family = unit.FilterType;
     if (family == UnitFilters::Artillery) {

@@ -22,7 +22,7 @@ class Outfitter {
           map_(*GameData::Instance().map),
           level_(Rules::now().difficulty) {}
 
-    // False when a gun would have nobody to draw it.
+    // Adds the options; false when the unit is a gun that nothing would draw.
     bool Run() {
         if (unit_.MaxMP == 0 || unit_.IsCommander) return true;
         TrainForWinter();

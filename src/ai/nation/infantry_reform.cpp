@@ -17,7 +17,7 @@
 
 namespace {
 
-// What the nation's infantry can become.
+// The classes that the nation's infantry can become.
 struct Templates {
     Unit* garrison = nullptr;
     Unit* light = nullptr;
@@ -90,7 +90,7 @@ const Unit* ChooseTemplate(const Unit& unit, const Templates& templates, Player&
     return CanPay(unit, templates.light, player) ? templates.light : nullptr;
 }
 
-// A unit at its full strength stays so.
+// A unit at full strength in its old class is so in the new one.
 template <typename Amount>
 Amount Keep(Amount current, Amount oldMost, Amount newMost) {
     return current >= oldMost ? newMost : std::min(current, newMost);
@@ -109,7 +109,7 @@ void TakeFigures(Unit& unit, const Unit& wanted) {
 
 void Convert(Unit& unit, const Unit& wanted, Player& player) {
     player.RemoveUnitCategoryID(unit);
-    // Only what was paid comes back.
+    // Only what was paid for the unit comes back.
     const int32_t refund = std::min(unit.Cost - wanted.Cost, std::max(unit.GetPricePaid() - wanted.Cost, 0));
     refund < 0 ? RemoveMoney(player, -refund) : AddMoney(player, refund);
     unit.NotePayment(-refund);

@@ -21,7 +21,7 @@ namespace {
 
 using namespace Countries;
 
-// Nations at war that have lost towns to a third one, in the order in which the map names them.
+// Nations at war that have lost towns to a third nation, in the order in which the map names them.
 std::vector<Player*> FindVictims(const Player& player) {
     OrderedMap<Player*, bool> isIntact;
     for (const Tile* town : Towns::now().victoryPoints) {
@@ -40,7 +40,7 @@ std::vector<Player*> FindVictims(const Player& player) {
     return victims;
 }
 
-// A person in his own towns occupies nothing.
+// A person, other than the victim itself, who holds towns of the victim's country.
 Player* FindHumanOccupier(const Player& player, const Player& victim) {
     for (const Tile* town : Towns::now().victoryPoints) {
         const Tile& tile = *town;
@@ -118,7 +118,7 @@ bool Intervene(const Situation& situation, Player& player, Player& victim) {
 
 }  // namespace
 
-// One victim a turn.
+// The nation comes to the help of one victim a turn.
 void GoToWar(Situation& situation) {
     Player& player = *situation.player;
     if (!Rules::now().historicalFocus || Turn::now().townsAtStart.empty()) return;

@@ -36,7 +36,7 @@ void NoteOffer(Offers& offers, const Unit& unit) {
     offers.strategicBombers |= family == UnitFilters::Bomber;
 }
 
-// Small nations buy from the great ones among their friends.
+// Small nations buy from the great ones among their allies.
 bool CanPurchaseUnitsFromPlayer(const Player& buyer, const Player& seller) {
     return seller.isAlliedWithCurrentPlayer && !buyer.IsMajor() && seller.IsMajor();
 }
@@ -49,7 +49,7 @@ std::vector<Symbol> FindSellers(const Player& buyer) {
     return countries;
 }
 
-// Each rule tells what the nation doesn't buy. They are asked in this order.
+// Each rule names units that the nation doesn't buy. They are asked in this order.
 struct Buyer {
     explicit Buyer(const Shopping& shopping)
         : shopping(shopping),
@@ -110,7 +110,7 @@ bool HasNoPlaceForIt(const Buyer& buyer, const Unit& unit) {
            (!s.hasHeavyProductionMeans && unit.IsConsideredHeavyEquipment());
 }
 
-// With no town to take on land, armies only cost money.
+// Without an enemy town to take on land, armies only cost money.
 bool HasNobodyToFight(const Buyer& buyer, const Unit& unit) {
     if (buyer.s.numberOfEnemyLandVPs > 0 || !buyer.player.IsAtWar()) return false;
     if (unit.FilterType == UnitFilters::Bomber) return !unit.HasTorpedo && !unit.IsRecon;
@@ -131,7 +131,7 @@ bool IsUnwantedInfantry(const Buyer& buyer, const Unit& unit) {
            s.own.ATinfantry >= s.enemies.tanks || (s.offers.ATinfantry43 && !unit.Name.text().contains("43"));
 }
 
-// One for so many units.
+// Whether the nation has one such unit for every `unitsForEach` of its army.
 bool AreEnough(const Buyer& buyer, int32_t owned, int32_t unitsForEach) {
     return owned > 0 && buyer.CountOwn() / owned + 1 < unitsForEach;
 }
@@ -157,7 +157,7 @@ bool IsOneTooMany(const Buyer& buyer, const Unit& unit) {
            s.own.destroyers < s.enemies.submarines;
 }
 
-// A staff needs an army of its kind.
+// A commander needs an army of its kind.
 bool HasNobodyToCommand(const Buyer& buyer, const Unit& unit) {
     const Situation& s = buyer.s;
     if (!unit.IsCommander) return false;
@@ -181,7 +181,7 @@ bool IsOutOfSeason(const Buyer& buyer, const Unit& unit) {
     return unit.Name == "NKL-26" && !(buyer.map.IsWinter && buyer.map.AllowSnowInWinter);
 }
 
-// Headquarters points wait for an absent friend: he chooses his commanders and policies himself.
+// An absent friend's headquarters points wait for him: he chooses his commanders and policies himself.
 bool IsTooExpensive(const Buyer& buyer, Unit& unit) {
     unit.CalculateAndSetUnitPrice();
     if (!IsPaidWithPoints(unit)) return buyer.player.MoneyAmount <= unit.Cost;
@@ -212,7 +212,7 @@ float GetMostYears(const Unit& unit, int produced) {
     return family == UnitFilters::Bomber || family == UnitFilters::CAS ? byWar(3, 3, 2) : 2;
 }
 
-// Great powers buy what is new. Designs from before the war count as of 1939.
+// Great powers buy only new designs. Those from before the war count as of 1939.
 bool IsOldFashioned(const Buyer& buyer, const Unit& unit) {
     if (buyer.player.IsMinor() || buyer.year < 1935 || buyer.year > 1946 || unit.MaxMP == 0 ||
         unit.IsCommander || unit.FilterType == UnitFilters::Boat) {
@@ -227,7 +227,8 @@ bool IsForSale(const Buyer& buyer, const Unit& unit) {
     return std::ranges::find(buyer.sellers, unit.Country) != buyer.sellers.end();
 }
 
-// Whatever the army and the treasury look like. Most classes end here, before they are copied.
+// Classes that the nation can't buy, whatever its army and treasury look like. Most end here, before they are
+// copied.
 bool IsOutOfReach(const Buyer& buyer, const Unit& unit) {
     return !IsForSale(buyer, unit) || IsNoGoods(buyer, unit) || IsUnknownYet(buyer, unit) ||
            IsOldFashioned(buyer, unit);
@@ -268,7 +269,7 @@ void FillCatalogue(Shopping& shopping) {
         const std::shared_ptr<Unit> unit = RaiseUnit(shopping.player, *unitClass);
         if (!IsUnitEligibleForPurchase(shopping, *unit)) continue;
         NoteOffer(shopping.situation.offers, *unit);
-        // Unlike persons they pay it for commanders, too, in points.
+        // Unlike people, computers pay the premium for commanders too, in points.
         if (paysPremium && unit->Country != shopping.player.Country)
             AddTo(unit->Cost, RoundHalfEven<int32_t>(float(unit->Cost) * kPremium));
         shopping.catalogue.push_back(unit);

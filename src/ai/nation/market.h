@@ -11,7 +11,7 @@ struct Player;
 struct Situation;
 struct Unit;
 
-// One round of shopping. It buys at most `budget` units, in at most twice as many attempts.
+// One round of shopping. The nation buys at most `budget` units, in at most twice as many attempts.
 struct Shopping {
     Situation& situation;
     Player& player;
@@ -21,7 +21,7 @@ struct Shopping {
     // At most one of each
     bool boughtCommander = false;
     bool boughtArmouredTrain = false;
-    bool boughtSupplyDepot = false;  // or one still waits in the reserve to be built
+    bool boughtSupplyDepot = false;  // or a depot still waits in the reserve to be built
     int32_t lastRoll = 0;            // 0 makes a failed search for anti-air guns look for something else
     std::vector<std::shared_ptr<Unit>> catalogue;  // priced for the nation, the most expensive first
 
@@ -29,7 +29,8 @@ struct Shopping {
     int32_t DrawAndNote(int32_t sides);  // into `lastRoll` too
 };
 
-void FillCatalogue(Shopping& shopping);                                // and what it offers, in the situation
+// Also notes the market's offers in the situation.
+void FillCatalogue(Shopping& shopping);
 bool IsUnitEligibleForPurchase(const Shopping& shopping, Unit& unit);  // prices the unit
 
 // The family that the nation would like a unit of, by a roll of 0 to 99; none in some years.
@@ -38,11 +39,11 @@ bool ShouldWeBuy(const Situation& situation, Symbol family);  // of planes
 bool NeedsAntiAir(const Situation& situation);
 bool HasInName(const Unit& unit, const char* word);  // in small letters
 
-// One in so many; 0 passes the class over.
+// The chance of a class is one in so many; kNever passes it over.
 enum : int32_t { kNever = 0, kAtOnce = 1 };
 int32_t GetChance(Shopping& shopping, const Unit& unit);
 
-// A copy with the options that the nation can afford; none when it would be of no use.
+// A copy with the options that the nation can afford; null when the unit would be of no use.
 std::shared_ptr<Unit> FitOut(Shopping& shopping, const Unit& unit);
 
 float GetUpkeepToBaseIncomeRatio(const Situation& situation, const Player& player);

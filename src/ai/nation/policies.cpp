@@ -32,7 +32,7 @@ class Candidates {
     std::vector<Policies::Type> types_;
 };
 
-// The harder men are to find, the harder the measure.
+// The fewer men are left, the harder the measure.
 struct Levy {
     int32_t men;
     Policies::Type type;

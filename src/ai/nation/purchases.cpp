@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kPasses = 50;  // over the catalogue, until somebody's chance comes up
+constexpr int kPasses = 50;  // over the catalogue, until the chance of some class comes up
 
 // Purchases a turn by the number of hexes, for each level of difficulty.
 const Curve kPurchases{{{0, 1}, {3'000, 2}, {20'000, 4}, {70'000, 7}}};
@@ -93,7 +93,7 @@ bool NeedsEngineers(const Situation& s) {
            (s.own.engineers == 0 || s.own.infantry / 10 >= s.own.engineers + 1);
 }
 
-// Engineers and supply depots go before all wishes.
+// Engineers and supply depots come before all wishes.
 const Unit* Choose(Shopping& shopping, Symbol category) {
     Situation& s = shopping.situation;
     const bool isDepotNeeded = ComputersTurn::now().supplyDepotNeeded && s.offers.supplyDepots;
@@ -116,7 +116,7 @@ void Buy(Shopping& shopping, const std::shared_ptr<Unit>& unit) {
     CountOwnUnits(s);
 }
 
-// One attempt, and another one for each choice that comes to nothing.
+// One attempt to buy a unit, and another one for each choice that comes to nothing.
 void PurchaseUnit(Shopping& shopping) {
     Symbol forced;
     while (++shopping.attempts <= 2 * shopping.budget) {

@@ -18,7 +18,7 @@ bool IsWorthResearch(const Player& player, const Unit& unit) {
 
 }  // namespace
 
-// By date, and every second one, so that the nation's kinds of arms don't wait for each other.
+// Takes every second class by date, so that the nation's kinds of arms don't wait for each other.
 void ResearchTechnologies(Situation& situation) {
     Player& player = *situation.player;
     if (!Rules::now().research || player.NumberOfAvailableResearchPoints <= 0) return;

@@ -15,7 +15,7 @@ Player* FindNation(Symbol country) {
     return GameData::Instance().TryFindPlayerByCountry(country);
 }
 
-// Half as strong again as the victim and all enemies at hand.
+// Whether the nation's side is half as strong again as the victim and all enemies at hand.
 bool IsStrongEnough(const Situation& situation, Symbol country) {
     int64_t ours = 0, theirs = 0;
     for (const auto& [player, income] : situation.incomes) {
@@ -28,7 +28,7 @@ bool IsStrongEnough(const Situation& situation, Symbol country) {
     return float(theirs) * 1.5f <= float(ours);
 }
 
-// Germany's friends follow it.
+// Germany's friends follow it into its wars.
 bool IsGermanyAtWarWith(const Player& player, const Player& target) {
     const Player* const germany = FindNation(Germany);
     return germany && germany->isAlliedWithCurrentPlayer && germany->Faction == player.Faction &&
@@ -53,7 +53,7 @@ bool IsAnyAllyAtWarWith(const Player& player, const Player& target) {
     });
 }
 
-// The wars of history: who may attack whom in these days, if he is strong enough.
+// The wars of history: the attacker may begin one in these days, if he is strong enough.
 struct War {
     Symbol attacker;
     Symbol target;

@@ -29,7 +29,7 @@ bool WantsFighters(const Situation& s) {
     return !HasTooManyPlanes(s);
 }
 
-// What the army needs, and dice for the rest. The tables go by era; each entry is a rule.
+// What the army needs, and dice for the rest. There is a table for each era; each entry is a rule.
 class Wishes {
   public:
     explicit Wishes(Shopping& shopping)

@@ -33,7 +33,7 @@ int32_t GetAnswer(const UnitGO& attacker, const UnitGO& defender) {
     return GetPotentialDamage(*defender.unit, &attacker, Fire::Answer).FinalDamage;
 }
 
-// It hits from afar, or from above, where nobody hits back.
+// The unit hits from afar, or from above, where nobody hits back.
 bool FearsNoAnswer(const Unit& unit) {
     return unit.FilterType == UnitFilters::Artillery || unit.FilterType == UnitFilters::Boat ||
            IsBomber(unit);

@@ -1,4 +1,4 @@
-// Whom, or what, a unit attacks from where it stands.
+// Which enemy, or which building, a unit attacks from where it stands.
 #pragma once
 
 #include <cstdint>
@@ -8,13 +8,13 @@ class TileGO;
 class UnitGO;
 
 struct AttackOrder {
-    TileGO* hex = nullptr;     // none: it doesn't attack
-    UnitGO* target = nullptr;  // none: the bombs are for what stands on the ground
+    TileGO* hex = nullptr;     // null: the unit doesn't attack
+    UnitGO* target = nullptr;  // null: the bombs are for what stands on the ground
 };
-// Supplies it before an attack, since nothing is left to buy them for afterwards.
+// Supplies the attacker first, since nothing is left to buy supplies for afterwards.
 AttackOrder CheckForAttack(const Situation& situation, UnitGO& attacker);
 
-// More is better; an attack below 0 is never made.
+// The higher, the better; an attack below 0 is never made.
 float GetAttackRiskRewardRatio(const Situation& situation, const UnitGO& attacker, const UnitGO& enemy);
-// What the defender's neighbours would add to his answer.
+// The damage that the defender's neighbours would add to its answer.
 int32_t GetSupportiveFireDamage(const UnitGO& attacker, const UnitGO& defender);

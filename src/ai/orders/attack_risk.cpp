@@ -29,7 +29,7 @@ int32_t CountMobileFriends(const Tile& tile, const Unit& attacker) {
     }));
 }
 
-// Who holds a place that matters is slow to risk it.
+// A unit that holds a place that matters is slow to risk it.
 float GetCaution(const Situation& situation, const Tile& home) {
     float caution = 0.1f;
     if (home.PrimaryObjective) caution += 0.1f;
@@ -71,7 +71,7 @@ float GetAttackRiskRewardRatio(const Situation& situation, const UnitGO& attacke
     const int32_t dealt = GetPotentialDamage(a, &enemy).FinalDamage;
     const int32_t answer = GetPotentialDamage(e, &attacker, Fire::Answer).FinalDamage;
     const float loss = float(answer + GetSupportiveFireDamage(attacker, enemy)) / float(a.CurrHP);
-    // Who holds a town never risks his life.
+    // A unit that holds a town never risks its life.
     if (loss >= 1 && attacker.tileGO->tile->IsVictoryPoint && a.Type != UnitTypes::Plane) return -1;
 
     const float boldness = GetBoldness(situation, attacker, target);

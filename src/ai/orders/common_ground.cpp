@@ -81,7 +81,7 @@ CommonGround::Element CommonGround::Look(const Traveller& traveller, int32_t hex
     return note.element = isSea ? Element::Sea : Element::Closed;
 }
 
-// Of a hex that isn't closed.
+// For hexes that aren't closed.
 int32_t CommonGround::RegionOf(int32_t hex) {
     Note& note = notes_[hex];
     if (note.region < 0) {
@@ -103,7 +103,7 @@ void CommonGround::Unite(int32_t hex, int32_t other) {
     from = {.partOf = whole};
 }
 
-// By the neighbours of one hex.
+// Adds the neighbours of one more hex to the region of `hex`.
 void CommonGround::Spread(const Traveller& traveller, int32_t hex) {
     Region& region = At(hex);
     if (region.isDone()) return;
@@ -157,7 +157,7 @@ bool CommonGround::IsOverseas(const Traveller& traveller, int32_t from, int32_t 
     return regions_[size_t(home)].overseas.contains(aim);
 }
 
-// From where it may stand without being able to enter it.
+// The hex itself, or the hexes around it if the unit stands where it couldn't enter.
 std::vector<int32_t> CommonGround::FindFirstSteps(const Traveller& traveller, const Tile& start) {
     if (Look(traveller, start.index) != Element::Closed) return {start.index};
     std::vector<int32_t> steps;

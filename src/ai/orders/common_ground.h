@@ -1,5 +1,5 @@
 // Whether there is any way at all from one hex to another: one answer for all units that move alike. It looks
-// only as far as somebody has asked, and never twice at one hex until a war, a capture or a bridge changes
+// only as far as a search has asked, and never twice at one hex until a war, a capture or a bridge changes
 // who may go where.
 #pragma once
 
@@ -16,7 +16,7 @@ struct Traveller;
 class CommonGround {
   public:
     using All = std::vector<std::unique_ptr<CommonGround>>;
-    // Not for ships, nor for who is aboard one: their voyages have an end.
+    // Not for ships, nor for troops aboard: their voyages have an end.
     static CommonGround& For(const Traveller& traveller, All& all);
 
     bool IsJoined(const Traveller& traveller, const Tile& start, const Tile& goal);
@@ -54,11 +54,12 @@ class CommonGround {
     };
     // Hexes of one element that hang together, as far as is known.
     struct Region {
-        int32_t partOf = -1;                   // a larger one, which it has met
-        std::vector<int32_t> hexes;            // without what came from those that it has met but their edges
-        size_t passed = 0;                     // those whose neighbours are known
+        int32_t partOf = -1;  // a larger one, which it has met
+        // Of the smaller regions that it has met only those whose neighbours weren't known yet.
+        std::vector<int32_t> hexes;
+        size_t passed = 0;                     // hexes whose neighbours are known
         std::vector<int32_t> exits;            // hexes of the other element that can be entered from here
-        std::unordered_set<int32_t> overseas;  // all regions to which its exits lead, once somebody has asked
+        std::unordered_set<int32_t> overseas;  // all regions to which its exits lead, once a search has asked
         bool isDone() const { return passed == hexes.size(); }
     };
 
@@ -80,5 +81,5 @@ class CommonGround {
     World world_;
     TileNotes<Note> notes_;
     std::vector<Region> regions_;
-    std::vector<Crossing> crossings_;  // that it has seen
+    std::vector<Crossing> crossings_;  // seen so far
 };

@@ -29,7 +29,7 @@ Enemies FindEnemiesBeside(const Tile& tile) {
     return enemies;
 }
 
-// 1 destroys the enemy.
+// The share of the enemy's health that one attack takes: 1 destroys it.
 float GetKillRatio(const UnitGO& unitGO, const UnitGO& enemy) {
     const int32_t damage = GetPotentialDamage(*unitGO.unit, &enemy).FinalDamage;
     return float(damage) / float(enemy.unit->CurrHP);
@@ -72,7 +72,7 @@ struct Replacement {
     float ratio = 0;
 };
 
-// While the unit's own hex is empty.
+// A friend who would hit harder from the unit's hex. Its reach is measured while that hex is empty.
 Replacement FindReplacement(UnitGO& unitGO, const Enemies& enemies, float ownRatio, RunTimes runTime) {
     TileGO& hex = *unitGO.tileGO;
     const Neighbours& around = hex.tile->neighbours;

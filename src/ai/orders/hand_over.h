@@ -1,4 +1,4 @@
-// A unit at the front that can't beat the enemy before it makes room for a friend who hits harder.
+// A unit at the front that can't beat the enemy before it makes room for a friendly unit that hits harder.
 #pragma once
 
 class TileGO;
@@ -6,8 +6,9 @@ class UnitGO;
 
 enum class RunTimes { FIRST = 0, SECOND = 1 };  // while the order of play is found; while the units play
 
-// Whether it should leave its hex; the friend chosen for it is marked, so that nobody else counts on him.
+// Whether the unit should leave its hex. The friend chosen for it is marked, so that no other unit counts on
+// it.
 bool ShouldLeaveTileForSomeoneElse(UnitGO& unitGO, RunTimes runTime);
 
-// At the turn's end: allies may have been marked too, and the next nation makes plans of its own.
+// Call it at the turn's end: allies may have been marked too, and the next nation makes plans of its own.
 void ForgetHandOvers();

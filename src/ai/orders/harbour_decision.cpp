@@ -15,7 +15,7 @@ bool IsWater(const Tile& tile) {
     return tile.enumType == TileTypes::SEA || tile.enumType == TileTypes::RIVER;
 }
 
-// The land around has somebody to look after it, and its towns are taken care of.
+// The land around the port has units that look after it, and its towns are taken care of.
 bool IsShoreHeld(const Tile& harbour) {
     int32_t towns = 0, heldTowns = 0, friends = 0;
     for (const Tile* tile : harbour.neighbours) {

@@ -91,14 +91,14 @@ Plan FindWayToSomeGoal(Situation& situation, UnitGO& unitGO, bool& ignoreOrder) 
         if (!plan.objective) plan.objective = hex;
         const size_t wars = CountWars(*situation.player);
         DeclareWarOnCountry(situation, *unitGO.unit, *hex);
-        if (unitGO.HasEnded()) return plan;  // by an event of that war
+        if (unitGO.HasEnded()) return plan;  // an event of that war has taken the unit
         const bool isAtNewWar = CountWars(*situation.player) != wars;
         if (isAtNewWar) ShowPotentialPaths(unitGO);
         const bool hasOldMarks = tries == 1 && !situation.unreachableGoals.empty();
         if (hasOldMarks) ForgetUnreachableGoals(situation);
         if (isAtNewWar || hasOldMarks) search.isAtLastStep = false;
         plan.kind = Plan::Kind::March;
-        // Steps that don't mind the mark would answer the same for ever.
+        // A step that ignores the mark would give the same answer for ever.
         if (hex->tile->unreachable) return plan;
         if (ways.Find(*hex)) {
             StopOutOfRange(unitGO, *hex);

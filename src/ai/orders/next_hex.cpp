@@ -28,7 +28,7 @@ bool AreTroops(const Unit& unit) {
 }
 
 struct TurnOfWay {
-    size_t length = 0;  // so many hexes lie within reach
+    size_t length = 0;  // hexes of the way that the unit can reach this turn
     bool isToEmbark = false;
     TileGO* harbour = nullptr;
 };
@@ -49,7 +49,8 @@ TurnOfWay GetTurnOfWay(const UnitGO& unitGO) {
         if (cost > unitGO.unit->CurrMP) break;
         ++turn.length;
         before = hex;
-        if (unitGO.unit->IsEngineers && tile.IsBridgeDestroyed) break;  // they mend it before they go on
+        // The engineers mend the bridge before they go on.
+        if (unitGO.unit->IsEngineers && tile.IsBridgeDestroyed) break;
     }
     return turn;
 }
@@ -108,8 +109,8 @@ bool IsSafe(const Unit& unit, const TileGO& hex) {
     return unit.FilterType == UnitFilters::AA || !AreThereEnemiesAround(hex, 1, false, false);
 }
 
-// Troops at sea rather wait before a fleet than sail into its guns, or to and fro: who lies safe comes no
-// nearer than it could follow in a turn. `candidates` are sorted.
+// Troops at sea rather wait before a fleet than sail into its guns, or to and fro. If they lie safe, they
+// come no nearer than the fleet could follow in a turn. `candidates` are sorted.
 bool WaitsForSafeSeas(const UnitGO& unitGO, const std::vector<Candidate>& candidates, float ownScore) {
     const Tile& here = *unitGO.tileGO->tile;
     if (!unitGO.unit->IsOnBoat || here.enumType != TileTypes::SEA || candidates.back().perils == 0)
@@ -124,8 +125,8 @@ bool WaitsForSafeSeas(const UnitGO& unitGO, const std::vector<Candidate>& candid
     return perils < best.perils || comesNearer || (isNoBetter && perils < candidates.back().perils);
 }
 
-// Where the way is crowded nobody steps back only to move: who can't get nearer than `ownScore` stays. Who is
-// aboard makes room, or the port stays blocked, and keeps clear of warships before he gets nearer.
+// Where the way is crowded no unit steps back only to move: if it can't get nearer than `ownScore`, it stays.
+// Troops aboard make room, or the port stays blocked, and keep clear of warships before they get nearer.
 TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float ownScore) {
     const Unit& unit = *unitGO.unit;
     const bool isShip = unit.FilterType == UnitFilters::Boat;
@@ -142,7 +143,7 @@ TileGO* PickBest(const UnitGO& unitGO, std::vector<Candidate>& candidates, float
     return nullptr;
 }
 
-// Its reach knows shorter ways than the plan, which keeps clear of enemies.
+// The unit's reach knows shorter ways than the plan, which keeps clear of enemies.
 TileGO* FindOpenTownInReach(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     if (!AreTroops(unit)) return nullptr;
@@ -156,7 +157,8 @@ TileGO* FindOpenTownInReach(const UnitGO& unitGO) {
     return town == way.end() ? nullptr : *town;
 }
 
-// In a port that nobody else guards, or whose waters are full: who steps aside would only come back.
+// Troops wait in a port that nobody else guards, or whose waters are full: if they stepped aside, they would
+// only come back.
 bool WaitsForItsShip(const UnitGO& unitGO, const std::vector<Candidate>& candidates) {
     const bool isInPort = unitGO.tileGO->tile->enumType == TileTypes::HARBOUR;
     return isInPort && AreTroops(*unitGO.unit) &&

@@ -38,7 +38,7 @@ bool HasEnemyBeneath(const Unit& unit) {
     return below && IsEnemy(below->unit.get());
 }
 
-// The first rule that holds.
+// By the first rule that holds.
 TurnInOrder TurnOf(const Unit& unit) {
     const Symbol family = unit.FilterType;
     if (unit.IsReserve || unit.CurrHP == 0 || !unit.unitGO) return TurnInOrder::Others;
@@ -72,7 +72,7 @@ float GetDistanceToFront(const Situation& situation, const Unit& unit) {
     return nearest;
 }
 
-// Who blocks a port or stands in a stronger friend's way goes first.
+// A unit that blocks a port or stands in a stronger friend's way goes first.
 float GetKey(const Situation& situation, const Unit& unit) {
     if (unit.IsReserve || !unit.unitGO) return std::numeric_limits<float>::max();
     if (unit.unitGO->tileGO->tile->enumType == TileTypes::HARBOUR) return 0;

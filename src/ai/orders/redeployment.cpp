@@ -43,7 +43,7 @@ int32_t GetWalkingCost(const UnitGO& unitGO, const TileGO& goal) {
     return cost;
 }
 
-// From the nearest hex where it could enter the map again; none when there is no such hex.
+// From the nearest hex where the unit could enter the map again; none when there is no such hex.
 std::optional<int32_t> GetDistanceAfterRedeployment(UnitGO& unitGO, const TileGO& goal) {
     Unit& unit = *unitGO.unit;
     const Borrowed inReserve(unit.IsReserve, true);

@@ -34,7 +34,7 @@ bool FiresFromAfar(const Unit& unit, const Tile& goal) {
     return unit.FilterType == UnitFilters::Boat && unit.Range > 1 && goal.isVisible();
 }
 
-// Nobody shoots at a free stretch of sea: it is taken.
+// A free victory point at sea isn't fired at: the ship takes it.
 bool CanTakeAtSea(const GoalSearch& search, const TileGO& goal) {
     const Tile& tile = *goal.tile;
     return search.unit.FilterType == UnitFilters::Boat && tile.enumType == TileTypes::SEA &&

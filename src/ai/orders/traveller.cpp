@@ -29,7 +29,7 @@ bool HasAlliedPontoon(const Tile& tile) {
            IsFriend(tile.GroundUnit.get());
 }
 
-// Where one step costs more than a whole turn's march nobody ever gets in.
+// Ground where one step costs more than a whole turn's march can never be entered.
 bool Traveller::IsTooRough(const Tile& tile) const {
     return !Passage::IsGap(tile) && GetTerrainCost(unit, tile) > unit.MaxMP;  // gaps have costs of their own
 }
@@ -40,7 +40,7 @@ bool Traveller::CanPutToSea(const Tile& from) const {
             (from.enumType == TileTypes::RIVER && canMoveOnRivers));
 }
 
-// Who is aboard while no shore may be landed on leaves his ship on his own side's land only.
+// While no shore may be landed on, troops leave their ship on their own side's land only.
 bool Traveller::CanGoAshore(const Tile& to) const {
     return (canLand || IsOwnLand(to)) && ashore.IsOpen(to);
 }

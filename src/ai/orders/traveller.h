@@ -1,5 +1,5 @@
-// A unit as the searches for its way see it: how it travels, and which steps it could ever take. Units in the
-// way don't count, since they may have gone by then.
+// A unit as the searches for its way see it: how it travels, and which steps it could ever take. Other units
+// in the way don't count, since they may have gone by then.
 #pragma once
 
 #include "battle/moves/passage.h"

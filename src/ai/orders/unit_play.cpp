@@ -42,17 +42,17 @@ struct Play {
     const bool isFirstPass;
     bool mayStartOver;  // a unit in a port plays once more, with what its arrival has changed
     bool startsOver = false;
-    bool ignoreOrder = false;  // it has to get away, or knows exactly where to stand
+    bool ignoreOrder = false;  // the unit has to get away, or knows exactly where to stand
 
     Unit& unit = *record;
     UnitGO& unitGO() const { return *record->unitGO; }
-    // It may die, or return to the reserve, in whatever it does.
+    // The unit may die, or return to the reserve, in whatever it does.
     bool isOver() const { return !unit.unitGO || unit.IsDead || unit.CurrHP <= 0; }
     const Tile& tile() const { return *unitGO().tileGO->tile; }
     bool isArtillery() const { return unit.FilterType == UnitFilters::Artillery; }
 };
 
-// Before it acts
+// Before the unit acts
 
 void TakeUpPosition(Play& play) {
     const Tile& tile = play.tile();
@@ -73,7 +73,8 @@ void GetReady(Play& play) {
         unit.CurrAutonomy = std::max(unit.CurrAutonomy, std::min<int16_t>(unit.MaxMP, unit.MaxAutonomy));
     if (isPlane) return;
     RepairOrBlowupBridge(play.unitGO());
-    TryCaptureTile(play.unitGO(), *play.unitGO().tileGO->tile);  // whose owner was a friend when it came
+    // The hex's owner may have been a friend when the unit came.
+    TryCaptureTile(play.unitGO(), *play.unitGO().tileGO->tile);
 }
 
 void MarkPontoon(Play& play) {
@@ -85,7 +86,7 @@ void MarkPontoon(Play& play) {
     }
 }
 
-// An enemy's town without a defender, into which it can walk now. Who rested there until the last scratch has
+// Whether the unit can walk now into an enemy town without a defender. Resting until the last scratch has
 // healed would give the enemy time to come back.
 bool CanTakeOpenTown(const Play& play) {
     const Unit& unit = play.unit;
@@ -138,8 +139,8 @@ Routine CR_Attack(Play& play) {
         BombBuilding(play.unitGO(), *order.hex);
     }
     co_await play.ai.CR_Watch();
-    while (target && target->isMoving) co_await NextFrame();                // it falls back
-    while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();  // it drives on
+    while (target && target->isMoving) co_await NextFrame();                // the enemy falls back
+    while (!play.isOver() && play.unitGO().isMoving) co_await NextFrame();  // the unit drives on
     PendingFire::FireAll();
 }
 
@@ -189,12 +190,12 @@ void Settle(Play& play) {
 }
 
 Routine CR_PlayUnit(Play& play) {
-    if (play.isOver()) co_return;  // disbanded while others had their time
+    if (play.isOver()) co_return;  // the unit was disbanded while others had their time
     Situation& situation = play.ai.situation;
     Unit& unit = play.unit;
     TakeUpPosition(play);
     GetReady(play);
-    if (play.isOver()) co_return;  // by an event of the town that it has taken
+    if (play.isOver()) co_return;  // an event of the town that the unit has taken has removed it
     unit.shouldMoveOutNow = ShouldLeaveTileForSomeoneElse(play.unitGO(), RunTimes::SECOND);
     DoResupply(situation, play.unitGO(), unit.shouldMoveOutNow || CanTakeOpenTown(play));
     if (ComputersTurn::now().needToRefreshEnemyVPs) GatherEnemyVictoryPoints(situation);
@@ -224,7 +225,7 @@ bool CanAct(const Unit& unit, bool isFirstPass) {
     return (unit.MaxMP > 0 || isArmed) && !isSpent;
 }
 
-// Nobody who is gone stays on the list. The others may have moved up meanwhile.
+// A unit that has gone has left the list, and the others have moved up.
 size_t IndexAfter(const std::vector<std::shared_ptr<Unit>>& units, const std::shared_ptr<Unit>& unit,
                   size_t index) {
     const auto found = std::find(units.begin(), units.end(), unit);

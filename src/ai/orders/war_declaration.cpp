@@ -18,7 +18,7 @@ bool IsGreatFaction(Symbol faction) {
     return faction == "Axis" || faction == "Allies" || faction == "Communists";
 }
 
-// A nation outside the factions looks for help against who attacks it.
+// A nation outside the factions looks for help against its attacker.
 Symbol ChooseFactionAgainst(const Player& attacker, const Player& target) {
     const Symbol ideology = target.Ideology;
     if (IsGreatFaction(attacker.Faction) && ideology == attacker.Ideology && ideology != "Neutral")

@@ -16,8 +16,9 @@ namespace {
 constexpr int32_t kClosed = -1;
 constexpr size_t kLongestVoyage = 100;
 constexpr size_t kLongestDetour = 3;
-constexpr int kHexesBeforeDoubt = 200;     // near goals are mostly found before
-constexpr int32_t kWayAroundWarship = 20;  // so far troops sail to keep out of its reach
+// Hexes looked at before the search asks whether there is a way: near goals are mostly found before.
+constexpr int kHexesBeforeDoubt = 200;
+constexpr int32_t kWayAroundWarship = 20;  // hexes that troops sail at most to keep out of a warship's reach
 
 bool IsOpenRiver(const Tile& tile) {
     return tile.enumType == TileTypes::RIVER && !tile.isFrozen;
@@ -51,11 +52,10 @@ class BestFirst {
           notes_(lent_->notes),
           open_(lent_->open) {}
 
-    // A search without a way would look at everything: when it goes on for long, it asks whether there is
-    // one.
+    // A search without a way would look at everything: when it goes on for long, it asks `isReachable`.
     template <typename IsReachable>
     bool Run(IsReachable isReachable) {
-        if (traveller_.isPlane && GetStepInTheAir(goal_) == kClosed) return false;  // from whichever side
+        if (traveller_.isPlane && GetStepInTheAir(goal_) == kClosed) return false;  // on every side
         int passed = 0;
         notes_.begin(links_.size());
         open_.Clear();
@@ -114,7 +114,7 @@ class BestFirst {
         return IsEnemy(to.AirUnit.get()) ? 6 : kClosed;
     }
 
-    // What a unit that is seen there adds; strangers close the hex.
+    // The cost that a visible unit on the hex adds; units of strangers close the hex.
     static int32_t AddForUnitOn(const Tile& to, int32_t ifEnemy, int32_t ifFriend) {
         const Unit* const other = to.isVisible() ? to.GroundUnit.get() : nullptr;
         if (!other) return 0;
@@ -140,7 +140,7 @@ class BestFirst {
         int32_t step = GetTerrainCost(traveller_.unit, to);
         if (ground == Passage::Ground::FrozenSea && traveller_.isFastOnRoads) step += 15;
         if (isRiver) step = GetStepIntoRiver(to, step);
-        if (isBridged && !isRiver) return 0;  // in the place of a bridge
+        if (isBridged && !isRiver) return 0;  // over a pontoon in the place of a bridge
         const int32_t extra = step == kClosed ? kClosed : AddForCrowd(to);
         return extra == kClosed ? kClosed : step + extra;
     }
@@ -188,7 +188,7 @@ class BestFirst {
     const HexLinks& links_;
     const Tile& start_;
     const Tile& goal_;
-    const int32_t crowdCost_;  // at least so much for a hex with somebody on it
+    const int32_t crowdCost_;  // at least so much for a hex with a unit on it
     bool needsEngineers_ = false;
     std::optional<WarshipsInSight> warships_;
 
@@ -230,7 +230,7 @@ void WaySearch::BeginAnewInNewWar() {
     isReached_->mark(reached_.front());
 }
 
-// A step further on all sides.
+// Adds one more ring of hexes on all sides.
 void WaySearch::Spread(const Traveller& traveller) {
     const HexLinks& links = GameData::Instance().map->links;
     for (const size_t endOfRing = reached_.size(); passed_ < endOfRing; ++passed_) {
@@ -268,7 +268,7 @@ bool WaySearch::Find(const TileGO& goalGO) {
     if (traveller.isAfloat && Utils::GetHeuristicDistance(start, goal) > int32_t(kLongestVoyage))
         return false;
     if (hasDoubted_ && !IsReachable(traveller, goal))
-        return false;  // what is known from another goal tells it sooner
+        return false;  // what is known from another goal answers sooner
     const auto isReachable = [&] { return IsReachable(traveller, goal); };
     for (const bool avoidsCrowds : {false, true}) {
         BestFirst search(traveller, *situation_.memory, start, goal, avoidsCrowds);

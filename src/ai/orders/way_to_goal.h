@@ -14,7 +14,7 @@ struct Traveller;
 class TileGO;
 class UnitGO;
 
-// For one unit and all goals that it tries from where it stands.
+// One search for one unit and all goals that it tries from where it stands.
 class WaySearch {
   public:
     WaySearch(Situation& situation, UnitGO& unitGO)
@@ -34,10 +34,10 @@ class WaySearch {
     bool hasDoubted_ = false;  // whether there is a way at all
 
     // The hexes that a ship could ever reach, the nearest first, as far as a goal has asked for them and as
-    // long as nobody enters a war.
+    // long as no nation enters a war.
     const Lent<TileMarks> isReached_;
     std::vector<int32_t> reached_;
-    size_t passed_ = 0;  // those whose neighbours are known
+    size_t passed_ = 0;  // hexes whose neighbours are known
     size_t rings_ = 0;   // around the ship, a step further each
     std::optional<size_t> wars_;
 };

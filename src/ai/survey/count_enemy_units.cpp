@@ -11,7 +11,7 @@
 
 namespace {
 
-// Everybody knows what kinds of arms a nation has.
+// All nations know what kinds of arms another has.
 void LookAtArmyOf(EnemyForces& enemies, const Player& enemy) {
     for (const std::shared_ptr<Unit>& unit : enemy.ListOfUnits) {
         if (unit->MaxMP == 0 || unit->IsOnBoat || unit->IsParatrooper) continue;
@@ -53,7 +53,7 @@ void CountEnemyOnGround(EnemyForces& enemies, const Unit& unit) {
     if (unit.FilterType == UnitFilters::Antitank) ++enemies.antitanks;  // tank destroyers too
 }
 
-// What may hide in the fog is feared, whoever owns it.
+// Units that may hide in the fog are feared, whoever owns them.
 void FearHidden(EnemyForces& enemies, const Unit& unit, bool isInTheAir) {
     if (unit.MaxMP == 0) return;
     if (isInTheAir) {

@@ -28,7 +28,7 @@ void CountShip(OwnForces& own, const Unit& unit) {
     if (unit.IsSubmarine) ++own.submarines;
 }
 
-// Who holds a town is spoken for.
+// A unit that holds a town can't be used elsewhere.
 bool IsOutsideTowns(const Unit& unit) {
     return unit.unitGO && !unit.unitGO->tileGO->tile->IsVictoryPoint;
 }

@@ -44,7 +44,7 @@ void CountCoreTerritory(Situation& s) {
 
 }  // namespace
 
-// All nations of a round go by one count: what is built on the way matters little to shares of a map.
+// All nations of a round go by one count: what is built meanwhile matters little to shares of a map.
 void SurveyTerrain(Situation& s) {
     const Map& map = *GameData::Instance().map;
     if (std::exchange(s.roundOfTerrain, map.turnCount) == map.turnCount) return;

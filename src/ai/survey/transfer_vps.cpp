@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t kDistanceOfBorderland = 6;  // what Romania takes closer to its towns it keeps
+constexpr int32_t kDistanceOfBorderland = 6;  // Romania keeps what it takes closer to its own towns
 
 bool IsNearTownOf(Symbol country, const Tile& tile) {
     const auto& towns = Towns::now().victoryPoints;
@@ -23,7 +23,7 @@ bool IsNearTownOf(Symbol country, const Tile& tile) {
     });
 }
 
-// What was taken from `former` goes to Germany.
+// Whether a town that `holder` has taken from its first owner goes to Germany.
 bool IsForGermany(const Tile& tile, Symbol holder) {
     const Symbol former = tile.OriginalCountryOwner;
     const bool isItaly = holder == Countries::Italy;

@@ -6,7 +6,7 @@
 void CheckWinningWar(Situation& s) {
     s.allianceProduction = s.enemiesProduction = 0;
     if (!s.player->IsAtWar()) return;
-    s.player->CalculateTurnIncome();  // what the others earn was just worked out
+    s.player->CalculateTurnIncome();  // the incomes of the other nations were just worked out
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         if (player->isAtWarWithCurrentPlayer) {
             s.enemiesProduction += player->baseIncome;
