@@ -19,7 +19,7 @@ enum class ScenarioSettlementTier : int32_t { Village = 0, Town = 1, City = 2 };
 struct ScenarioSettlementCluster {
     ScenarioSettlementTier Tier;
     Tile* CoreTile;
-    int32_t OwnerIndex;  // of the region
+    int32_t OwnerIndex;  // index of the region that owns the settlement
     bool IsCapital;
     Tile* FactoryTile = nullptr;
     Tile* AirfieldTile = nullptr;
@@ -28,9 +28,10 @@ struct ScenarioSettlementCluster {
 // One player's share of the land.
 struct ScenarioPlayerRegion {
     ::Player* Player;
-    int32_t Index;                                       // in the list of players
-    Tile* AnchorTile = nullptr;                          // around which it lies; none on a map without land
-    std::vector<ScenarioSettlementCluster> Settlements;  // as they were founded, the capital first
+    int32_t Index;  // in the list of players
+    // The hex around which the region lies; null on a map without land.
+    Tile* AnchorTile = nullptr;
+    std::vector<ScenarioSettlementCluster> Settlements;  // in the order of their founding, the capital first
 };
 
 // A place or a direction on the grid, in columns and rows.
@@ -43,10 +44,10 @@ struct ScenarioGenerationContext {
     static constexpr int32_t UnassignedRegionIndex = -1;
     ScenarioGenerationContext(GameData& game, const ScenarioGenerationRequest& request);
 
-    // The only dice of the stages. One call is one draw, also where there is nothing to choose: the order of
+    // The only dice of the stages. Each call draws once, also where there is nothing to choose: the order of
     // draws is part of the land.
     float NextFloat();                                            // 0 <= x < 1
-    int32_t NextInt(int32_t minInclusive, int32_t maxExclusive);  // the bound when both are equal
+    int32_t NextInt(int32_t minInclusive, int32_t maxExclusive);  // minInclusive when both are equal
 
     void SetRegionIndex(const Tile& tile, int32_t index);
     int32_t GetRegionIndex(const Tile& tile) const;

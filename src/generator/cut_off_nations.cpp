@@ -16,7 +16,7 @@ bool IsSea(const Tile& tile) {
     return tile.enumType == TileTypes::SEA;
 }
 
-// All towns that pass, and whatever hangs together with them.
+// All towns that pass, and all hexes to which `leadsOn` leads from them.
 template <typename IsStart, typename LeadsOn>
 TileMarks Spread(const Map& map, IsStart isStart, LeadsOn leadsOn) {
     TileMarks found;

@@ -8,12 +8,12 @@
 struct Map;
 struct Tile;
 
-// The names of those from none of whose towns one can walk to another nation's.
+// Names of the nations from none of whose towns one can walk to another nation's.
 std::unordered_set<Symbol> FindCutOffNations(const Map& map);
 
-// To which somebody can neither walk nor sail; each counts once for each nation that it is closed to.
+// Towns that some nation can reach neither on land nor by sea; each counts once for each such nation.
 size_t CountTownsOutOfReach(const Map& map);
 
-// Where a harbour would open that nation's troops the way to towns that they can't reach. None when all can
-// be.
+// The hexes where a harbour would open that nation's troops the way to towns that they can't reach. Empty
+// when they can reach all.
 std::unordered_set<const Tile*> FindLackingHarbours(const Map& map, Symbol nation);

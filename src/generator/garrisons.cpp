@@ -19,7 +19,7 @@ bool IsAnyOf(Symbol word, std::initializer_list<const char*> words) {
     return std::ranges::any_of(words, [word](const char* one) { return word == one; });
 }
 
-// Plain soldiers and flak that anybody may buy any number of.
+// Plain infantry and anti-air guns, of which a player may buy any number.
 bool CanGarrison(const Unit& unit, const Player& player, Date date) {
     const bool isSpecial = unit.MaxPurchaseTime > 0 || unit.IsPartisans || unit.IsCommander ||
                            unit.IsCavalry || unit.IsEngineers;
@@ -30,7 +30,7 @@ bool CanGarrison(const Unit& unit, const Player& player, Date date) {
            !unit.Name.text().contains("AT infantry") && IsInService(unit, date);
 }
 
-// Of a kind that is rare among them another one may come in the end.
+// A class of the wanted family; after so many draws without one, of any family.
 const Unit& DrawClass(const std::vector<std::shared_ptr<Unit>>& classes, Symbol wanted, Random& dice) {
     constexpr int kMostRedraws = 1002;
     const auto draw = [&]() -> const Unit& { return *classes[size_t(dice.range(0, int(classes.size())))]; };
@@ -64,7 +64,7 @@ std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& cla
 }
 
 void SpawnGarrisons(GameData& game, Random& dice) {
-    std::unordered_set<int32_t> numbers{0};  // that are taken
+    std::unordered_set<int32_t> takenNumbers{0};
     const std::vector<std::shared_ptr<Unit>> catalogue = Utils::GetAllUnits(false);
     std::vector<Tile*> towns;
     for (const auto& tile : game.map->TilesTable) {
@@ -80,7 +80,7 @@ void SpawnGarrisons(GameData& game, Random& dice) {
             tile->GroundUnit = DrawGarrison(candidates, *tile, *player, dice);
             int32_t& number = tile->GroundUnit->ID;
             do number = int32_t(dice.next());
-            while (!numbers.insert(number).second);
+            while (!takenNumbers.insert(number).second);
             // The infantry is the nation's army: it awaits orders, while guns go on guarding their works.
             if (tile->GroundUnit->FilterType == UnitFilters::Infantry)
                 tile->GroundUnit->AsleepState = AsleepStates::SKIP;

@@ -12,12 +12,12 @@ struct Player;
 struct Tile;
 struct Unit;
 
-// One for each town of a generated scenario
+// One unit for each town of a generated scenario
 void SpawnGarrisons(GameData& game, Random& dice);
 
-// What the map editor needs for its own choice
+// Also for the map editor, which chooses garrisons by itself
 bool IsInService(const Unit& unit, Date date);
-// One of these classes, ready to serve in that town: a gun against planes where bombers are drawn to, if
-// there are any, and infantry elsewhere. It has no number yet.
+// A unit of one of these classes, ready to serve in that town: an anti-air gun where bombers are drawn to, if
+// there is one among them, and infantry elsewhere. It has no number yet.
 std::shared_ptr<Unit> DrawGarrison(const std::vector<std::shared_ptr<Unit>>& classes, const Tile& town,
                                    Player& nation, Random& dice);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Of each hex what it was before, or would be if the river were laid again.
+// The hexes of a river, each with the ground that it had before, or would have if the river were laid again.
 using River = std::vector<std::pair<Tile*, Ground>>;
 
 void Toggle(River& river) {
@@ -24,12 +24,12 @@ void Toggle(River& river) {
 }  // namespace
 
 Steps LayOpenRivers(Map& map, Random& dice, int32_t targetRivers) {
-    constexpr int kMostTries = 10, kTriesForAll = 5;  // then a single river will do
+    constexpr int kMostTries = 10, kTriesForAll = 5;  // after these tries for all rivers a single one will do
     const size_t cutOff = FindCutOffNations(map).size(), outOfReach = CountTownsOutOfReach(map);
     for (int i = 0; i < kMostTries; ++i) {
         const double progress = (i + 1.0) / kMostTries;
         std::vector<Tile*> tiles;
-        std::map<size_t, River> rivers;  // by how many tiles there were with each
+        std::map<size_t, River> rivers;  // by the number of tiles when each river began
         const TileCallback keep = [&](Tile& tile) {
             rivers[tiles.size()].emplace_back(&tile, Ground::Of(tile));
         };

@@ -68,14 +68,14 @@ ScenarioGenerationRequest CreateGenerationRequest(const Settings& settings) {
             .RuntimeSeed = settings.seed};
 }
 
-// A map draws its weather from the dice of the rules.
+// A new map draws its weather from the dice of the rules: the generator's take their place meanwhile.
 std::shared_ptr<Map> MakeMap(const Settings& settings, Random& dice) {
     std::swap(Random::rules(), dice);
     const auto back = qScopeGuard([&dice] { std::swap(Random::rules(), dice); });
     auto map = std::make_shared<Map>(settings.sizeX, settings.sizeY);
     map->Date = Date(settings.year, settings.month, settings.day);
     map->NumberOfDaysThatGoesByPerTurn = settings.daysPerTurn;
-    map->GenerateDefaultWeatherTable();  // its forecasts follow from the days a turn
+    map->GenerateDefaultWeatherTable();  // forecasts depend on the days a turn
     map->turnCount = 1;
     map->ScenarioName = Captioned(Translate("txt-scenario"), LocalizedShortDate(map->Date));
     return map;
@@ -91,7 +91,7 @@ void CheckTowns(const GameData& game) {
 }
 
 void GiveMoneyToPlayers(GameData& game) {
-    constexpr int32_t kRounds = 5;  // of its income
+    constexpr int32_t kRounds = 5;  // rounds of income that each nation gets
     std::unordered_map<Symbol, int32_t> incomes;
     for (const auto& tile : game.map->TilesTable) {
         if (tile->IsVictoryPoint) incomes[tile->OwnerName] += tile->MoneyProductionPerTurn;
@@ -123,7 +123,7 @@ Steps GenerateRivers(Map& map, Random& dice) {
     Utils::UpdateTilesData(map, kKeepYields);
 }
 
-// The battle works these out by itself.
+// Clears what the battle works out by itself.
 void PrepareScenarioForRuntime(Map& map) {
     for (const auto& tile : map.TilesTable) {
         tile->neighbours.clear();
@@ -169,7 +169,7 @@ void GenerateScenario(const ScenarioGeneratorData& settings) {
     TakeOver(game, dice);
 }
 
-// Among the player's own maps, under a name made of the local time
+// The path among the player's own maps, under a name made of the local time
 static QString ChooseFile(Map& map) {
     const Date now = Date::now();
     const auto digits = [](int number) { return QString("%1").arg(number, 2, 10, QChar('0')); };
@@ -189,7 +189,7 @@ static QString ChooseFile(Map& map) {
 static Steps SaveScenario(GameData& game) {
     using namespace std::chrono_literals;
     const QString path = ChooseFile(*game.map);
-    auto drop = qScopeGuard([&path] {  // nobody waits for it any more
+    auto drop = qScopeGuard([&path] {  // removes the file when the maker is destroyed before it is done
         Utils::FinishSaves();
         QFile::remove(path);
     });

@@ -6,19 +6,19 @@
 #include "core/persistence/game_data.h"
 
 struct ScenarioGeneratorData;
-// Takes the place of the running game. The same settings give the same scenario on every machine; the dice of
+// Makes the scenario the running game. The same settings give the same scenario on every machine; the dice of
 // the rules start from the seed.
 void GenerateScenario(const ScenarioGeneratorData& settings);
 
-// The same as a game of its own, in steps between which a window can answer. It is written among the player's
-// own maps, too.
+// The same as a game of its own, in steps between which a window can answer. The scenario is written among
+// the player's own maps, too.
 class ScenarioInTheMaking {
   public:
     explicit ScenarioInTheMaking(const ScenarioGeneratorData& settings);
 
     bool GoOn();  // one step; false once all is done. Errors are thrown.
     const Steps& steps() const { return steps_; }
-    void Open();  // once all is done: it takes the place of the running game, and its dice those of the rules
+    void Open();  // once all is done: makes it the running game, and its dice those of the rules
 
   private:
     GameData game_;

@@ -36,7 +36,7 @@ bool IsTileOverridable(const Tile& tile) {
     return IsRoad(tile) || std::ranges::find(kOpen, tile.enumType) != std::end(kOpen);
 }
 
-// By the side of entry, the sides to which a piece leads on
+// For each side by which a railway enters, the sides to which a piece leads it on
 using Exits = std::array<uint8_t, 6>;
 
 // The piece that leads a railway through a hex from side to side; absent where there is none.
@@ -56,14 +56,14 @@ Exits FindExits(const Tile& tile) {
     return exits;
 }
 
-// What the search asks of a hex again and again.
+// What the search asks of a hex again and again, worked out once.
 struct Ground {
     bool isOpen = false;
     bool isNode = false;
     bool isRoad = false;
     bool isRiver = false;
     Exits exits{};
-    std::array<int8_t, 6> sides{};  // towards each neighbour
+    std::array<int8_t, 6> sides{};  // the side towards each neighbour
 };
 
 class RailroadBuilder {
@@ -82,7 +82,8 @@ class RailroadBuilder {
         ground.exits = ground.isRoad || ground.isRiver ? FindExits(tile) : kOfPlainLand;
     }
 
-    // The search runs over hexes with the side by which they were entered, for the piece depends on both.
+    // The search runs over pairs of a hex and the side by which it was entered, since the piece depends on
+    // both.
     std::vector<Tile*> FindRailroadPath(const Tile& start, const Tile& end, Random& dice) {
         nodes_.assign(1, {start.index, -1, -1, 0});
         open_.Clear();
@@ -138,7 +139,7 @@ class RailroadBuilder {
     TileMarks expanded_;
 };
 
-// Towns and works only learn that a railway comes to them. True when the hex became a piece of it.
+// True when the hex has become a piece of the railway. Towns and works only note that one comes to them.
 bool LayPiece(Tile& tile, bool isEnd, uint8_t sides, const TileCallback& before, const TileCallback& after) {
     const bool isNode = isEnd || IsRailroadNode(tile);
     const Symbol piece = isNode || !IsTileOverridable(tile) ? Symbol() : GetPiece(tile, sides);

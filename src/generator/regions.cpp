@@ -22,7 +22,7 @@ bool IsLandAnchorTile(const Tile& tile) {
 
 constexpr int32_t kFarAway = std::numeric_limits<int32_t>::max();
 
-// Where an anchor may stand.
+// A hex where an anchor may stand.
 struct AnchorSite {
     Tile* tile;
     int32_t openLand;            // around it
@@ -67,7 +67,7 @@ Tile* FindBestAnchor(ScenarioGenerationContext& context, const std::vector<Ancho
     return best;
 }
 
-// For crowded maps: the land furthest from the others.
+// For crowded maps: the land furthest from the other anchors.
 Tile* FindFallbackAnchor(ScenarioGenerationContext& context, const std::vector<AnchorSite>& sites) {
     BestTile best;
     for (const AnchorSite& site : sites) {
@@ -103,7 +103,7 @@ Steps SelectAnchors(ScenarioGenerationContext& context) {
     }
 }
 
-// Of two that are equally near the earlier player gets the hex.
+// A hex that is equally near to two anchors goes to the earlier player.
 void AssignRegions(ScenarioGenerationContext& context) {
     for (const auto& tile : context.Tiles) {
         if (IsWaterTile(*tile)) continue;

@@ -61,7 +61,8 @@ Symbol GetRiverSpriteName(int side, int other) {
     return piece.isNull() ? "Lake" : piece;
 }
 
-// Over the river that joins these sides, for the road or railway on the hex; absent where none fits.
+// The bridge over the river that joins these sides, for the road or railway on the hex; absent where none
+// fits.
 Symbol GetBridgeSpriteName(const Tile& tile, int side, int other) {
     const uint8_t river = GetKey(side, other);
     return IsRoad(tile) ? WayPieces::CrossingOf(WayPieces::kBridges, river, GetRoadAxis(tile))
@@ -69,7 +70,7 @@ Symbol GetBridgeSpriteName(const Tile& tile, int side, int other) {
 }
 
 // Whether the river can flow from this hex into the next one: below a road or railway only where there is a
-// bridge, and never from one road or railway into another. At its start it has no side of entry.
+// bridge, and never from one road or railway into another. At the river's start there is no side of entry.
 bool CanPass(const Tile& here, int entry, const Tile& next) {
     const bool isRoad = IsRoad(here);
     if (!isRoad && !IsRailroad(here)) return true;
@@ -77,7 +78,7 @@ bool CanPass(const Tile& here, int entry, const Tile& next) {
     return entry < 0 || !GetBridgeSpriteName(here, entry, GetHexDirection(here, next)).isNull();
 }
 
-// Never turns sharply and never touches itself. None when it gets stuck.
+// A course that never turns sharply and never touches itself. Empty when it gets stuck.
 std::vector<Tile*> Walk(const Map& map, Random& dice, Tile& start, Tile& end, const TileMarks& used,
                         TileMarks& onCourse) {
     onCourse.begin(map.links.size());
@@ -116,7 +117,7 @@ std::vector<Tile*> Walk(const Map& map, Random& dice, Tile& start, Tile& end, co
     return {};
 }
 
-// On a wide land hardly one walk in a thousand comes to its end, so it may begin anew.
+// On a wide land hardly one walk in a thousand comes to its end, so there are several.
 std::vector<Tile*> FindRiverPath(const Map& map, Random& dice, Tile& start, Tile& end,
                                  const TileMarks& used) {
     constexpr int kMostWalks = 20;
@@ -127,7 +128,7 @@ std::vector<Tile*> FindRiverPath(const Map& map, Random& dice, Tile& start, Tile
     return course;
 }
 
-// Where the water of an end enters or leaves the map, or flows into the sea; -1 for nowhere.
+// The side on which the river's end enters or leaves the map, or flows into the sea; -1 for none.
 int GetEndpointDirection(const Tile& tile, int side, const Map& map) {
     std::vector<int> sides;
     for (const Tile* next : tile.neighbours) {

@@ -28,7 +28,7 @@ bool IsLinked(const Tile& tile) {
     return tile.IsVictoryPoint || tile.hasRoads;
 }
 
-// What a road pays for a hex that it enters: 1 for plain land. Rivers are avoided, roads and towns are free.
+// What a road costs on a hex that it enters: 1 for plain land. Rivers are avoided, roads and towns are free.
 int32_t StepCost(const Tile& tile) {
     static const Symbol kSea = "Sea", kMountain = "Mountain", kRiver = "River", kPlain = "Plain";
     if (tile.Type == kSea || tile.Type == kMountain) return kClosed;
@@ -37,7 +37,7 @@ int32_t StepCost(const Tile& tile) {
     return tile.Type == kPlain ? 1 : std::max<int32_t>(tile.MPCost, 1);
 }
 
-// Hexes that hang together. Each group is known by one of them.
+// Hexes that hang together. One hex of each group stands for it.
 class Groups {
   public:
     explicit Groups(size_t hexes) : leads_(hexes), sizes_(hexes, 1) {
@@ -58,7 +58,7 @@ class Groups {
     }
 
   private:
-    std::vector<int32_t> leads_;  // towards the one by which the group is known
+    std::vector<int32_t> leads_;  // towards the hex that stands for the group
     std::vector<int32_t> sizes_;
 };
 
@@ -78,7 +78,8 @@ class RoadBuilder {
             const int32_t target = FindTarget(*center);
             if (target < 0) continue;
             center->hasBeenLinked = true;
-            if (networks_.Of(center->index) == networks_.Of(target)) continue;  // by roads of others
+            // Other roads join them already.
+            if (networks_.Of(center->index) == networks_.Of(target)) continue;
             BeginSearch(center->index, target);
             while (!HasFoundWay(target)) co_yield center->index / hexes;
             for (int32_t at = target; at != center->index; at = hexes_[size_t(at)].from) Pave(at);
@@ -87,10 +88,10 @@ class RoadBuilder {
 
   private:
     struct Hex {
-        int32_t step = 0;           // what it costs to enter
-        int32_t cost = kUnreached;  // of the way there, in the present search
-        int32_t from = 0;           // on that way the hex before it
-        bool waits = false;         // to be searched from
+        int32_t step = 0;           // the cost of entering the hex
+        int32_t cost = kUnreached;  // of the way to the hex, in the present search
+        int32_t from = 0;           // the hex before this one on that way
+        bool waits = false;         // the search has yet to go on from here
     };
 
     void JoinNeighbours(int32_t at) {
@@ -124,8 +125,8 @@ class RoadBuilder {
         return -1;
     }
 
-    // What the cheapest way costs, from a search that takes the cheapest hex first. It begins where fewer
-    // towns and roads hang together, and is over where it meets those of the other end.
+    // The cost of the cheapest way, from a search that takes the cheapest hex first. It begins at the end
+    // with fewer towns and roads joined to it, and is over where it meets those of the other end.
     int32_t FindCost(int32_t start, int32_t target) {
         if (networks_.SizeOf(start) > networks_.SizeOf(target)) std::swap(start, target);
         const int32_t network = networks_.Of(target);
@@ -150,7 +151,7 @@ class RoadBuilder {
 
     // Several ways may cost as little. Which one is taken follows from a search in which hexes wait in the
     // order in which they were reached, and wait again when they are reached at a lower cost. Once it has
-    // come to the target at the least cost, the way there is final.
+    // come to the target at the least cost, that way is final.
     void BeginSearch(int32_t start, int32_t target) {
         leastCost_ = FindCost(start, target);
         for (const int32_t at : waiting_) {
@@ -162,7 +163,7 @@ class RoadBuilder {
         searched_ = 0;
     }
 
-    // Searches on, but never for long.
+    // Searches on for a limited number of hexes.
     bool HasFoundWay(int32_t target) {
         constexpr size_t kAtOnce = 1'000'000;  // hexes
         for (const size_t last = searched_ + kAtOnce; searched_ < last; ++searched_) {
@@ -199,13 +200,13 @@ class RoadBuilder {
     Groups networks_;                               // between whose hexes a road costs nothing
     int32_t leastCost_ = 0;                         // of the way that is searched for
     std::vector<int32_t> waiting_;                  // in the order in which they were reached
-    size_t searched_ = 0;                           // of those
-    std::array<std::vector<int32_t>, 256> byCost_;  // more than a step costs
+    size_t searched_ = 0;                           // how many of them have been searched
+    std::array<std::vector<int32_t>, 256> byCost_;  // more lists than a single step can cost
     TileMarks seen_;
 };
 
-// The first piece that shows so many of the sides. Where three lie next to each other, the outer two are
-// shown.
+// The first piece that shows so many of the sides. Where three sides lie next to each other, the outer two
+// are shown.
 Symbol PieceFor(int ways, uint8_t sides) {
     for (const WayPiece& piece : WayPieces::kRoads) {
         const uint8_t shown = WayPieces::BitsOf(piece.sides);
@@ -218,7 +219,8 @@ Symbol PieceFor(int ways, uint8_t sides) {
     return "Road";
 }
 
-// Over a river or railway that was there before. Where no piece shows both, the older way stays as it is.
+// Draws the road over a river or railway that was there before. Where no piece shows both, the older way
+// stays as it is.
 void DrawCrossing(Tile& tile, uint8_t sides) {
     const WayPieces::Sides& there = WayPieces::SidesOf(tile.Name);
     const Symbol crossing = there.river
@@ -242,7 +244,7 @@ void Draw(const Map& map, Tile& tile) {
         const Tile* next = beside(side);
         if (next && IsLinked(*next)) sides |= uint8_t(1 << side);
     }
-    if (ways > 3) {  // more than a piece can show: a town does without
+    if (ways > 3) {  // more ways than a piece can show: one to a town is left out
         for (const int side : {0, 3, 1, 2, 4, 5}) {
             if (!(sides >> side & 1) || !beside(side)->IsVictoryPoint) continue;
             sides &= uint8_t(~(1 << side));

@@ -13,7 +13,7 @@ constexpr float Clamp01(float value) {
 constexpr float Lerp(float from, float to, float share) {
     return from + (to - from) * Clamp01(share);
 }
-// Through double precision, which hides that mathematical libraries differ in the last digit.
+// Computed in double precision, which hides that mathematical libraries differ in the last digit.
 float Power(float base, float exponent);
 
 // The direction from one place to another, of length 1; nowhere when they are the same.
@@ -27,10 +27,10 @@ struct ScoredTile {
     Tile* tile;
     float score;
 };
-// Equals stand in the order of the map.
+// Equally good hexes stand in the order of the map.
 void SortBestFirst(std::vector<ScoredTile>& tiles);
 
-// The best of all that are offered; of equals the first.
+// The best of all hexes that are offered; of equally good ones the first.
 class BestTile {
   public:
     void Offer(Tile& tile, float score) {
@@ -45,14 +45,15 @@ class BestTile {
     float score_ = 0;
 };
 
-// Keeps the best few of all that are offered, to pick one of them by chance. Of equals the first ones stay.
+// Keeps the best few of all hexes that are offered, to pick one of them by chance. Of equally good ones the
+// first stay.
 class BestTiles {
   public:
     explicit BestTiles(size_t choices) : choices_(choices) {}  // at most 8
     void Offer(Tile& tile, float score) {
         if (count_ < choices_ || score > best_[count_ - 1].score) Insert({&tile, score});
     }
-    Tile* Pick(ScenarioGenerationContext& context) const;  // none, without a draw, when nothing was offered
+    Tile* Pick(ScenarioGenerationContext& context) const;  // null, without a draw, when nothing was offered
 
   private:
     void Insert(ScoredTile tile);

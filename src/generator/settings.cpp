@@ -25,7 +25,8 @@ int DaysIn(int year, int month) {
 std::vector<ScenarioGeneratorData::PlayerData> NormalizePlayersData(
     std::vector<ScenarioGeneratorData::PlayerData> players,
     const std::vector<ScenarioGeneratorData::PlayerData>& defaults) {
-    const std::vector<Symbol> known = Database::Countries();  // a mod may have been switched off
+    // A stored country's mod may have been switched off.
+    const std::vector<Symbol> known = Database::Countries();
     for (size_t i = 0; i < players.size(); ++i) {
         const auto& usual = defaults[std::min(i, defaults.size() - 1)];
         if (std::ranges::find(known, players[i].country) == known.end()) players[i].country = usual.country;

@@ -1,4 +1,4 @@
-// Brings stored settings of the generator into order, silently.
+// Brings stored settings of the generator into order, without a message.
 #pragma once
 
 #include "core/settings/scenario_generator_data.h"

@@ -9,7 +9,7 @@ struct ScenarioGenerationRequest;
 
 namespace ScenarioTerrainStage {  // relief, water and what grows
 Steps Execute(ScenarioGenerationContext& context);
-// Marshes, once the rivers are there. Takes no dice.
+// Adds marshes, once the rivers are there. Takes no dice.
 void FinalizeBiomesAfterRivers(Map& map, const ScenarioGenerationRequest& request);
 }  // namespace ScenarioTerrainStage
 

@@ -13,7 +13,7 @@ int GetHexDirection(const Tile& from, const Tile& to) {
     const int columns = to.PosX - from.PosX, rows = to.PosY - from.PosY;
     if (columns == 0) return rows > 0 ? 0 : rows < 0 ? 3 : -1;
     const bool isAcrossSeam = std::abs(columns) > 1;
-    // Whatever the last column is, it meets the first one as an odd one does.
+    // Across the seam the first column meets the last as an odd one does, whatever the last one is.
     const bool isEven = from.PosX % 2 == 0 && !(isAcrossSeam && to.PosX == 0);
     const int north = isEven ? 1 : 0;
     if (rows != north && rows != north - 1) return -1;
@@ -40,7 +40,8 @@ bool IsRailroad(const Tile& tile) {
 }
 
 bool IsRiver(const Tile& tile) {
-    static const Symbol kRiver = "River";  // in a wood the kind follows only from the catalogue
+    // A new river in a wood counts as FOREST until the hex is refreshed from the catalogue.
+    static const Symbol kRiver = "River";
     return tile.enumType == TileTypes::RIVER || tile.Type == kRiver || tile.Bridge;
 }
 

@@ -9,7 +9,7 @@ namespace Ways {
 
 // The side towards a neighbour, clockwise from the north, also across a circular map's seam; -1 for others.
 int GetHexDirection(const Tile& from, const Tile& to);
-uint8_t GetKey(int side, int other);                // the sides as bits; -1 is none
+uint8_t GetKey(int side, int other);                // the two sides as bits; -1 is none
 int32_t GetDistance(const Tile& a, const Tile& b);  // in steps, never across a seam
 
 bool IsRoad(const Tile& tile);

@@ -131,7 +131,7 @@ TEST_F(GeneratedLand, HoldsTogetherWhateverIsAskedFor) {
         }
         // The sea may swallow a strip of land whole.
         EXPECT_TRUE(!settlements.empty() || std::min(request.SizeX, request.SizeY) < 15);
-        // Only a port without which somebody could not come to a town may lie nearer to others.
+        // Only a port without which some nation could not come to a town may lie nearer to others.
         for (Tile* a : settlements) {
             for (Tile* b : settlements) {
                 if (a == b || Utils::GetHeuristicDistance(*a, *b) > 3) continue;
@@ -228,7 +228,7 @@ TEST_F(GeneratedLand, LetsEverybodyComeToEveryTown) {
         const Map& map = generate(request);
         for (const char* nation : {"Player1", "Player2"})
             EXPECT_TRUE(FindLackingHarbours(map, nation).empty());
-        for (const auto& tile : map.TilesTable) {  // they are needed
+        for (const auto& tile : map.TilesTable) {  // to see that the harbours are needed
             if (tile->enumType == TileTypes::HARBOUR) tile->enumType = TileTypes::CITY;
         }
         wars += !FindLackingHarbours(map, "Player1").empty();
@@ -236,7 +236,7 @@ TEST_F(GeneratedLand, LetsEverybodyComeToEveryTown) {
     EXPECT_GT(wars, 0);
 }
 
-// Also where the coast is so deep that an inlet begins on the sea.
+// The coast may be so deep that an inlet begins on the sea.
 TEST(Inlets, LeadInlandFromEverySide) {
     World world(40, 40);
     const ScenarioGenerationRequest request;

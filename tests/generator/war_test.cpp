@@ -70,7 +70,7 @@ TEST_F(GeneratedWar, IsMadeBesideTheRunningGameToo) {
     while (scenario.GoOn()) {
         EXPECT_EQ(GameData::Instance().map.get(), before);
         EXPECT_GE(scenario.steps().done(), std::exchange(done, scenario.steps().done()));
-        Random::rules().next();  // of others
+        Random::rules().next();  // draws by other code change nothing
     }
     EXPECT_EQ(Describe(GameData::Instance()), one);
     scenario.Open();

@@ -129,7 +129,7 @@ TEST(Roads, PiecesShowWhereTheyLead) {
 
 namespace {
 
-// A land that is full of what rivers and railways meet.
+// A land with everything that rivers and railways can meet.
 const Drawing kBusyLand = {
     "..........~~~~~~..........", "..A........~~~........C...", "......................^...",
     "..........................", ".............B............", "....^...............~~....",
@@ -156,7 +156,7 @@ std::vector<Look> LooksOf(const Map& map) {
 
 using Generate = std::vector<Tile*> (*)(Map&, int32_t, const TileCallback&, const TileCallback&);
 
-// What was told before and after is all that has changed, and the ways that were there go on as they did.
+// Exactly the reported hexes have changed, and the ways that were there go on as they did.
 void ExpectCarefulWork(Map& map, Generate generate, int wanted, uint8_t WayPieces::Sides::*own) {
     const std::vector<Look> old = LooksOf(map);
     std::set<const Tile*> before, after;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t kSupportRadius = 2;  // within which a town has its works
+constexpr int32_t kSupportRadius = 2;  // steps within which a town has its factory and airfield
 
 bool NeedsFactory(const ScenarioGenerationContext& context, ScenarioSettlementTier tier) {
     return context.Request.GenerateFactories && tier == ScenarioSettlementTier::City;
@@ -28,7 +28,7 @@ Yield Scale(Yield yield, float multiplier) {
     return std::max<Yield>(RoundHalfEven<Yield>(scaled), 0);
 }
 
-// Settlements yield what their kind does, times what the player asked for.
+// Settlements yield what their kind of terrain does, times what the player asked for.
 void ApplyGeneratedYieldMultipliers(const ScenarioGenerationRequest& request, Tile& tile) {
     const std::shared_ptr<Tile> kind = Database::TryGetTile(tile.Name, tile.Season);
     if (!kind) return;
@@ -65,7 +65,7 @@ float GetBuildingBonus(const Tile& tile) {
     return isWooded ? -1.5f : 0;
 }
 
-// None where the factory took the only site.
+// Null where the factory took the only site.
 Tile* PlaceSupportTile(ScenarioGenerationContext& context, Tile& core, Symbol support, int32_t ownerIndex) {
     BestTile best;
     for (Tile* tile : Utils::GetAllTilesInRadiusAround(context.Map, core, kSupportRadius)) {

@@ -7,12 +7,12 @@
 ScenarioSettlementCluster PlaceSettlementCluster(ScenarioGenerationContext& context, Tile& core,
                                                  ScenarioSettlementTier tier, int32_t ownerIndex,
                                                  bool isCapital);
-// Whether there is room for them around the hex.
+// Whether there is room around the hex for the factory and airfield that it needs.
 bool HasRoomForSupport(const ScenarioGenerationContext& context, const Tile& core,
                        ScenarioSettlementTier tier);
 
-// The harbour that fits the coast around a hex; null for a hex that can't be one. On a narrow sea, and on an
-// island of one hex, only those are built that somebody needs.
+// The harbour that fits the coast around a hex; absent for a hex that can't be one. On a narrow sea, and on
+// an island of one hex, only harbours that some nation needs are built.
 Symbol GetHarbourName(const ScenarioGenerationContext& context, Tile& tile, ScenarioSettlementTier tier,
                       bool isNeeded = false);
 bool TryMakeHarbour(ScenarioGenerationContext& context, const ScenarioSettlementCluster& settlement);

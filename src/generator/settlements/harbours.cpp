@@ -17,7 +17,8 @@ uint32_t FindSeaSides(const Map& map, const Tile& tile) {
     return sides;
 }
 
-// The first coast lies around the north, each further one a side on; the last one also serves broken coasts.
+// The first coast lies around the north, each further one a side on; the last one also stands for broken
+// coasts.
 int32_t GetCoastNumber(uint32_t seaSides) {
     const int length = std::popcount(seaSides);
     for (int number = 1; number < 6; ++number) {

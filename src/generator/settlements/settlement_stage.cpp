@@ -37,8 +37,8 @@ void Found(ScenarioGenerationContext& context, ScenarioPlayerRegion& region, Til
     region.Settlements.push_back(PlaceSettlementCluster(context, core, tier, region.Index, isCapital));
 }
 
-// Even a capital that is only a village stands where a city would. Where no city finds room for its works, it
-// goes without them: nations of villages can't raise an army.
+// Even a capital that is only a village stands where a city would. Where no city finds room for its works,
+// the capital does without them: nations of villages can't raise an army.
 void PlaceCapitals(ScenarioGenerationContext& context, Tier tier) {
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
         Tile* core = SettlementSiteSearch(context, region, Tier::City).FindBestOwnedCandidate(false);
@@ -47,7 +47,7 @@ void PlaceCapitals(ScenarioGenerationContext& context, Tier tier) {
     }
 }
 
-// The first town of an island nation is a harbour, if any can be.
+// The first town of an island nation is a harbour, if one of its sites can be.
 Steps PlaceOwnedSettlements(ScenarioGenerationContext& context, Tier tier) {
     const int32_t quota = GetQuotaPerPlayer(context, tier);
     for (ScenarioPlayerRegion& region : context.PlayerRegions) {
@@ -82,7 +82,7 @@ bool TryAddVillage(ScenarioGenerationContext& context, ScenarioPlayerRegion& reg
     return core;
 }
 
-// Who can't walk to anybody has to sail.
+// A nation that can't walk to any other has to sail.
 void PlaceLackingHarbours(ScenarioGenerationContext& context) {
     const auto cutOff = FindCutOffNations(context.Map);
     const auto isHarbour = [](const auto& settlement) {
@@ -95,14 +95,15 @@ void PlaceLackingHarbours(ScenarioGenerationContext& context) {
     }
 }
 
-// In a new village where one finds room, else in a town that stands there, else as near to others as it must.
+// Makes a harbour at one of the places: in a new village where one finds room, else in a town that stands
+// there, else in a village nearer to others than usual.
 bool TryAddHarbour(ScenarioGenerationContext& context, ScenarioPlayerRegion& region,
                    const SettlementSiteSearch::Places& places) {
     const auto makeLast = [&] { return TryMakeHarbour(context, region.Settlements.back()); };
     if (TryAddVillage(context, region, true, &places)) return true;
     if (TryAddVillage(context, region, false, &places)) return makeLast();
     const auto isMade = [&](const auto& settlement) {
-        const Tile& core = *settlement.CoreTile;  // where a harbour lies already, another helps nobody
+        const Tile& core = *settlement.CoreTile;  // a second harbour at the same place helps nobody
         return places.contains(&core) && core.Type != Terrain::Harbour && TryMakeHarbour(context, settlement);
     };
     if (std::ranges::any_of(region.Settlements, isMade)) return true;
@@ -115,8 +116,8 @@ bool TryAddHarbour(ScenarioGenerationContext& context, ScenarioPlayerRegion& reg
     return makeLast();
 }
 
-// Whoever can't come to a town gets a harbour, or a neighbour does whom he can conquer. No die is thrown
-// where all is well: lands that players have shared stay as they are.
+// A nation that can't come to a town gets a harbour, or another nation that it can conquer does. No die is
+// thrown where all is well: lands that players have shared stay as they are.
 void OpenWaysBySea(ScenarioGenerationContext& context) {
     std::vector<ScenarioPlayerRegion>& regions = context.PlayerRegions;
     for (size_t i = 0; i < regions.size(); ++i) {
@@ -163,5 +164,5 @@ Steps ScenarioSettlementStage::Execute(ScenarioGenerationContext& context) {
     PlaceLackingHarbours(context);
     OpenWaysBySea(context);
     if (hasOptionalSettlements) co_yield Steps::Until(1, NormalizeOwnedEconomy(context));
-    OpenWaysBySea(context);  // to the new villages
+    OpenWaysBySea(context);  // for the new villages
 }

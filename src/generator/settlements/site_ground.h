@@ -1,4 +1,4 @@
-// Answers, a bit each, to what searches for sites ask of the hexes around each site. They ask millions of
+// What searches for sites ask of the hexes around each site, a bit for each answer. They ask millions of
 // times.
 #pragma once
 

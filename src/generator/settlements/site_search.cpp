@@ -139,7 +139,7 @@ void SettlementSiteSearch::Crowd(const Tile& core) {
     }
 }
 
-// Only to hexes that lie nearer to it than to any other settlement, and no further than counts.
+// Updates only hexes that lie nearer to the new settlement than to any other, and no further than counts.
 void SettlementSiteSearch::ComeNear(const Tile& core) {
     std::vector<int32_t> reached{core.index};
     distances_[size_t(core.index)] = 0;

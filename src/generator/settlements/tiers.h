@@ -6,11 +6,11 @@
 struct SettlementRules {
     const char* name;            // of the hex
     int32_t tilesPerSettlement;  // where the land is as full as it can be
-    int32_t spacing;             // no other settlement within it
-    size_t choices;              // one of the best so many sites is taken
-    // Against sites that lie nearer to the region's anchor, or further from it, than is wanted
+    int32_t spacing;             // steps within which there is no other settlement
+    size_t choices;              // the site is drawn from so many of the best
+    // Counts against sites that lie nearer to the region's anchor, or further from it, than is wanted
     float anchorDeviationWeight;
-    float frontierWeight;  // for sites close to other players' land
+    float frontierWeight;  // speaks for sites close to other players' land
     // How far from the region's other settlements is far enough: so many steps, or that share of the map's
     // shorter side if it is more
     int32_t leastSpread;

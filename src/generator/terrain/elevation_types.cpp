@@ -22,7 +22,7 @@ bool IsHill(const ScenarioGenerationContext& context, Tile& tile, float threshol
     return elevation >= threshold - 0.06f && CountTypeAround(context.Map, tile, Terrain::Hill, 2) >= 3;
 }
 
-// Makes hills of further land until their share is what was asked for.
+// Turns further land into hills until their share is what was asked for.
 void EnsureHillCoverage(ScenarioGenerationContext& context, float hillFactor) {
     if (hillFactor <= 0) return;
     std::vector<ScoredTile> candidates;

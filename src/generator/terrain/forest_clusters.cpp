@@ -14,7 +14,7 @@
 
 namespace {
 
-// Where a forest may gather, with what speaks for the place.
+// The hexes where a forest may gather, each with the worth of the place.
 std::vector<ScoredTile> FindForestGround(const ScenarioGenerationContext& context) {
     const float scale = GetForestPatternScaleMultiplier(context.Map);
     std::vector<ScoredTile> ground;
@@ -33,7 +33,7 @@ std::vector<ScoredTile> FindForestGround(const ScenarioGenerationContext& contex
     return ground;
 }
 
-// No other forest gathers close to it.
+// Draws the middle of a forest. No other forest gathers close to it.
 Tile* TakeForestSeed(ScenarioGenerationContext& context, std::vector<ScoredTile>& ground) {
     const int32_t spacing = std::clamp(std::min(context.Map.SizeX, context.Map.SizeY) / 6, 4, 8);
     BestTiles best(8);

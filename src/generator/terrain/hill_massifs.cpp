@@ -11,7 +11,7 @@
 
 namespace {
 
-// Where massifs may rise, with what speaks for the surroundings.
+// The hexes where massifs may rise, each with the worth of its surroundings.
 std::vector<ScoredTile> FindHighland(const ScenarioGenerationContext& context) {
     std::vector<ScoredTile> highland;
     for (const auto& tile : context.Tiles) {

@@ -61,7 +61,7 @@ Reach DrawReach(ScenarioGenerationContext& context, int32_t coastDepth) {
     return {furthest, std::min(coastDepth + 4 + context.NextInt(0, 4), furthest)};
 }
 
-// What makes a hex worth being reached by the sea, wherever the inlet begins.
+// How good a target for an inlet the hex is, wherever the inlet begins.
 float ScoreTarget(const ScenarioGenerationContext& context, Tile& tile) {
     return 0.5f * (1 - context.Elevation[tile]) + 0.28f * SampleNoise(context, tile, 0.06f, 587.1f) +
            0.16f * SampleNoise(context, tile, 0.15f, 808.4f) -

@@ -12,7 +12,7 @@
 
 namespace {
 
-using Water = std::vector<Tile*>;  // as it was flooded
+using Water = std::vector<Tile*>;  // in the order in which it was flooded
 
 int32_t Count(const Water& water) {
     return static_cast<int32_t>(water.size());
@@ -28,7 +28,7 @@ Tile* FindBestLakeSeed(ScenarioGenerationContext& context) {
     return best;
 }
 
-// The land along a growing lake, with what speaks for the hex itself.
+// The land along a growing lake, each hex with its own worth.
 class Shore {
   public:
     explicit Shore(const ScenarioGenerationContext& context)
@@ -36,7 +36,7 @@ class Shore {
           isKnown_(context.Map.SizeX, context.Map.SizeY),
           waterBeside_(context.Map.SizeX, context.Map.SizeY) {}
 
-    // Water has come up to it.
+    // Water has come up to the hex.
     void Add(Tile& tile) {
         if (std::exchange(isKnown_[tile], 1)) {
             ++waterBeside_[tile];
@@ -47,7 +47,7 @@ class Shore {
         hollows_.push_back({&tile, 0.55f * (1 - context_.Elevation[tile]) +
                                        0.2f * SampleNoise(context_, tile, 0.16f, 411.7f)});
     }
-    // Takes one of the lowest and wettest away.
+    // Takes one of the lowest and wettest hexes away.
     Tile* Take(ScenarioGenerationContext& context) {
         BestTiles best(4);
         for (const auto& [tile, worth] : hollows_) {
@@ -62,7 +62,7 @@ class Shore {
   private:
     const ScenarioGenerationContext& context_;
     TileGrid<uint8_t> isKnown_;
-    TileGrid<uint8_t> waterBeside_;  // hexes, for those that are known
+    TileGrid<uint8_t> waterBeside_;  // hexes of water beside each known one
     std::vector<ScoredTile> hollows_;
 };
 

@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// The order of hexes counts, since none gets wetter than 1.
+// The result depends on the order of hexes, since none gets wetter than 1.
 void SpreadMoistureFromWater(ScenarioGenerationContext& context) {
     for (const auto& tile : context.Tiles) {
         if (IsWaterTile(*tile)) {

@@ -23,7 +23,7 @@ float Fade(float t) {
     return t * t * t * (t * (t * 6 - 15) + 10);
 }
 
-// The lattice stands askew, or woods would end along columns and rows.
+// The lattice is turned, or woods would end along columns and rows.
 float Perlin(uint32_t seed, float x, float y) {
     const float across = 0.8f * x - 0.6f * y, along = 0.6f * x + 0.8f * y;
     const float column = std::floor(across), row = std::floor(along);
@@ -44,8 +44,8 @@ float SampleSeedNoise(int32_t seed, int32_t x, int32_t y, float scale, float off
     const auto low = static_cast<float>(bits % 65536), high = static_cast<float>(bits / 65536);
     const float column = (low * 0.001f + offset + static_cast<float>(x)) * scale;
     const float row = (high * 0.001f + offset * 1.618f + static_cast<float>(y)) * scale;
-    // Ripples on the waves, or shores and the edges of woods would be drawn with a ruler. Wide enough for
-    // lively coasts, and never flat at the top.
+    // Ripples on the waves, or shores and the edges of woods would look drawn with a ruler. The factor is
+    // large enough for lively coasts, and the curve never flat at the top.
     const float noise = 6 * (Perlin(bits, column, row) + 0.25f * Perlin(bits + 1, 4 * column, 4 * row));
     return 0.5f + 0.5f * noise / std::sqrt(1 + noise * noise);
 }

@@ -33,7 +33,7 @@ float GetCoastlineDepthForSide(const ScenarioGenerationRequest& request, int32_t
 float GetSingleBorderSeaPressure(const ScenarioGenerationContext& context, const Tile& tile,
                                  int32_t coastDepth, CoastlineBorderSide borderSide) {
     const int32_t distance = GetDistanceFromBorderSide(context.Map, tile, borderSide);
-    if (distance >= coastDepth + 6) return 0;  // beyond the deepest coast: saves the noise
+    if (distance >= coastDepth + 6) return 0;  // beyond the deepest coast there is no need for the noise
     const auto side = static_cast<int32_t>(borderSide);
     const auto s = static_cast<float>(side);
     const int32_t along = GetPlaceAlongBorderSide(tile, borderSide);

@@ -24,6 +24,6 @@ void ApplyBiomeCover(ScenarioGenerationContext& context);      // forests, bocag
 void RaiseElevation(ScenarioGenerationContext& context, Tile& tile, float amount, int32_t radius);
 // A hex near the seed, reached by a short walk over open land.
 Tile& ShiftSeedAcrossOpenLand(ScenarioGenerationContext& context, Tile& seed, int32_t steps);
-// While there is water, hexes are either water or plain; none is higher yet.
+// While water is made, hexes are either water or plain; none is a hill or mountain yet.
 void MarkWaterTile(Tile& tile);
 bool CanBecomeWater(const Tile& tile);
