@@ -29,7 +29,8 @@ QString ReadText(const QString& path) {
     return CSVReader::TextOf(Files::Read(path, ModContent::kLargestFile));
 }
 
-// A flag that lies among the units moves to where flags belong. Another one there is kept under a new name.
+// Moves a flag that lies among the units to where flags belong. A different one there is kept under a new
+// name.
 void MoveFlag(const QFileInfo& flag, const QString& modFolder) {
     const QString target = modFolder + "/Graphics/Flags/" + flag.dir().dirName() + '/' + flag.fileName();
     const QByteArray bytes = Files::Read(flag.filePath(), ModContent::kLargestFile);
@@ -139,11 +140,11 @@ void ContentLoad::Find(const std::shared_ptr<Mod>& mod) {
     for (const Folder& folder : Folders()) {
         std::vector<QFileInfo> files = FilesIn(mod->InstallLocation + '/' + folder.path, folder.depth);
         std::erase_if(files, [&](const QFileInfo& file) {
-            const bool isMap = folder.path == MAPS;  // its ending counts as it is written
+            const bool isMap = folder.path == MAPS;  // the ending of a map counts as it is written
             const QString ending = isMap ? file.suffix() : file.suffix().toLower();
             return !folder.endings.isEmpty() && !folder.endings.contains(ending);
         });
-        // Each store replaces the one before: the editors' own comes last.
+        // Each store replaces the one before: the editors' own, named after its folder, comes last.
         std::stable_partition(files.begin(), files.end(),
                               [&](const QFileInfo& file) { return file.fileName() != folder.path + ".txt"; });
         for (const QFileInfo& file : files) files_.push_back({mod, &folder, file});
@@ -237,7 +238,7 @@ void ContentLoad::TakePictures() {
             }
         }
     }
-    // Those of earlier loads
+    // Sheets of earlier loads
     QDir folder(PictureSheet::Folder());
     for (const QString& name : folder.entryList(QDir::Files)) {
         if (!kept.contains(name)) folder.remove(name);

@@ -1,5 +1,6 @@
 // One load of the mods that are switched on. It knows which files there are and reads them one after the
-// other, so that the program goes on between them. What can't be read is told, and the others go on.
+// other, so that the program goes on between them. A file that can't be read is reported, and the others are
+// read.
 #pragma once
 
 #include "mods/mod.h"
@@ -22,13 +23,14 @@ class ContentLoad {
     bool ArePicturesReady() const;
     void TakePictures();
     void Activate();  // rules see the mods from here on
-    // When everything else of all mods is there. They change each other's records.
+    // When everything else of all mods is there: tables change records of other mods too.
     void LoadModsCSVFiles();
     void ComputeModsContentSignatures();
     void LoadAssemblies();
 
     Progress progress() const;
-    QHash<QString, QStringList> TellProblems() const;  // to the player; gives them by the names of mods
+    // Shows the problems to the player; gives them by the names of mods.
+    QHash<QString, QStringList> TellProblems() const;
 
   private:
     struct Problem {

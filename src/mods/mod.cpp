@@ -35,7 +35,7 @@ ModdedHeroes& StoreOf(ModBase& mod, const Hero*) {
     return mod.ModdedHeroes;
 }
 
-// Into the entry of another mod, whose file knows nothing of it.
+// Applies a row to a record of another mod, whose own file stays as it is.
 template <typename Item>
 void Lend(const CSVPatch<Item>& patch, ModBase& other, const Item* target) {
     const auto& items = ListOf(other, target);

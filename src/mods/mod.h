@@ -6,7 +6,7 @@
 
 struct Mod;
 
-// Code that a mod could bring. No mod can: nothing in a mod's folder is ever run.
+// Code that a mod could bring. None does: nothing in a mod's folder is ever run.
 struct GameModification {
     explicit GameModification(::Mod& mod) : mod(&mod) {}
     virtual ~GameModification() = default;
@@ -33,7 +33,8 @@ struct Mod : ModBase {
     std::vector<CSVTableKind> GetCSVKindsAlsoDefinedInBinaryFiles() const;
 
     void ComputeContentSignature();  // throws a FileError when a file can't be read
-    void Sign();                     // likewise, but tells it in the log: such a mod has no signature
+    // Likewise, but a failure only goes to the log: such a mod has no signature.
+    void Sign();
     void LoadAssemblies();
     void UnloadMod();
 

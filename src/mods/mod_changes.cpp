@@ -40,8 +40,8 @@ class Entries {
     std::unordered_map<SymbolPair, std::vector<Item*>, SymbolPairHash> items_;
 };
 
-// One mod's full disk is no reason to lose what was changed in the others. Who plays with the same mod has
-// the same files, so that a mod without changes isn't written, and one with changes is signed anew.
+// One mod's full disk is no reason to lose what was changed in the others. Players of the same mod have the
+// same files: a mod without changes isn't written, and one with changes is signed anew.
 template <typename... Store>
 void SaveAll(Store ModBase::*... stores) {
     std::exception_ptr failure;

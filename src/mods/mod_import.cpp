@@ -13,7 +13,7 @@
 
 #include <filesystem>
 
-// By the folders that the game reads; a manifest may be missing.
+// Whether the folder has a manifest or at least one of the folders that the game reads.
 static bool HoldsMod(const QString& folder) {
     const auto isThere = [&folder](const QString& name) { return QFileInfo::exists(folder + '/' + name); };
     return isThere(ModManifest::FILENAME) || std::ranges::any_of(ModFolders::ModHierarchy(), isThere);
@@ -31,7 +31,7 @@ bool ModImport::IsThere() const {
 QString ModImport::Refusal() const {
     const QString from = QFileInfo(source_).canonicalFilePath() + '/';
     const QString mods = QFileInfo(ModFolders::Location()).canonicalFilePath() + '/';
-    // The copy would hold itself, or a mod would be copied over itself.
+    // Else the copy would hold itself, or a mod would be copied over itself.
     if (mods.startsWith(from) || from.startsWith(mods)) return "error-import from mods";
     return HoldsMod(source_) ? "" : "error-import without mod";
 }

@@ -1,5 +1,6 @@
 // Copies a folder that the player picked to the mods, a few files at a time. A new mod appears when it is
-// whole; one that is there already gets the files over its own. Links are left out: they could lead anywhere.
+// whole; a mod that is there already gets the files over its own. Links are left out: they could lead
+// anywhere.
 #pragma once
 
 #include <QFileInfo>
@@ -12,9 +13,9 @@ class ModImport {
     explicit ModImport(const QString& folder);
 
     QString target() const { return target_; }
-    std::vector<QFileInfo> Maps() const;       // of the imported mod, by their names,
-    static bool IsMap(const QFileInfo& file);  // which may be wrong
-    bool IsThere() const;                      // a mod of that name
+    std::vector<QFileInfo> Maps() const;       // the files that their names call maps of the imported mod;
+    static bool IsMap(const QFileInfo& file);  // whether such a file is one
+    bool IsThere() const;                      // there is a mod of that name already
     QString Refusal() const;  // why the folder can't be imported, as a key of the texts; or empty
 
     void Begin();

@@ -15,11 +15,11 @@ struct ModItem {
     static std::vector<ModItem> ListAll();
 
     QString DisplayName() const;
-    // What it holds: the keys of texts such as "Units", each with how many there are. Opens its stores.
+    // What the mod holds: the keys of texts such as "Units", each with how many there are. Opens its stores.
     std::vector<std::pair<const char*, int>> Content() const;
     // Writes a manifest where there is none. Throws a FileError.
     void EnsureManifest() const;
-    // With everything in it; what a link leads to stays. Throws a FileError.
+    // Deletes the folder with everything in it; what a link leads to stays. Throws a FileError.
     void Delete() const;
 };
 

@@ -31,7 +31,7 @@ ModManifest::ModManifest(const QString& modName)
     if (!player.isEmpty()) modAuthor = player;
 }
 
-// By hand, since Qt sorts the members of an object.
+// Written by hand, since Qt sorts the members of an object.
 QByteArray ModManifest::ToJson() const {
     QByteArrayList lines;
     for (const auto& [name, member] : kMembers)

@@ -12,7 +12,7 @@ QSet<QString> HashesOf(const std::vector<QString>& signatures) {
     return hashes;
 }
 
-// Asked for in every scene.
+// Installed for the whole program: every scene asks.
 [[maybe_unused]] const bool kInstalled = [] {
     Mods::GetGameplayModSignatures.install(ModsManager::GetGameplayModSignatures);
     Mods::FindModSignatureMismatches.install(ModsManager::FindModSignatureMismatches);
@@ -50,7 +50,7 @@ std::vector<QString> ModsManager::FindModSignatureMismatches(const std::vector<Q
     const auto collect = [&names](const std::vector<QString>& signatures, const QSet<QString>& known) {
         for (const QString& signature : signatures) {
             const QString hash = GetSignatureHash(signature), name = GetSignatureModName(signature);
-            // Nobody knows what a mod without a hash holds, so it is the same as no other.
+            // A mod without a hash has unknown content, so it equals no other.
             if (!hash.isEmpty() && known.contains(hash)) continue;
             if (std::find(names.begin(), names.end(), name) == names.end()) names.push_back(name);
         }

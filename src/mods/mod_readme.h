@@ -11,6 +11,6 @@ struct ModReadme {
 
     static QByteArray GetLatestManual();  // null when it is missing
     static void UpdateIfOutdated(const QString& modRoot);
-    // One of the manuals that the game ever came with, as it was.
+    // Whether it is one of the manuals that the game ever came with, unchanged.
     static bool IsUneditedManual(const QByteArray& readme);
 };

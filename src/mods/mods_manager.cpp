@@ -131,7 +131,8 @@ void ModsManager::LoadAtOnce() {
 }
 
 void ModsManager::DropUnkeptChanges() {
-    if (isEdited_) LoadThese(NamesOfActiveMods());  // whatever is switched on, but not applied
+    // Loads the mods that are in force, not those that are only switched on.
+    if (isEdited_) LoadThese(NamesOfActiveMods());
 }
 
 void ModsManager::LoadThese(const std::vector<QString>& names) {

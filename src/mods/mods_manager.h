@@ -40,11 +40,10 @@ class ModsManager : public Component {
     static bool IsLoading() { return instance && instance->loading_.IsRunning(); }
     // What went wrong with a mod when it was last loaded, in English; a line each.
     static QStringList ProblemsOf(const QString& modName) { return problems_.value(modName); }
-    // All records of mods are others now, and the catalogues too: look them up again by name.
+    // All records of mods and of the catalogues have been replaced: look them up again by name.
     static inline Listeners<> onLoaded;
 
-    // The mod that a content editor writes to, or none. Ask anew each time: it is kept by its name, since a
-    // reload replaces the record.
+    // The mod that a content editor writes to, or none. Ask anew each time: a reload replaces the record.
     static ModBase* selectedMod();
     static void SelectMod(const QString& name);  // an empty or unknown one selects none
     static ModBase* FindModByName(const QString& name);
@@ -58,22 +57,24 @@ class ModsManager : public Component {
     static std::vector<std::shared_ptr<Tile>> GetModdedTilesChanges();
     static std::vector<Symbol> GetModdedCountries(bool isSorted);
 
-    // The stores of all active mods, into their folders. A failure is thrown, after the others were written.
+    // Writes the stores of all active mods into their folders. A failure is thrown after the others were
+    // written.
     static void SaveUnitsAllMods();
     static void SaveTilesAllMods();
     static void SaveCountriesAllMods();
     static void SaveHeroesAllMods();
 
-    // What an editor changes is in force at once, before a mod keeps it and even when none does.
+    // Call it when an editor changes content: that is in force at once, before a mod keeps it and even when
+    // none does.
     static void NoteEdit() { isEdited_ = true; }
-    static void DropUnkeptChanges();  // for a game by rules that others have too
+    static void DropUnkeptChanges();  // for a game by rules that the other players have too
 
     // Signatures: a mod's name, the separator and the hash of its content, for each mod that changes rules.
     static constexpr QChar SIGNATURE_SEPARATOR = '#';
     static std::vector<QString> GetGameplayModSignatures();
     static QString GetSignatureHash(const QString& signature);
     static QString GetSignatureModName(const QString& signature);
-    // Names of the mods that differ between here and there.
+    // Names of the mods that differ between this game and the other.
     static std::vector<QString> FindModSignatureMismatches(const std::vector<QString>& remoteSignatures);
 
   protected:

@@ -26,7 +26,7 @@ class ModEditing : public ModsTest {
         }
         return files;
     }
-    // By a friend's copy of the game, which has just read the same files.
+    // The mod's signature on a friend's device, which has just read the same files.
     QString SignatureByAFriend(const QString& name) const {
         Mod mod(name, Path(name));
         mod.ComputeContentSignature();
@@ -46,7 +46,7 @@ class ModEditing : public ModsTest {
     }
     static void Answer() { ConfirmationWindowGO::active->yes_button.Click(); }
 
-    // As an older program wrote it: without what the game fills in by itself.
+    // A store as an older program wrote it: without what the game fills in by itself.
     static CustomUnits OwnTank() {
         CustomUnits units;
         units.ListOfCustomUnits = {std::make_shared<Unit>(Kinds::Tank())};

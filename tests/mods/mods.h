@@ -29,7 +29,7 @@ class ModsTest : public HostTest {
         store.Save(Store::PathIn(Path(mod)));
     }
 
-    // Switches these on and loads them.
+    // Switches the mods of these names on and loads them.
     void Load(const std::vector<QString>& names = {}) {
         if (!ModsManager::instance) {
             Scenes::Load(Scene::MainMenu);

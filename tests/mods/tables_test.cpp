@@ -99,7 +99,7 @@ TEST(ModSignatures, NamesTellAndHashesCount) {
         {{"Alpha#a"}, {"Alpha#b"}, {"Alpha"}},
         {{"Alpha#a"}, {"", "  "}, {"Alpha"}},
         {{}, {"War#2#a"}, {"War#2"}},
-        {{"Alpha#"}, {"Beta#"}, {"Beta", "Alpha"}},  // nobody knows what they hold
+        {{"Alpha#"}, {"Beta#"}, {"Beta", "Alpha"}},  // mods without a hash have unknown content
         {{"Beta#b", "Alpha#a"}, {"Zeta#z", "Alpha#c"}, {"Zeta", "Alpha", "Beta"}},
     };
     for (const Case& c : cases) {
