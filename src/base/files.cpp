@@ -83,7 +83,8 @@ void Write(const QString& path, const QByteArray& bytes) {
 }
 
 void RemoveUnfinished() {
-    const QStringList names{QString("*") + kUnfinished + '*'};
+    const QString written = QString("*") + kUnfinished;
+    const QStringList names{written, written + ".??????"};  // QSaveFile adds six letters until it is done
     const QDateTime longAgo = QDateTime::currentDateTime().addSecs(-kLongestWrite);
     QDirIterator files(DataFolder(), names, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
     while (files.hasNext()) {

@@ -29,7 +29,7 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     const QTemporaryDir folder;
     Files::SetDataFolder(folder.path());
     for (const char* name : {"Saves/a.sav", "Saves/a.sav.backup", "Saves/a.sav.1x.unfinished",
-                             "Saves/a.sav.1x.unfinished.AbCdEf"}) {
+                             "Saves/a.sav.1x.unfinished.AbCdEf", "Saves/Norway.unfinished.sav"}) {
         Files::Write(folder.filePath(name), "x");
         QFile file(folder.filePath(name));
         ASSERT_TRUE(file.open(QIODevice::ReadWrite));
@@ -40,7 +40,7 @@ TEST(Files, WhatAKilledProgramLeavesIsCleared) {
     Files::RemoveUnfinished();
     Files::SetDataFolder({});
     EXPECT_EQ(QDir(folder.filePath("Saves")).entryList(QDir::Files),
-              (QStringList{"a.sav", "a.sav.backup", ofASecondProgram}));
+              (QStringList{"a.sav", "a.sav.backup", ofASecondProgram, "Norway.unfinished.sav"}));
 }
 
 TEST(LogFile, KeepsThisRunAndTheOneBefore) {
