@@ -2,6 +2,7 @@
 #include "battle/scene_start.h"
 #include "battle/selection.h"
 #include "board/board.h"
+#include "core/of_battle.h"
 #include "core/players/turn.h"
 #include "core/settings/player_settings.h"
 #include "core/world/scenario_events.h"
@@ -126,6 +127,12 @@ TEST_F(MapNations, TheLandFollowsItsCountry) {
     second.Country = malmo.OriginalCountryOwner = "Denmark";  // as in a map that began with two
     Nations::SetCountry(second, "Iceland");
     EXPECT_EQ(homeOf(malmo), "Iceland");
+
+    malmo.OriginalCountryOwner = "Iceland";
+    Nations::SetCountry(second, "None");
+    onEndOfBattle();  // as when the map is opened another day
+    Nations::SetCountry(second, "Norway");
+    EXPECT_EQ(homeOf(malmo), "Norway");
 }
 
 TEST_F(MapNations, WhoChangesSidesLeavesItsOldWars) {
@@ -270,13 +277,15 @@ TEST_F(MapNations, WhatTheyWillEarn) {
     Player& finland = world.player("Finland");
     finland.FixedIncome = 7;
     Tile &oulu = world.at(1, 1), &turku = world.at(2, 2);
-    oulu.OriginalCountryOwner = {};
     oulu.EditorOverwrite_income = 30;
     turku.OriginalCountryOwner = "Sweden";
     turku.EditorOverwrite_income = 500;  // at home only
     turku.Name = turku.Type = "Own kind";
     turku.OccupiedMoneyProductionPerTurn = 5;
-    EXPECT_EQ(ReckonProspects(finland).income, 42);
+    for (const char* home : {"", "Finland"}) {
+        oulu.OriginalCountryOwner = home;
+        EXPECT_EQ(ReckonProspects(finland).income, 42);
+    }
 }
 
 TEST_F(MapNations, AScenarioLeavesOutTheRuleWhoseSwitchWasPressed) {

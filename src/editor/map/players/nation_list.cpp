@@ -33,7 +33,12 @@ bool SharesCountry(const Player& nation) {
         All(), [&](const auto& other) { return other.get() != &nation && other->Country == nation.Country; });
 }
 
-// Where no home is written, a town is its holder's, whatever his country and whoever else has it.
+bool HasCountryForItself(const Player& nation) {
+    return Nations::HasCountry(nation) && !SharesCountry(nation);
+}
+
+// Where no home is written, a town is its holder's, whatever his country and whoever else has it. No file
+// tells which country a nation had before.
 void KeepOwnTowns(const Player& nation) {
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         const bool isOwn =
@@ -46,7 +51,7 @@ void KeepOwnTowns(const Player& nation) {
 void LetLandFollow() {
     std::vector<std::pair<Player*, Symbol>> followed;
     for (const auto& nation : All()) {
-        if (countryBefore->find(nation->Name) && Nations::HasCountry(*nation) && !SharesCountry(*nation))
+        if (countryBefore->find(nation->Name) && HasCountryForItself(*nation))
             followed.emplace_back(nation.get(), nation->Country);
     }
     for (auto& [nation, country] : followed) nation->Country = {};
@@ -161,10 +166,10 @@ void Nations::SetPlaysFirst(Player& nation) {
 
 void Nations::SetCountry(Player& nation, Symbol country) {
     const bool isForItself = HasCountry(nation) && nation.Faction == nation.Country;
-    const bool sharedCountry = SharesCountry(nation);
+    const bool wasAlone = HasCountryForItself(nation);
     if (!countryBefore->find(nation.Name)) (*countryBefore)[nation.Name] = nation.Country;
     nation.Country = country;
-    if (sharedCountry || SharesCountry(nation)) KeepOwnTowns(nation);
+    if (!wasAlone || !HasCountryForItself(nation)) KeepOwnTowns(nation);
     if ((*countryBefore)[nation.Name] == country) countryBefore->remove(nation.Name);
     LetLandFollow();
     if (isForItself) nation.Faction = HasCountry(nation) ? country : Symbol("Neutral");

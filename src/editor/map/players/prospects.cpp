@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "core/persistence/game_data.h"
-#include "core/players/player.h"
+#include "core/players/town_yield.h"
 #include "core/units/unit.h"
 #include "core/world/map.h"
 #include "core/world/tile.h"
@@ -20,7 +20,7 @@ Prospects ReckonProspects(Player& nation) {
     for (const std::shared_ptr<Tile>& tile : GameData::Instance().map->TilesTable) {
         if (!tile->IsVictoryPoint || tile->OwnerName != nation.Name) continue;
         const Tile& kind = catalogue.originalOf(*tile);
-        const bool isHome = tile->OriginalCountryOwner.isEmpty();
+        const bool isHome = tile->OriginalCountryOwner.isEmpty() || !IsOccupiedBy(nation, *tile);
         AddTo(prospects.income, isHome ? orElse(tile->EditorOverwrite_income, kind.MoneyProductionPerTurn)
                                        : kind.OccupiedMoneyProductionPerTurn);
         AddTo(prospects.menOfTowns,
