@@ -10,6 +10,7 @@
 #include "editor/map/palette.h"
 #include "host/input.h"
 #include "menus/menu.h"
+#include "support/official_content.h"
 #include "support/press_key.h"
 #include "view/camera_go.h"
 
@@ -81,6 +82,19 @@ TEST_F(MapBrush, AShortTapPaintsALongOneLooks) {
     EXPECT_EQ(NameAt(6, 5), "Plain");
     ASSERT_TRUE(Hand::now().selectedPlacedTile);
     EXPECT_EQ(Hand::now().selectedPlacedTile->tile->PosX, 6);
+}
+
+TEST_F(MapBrush, NoTwoKindsOfAGroupAreCalledAlike) {
+    LoadOfficial<OfficialTiles>();
+    PalettePanel& palette = *PalettePanel::instance;
+    for (FilterButton& group : palette.filters) {
+        group.button.Click();
+        const QStringList names = palette.tileChoiceContainer.options();
+        EXPECT_TRUE(!names.isEmpty() && names.size() == QSet(names.begin(), names.end()).size())
+            << names.join(", ").toStdString();
+    }
+    Hand::now().filter = "FilterHarbour";
+    OfficialTiles::GetInstance().Tiles->clear();
 }
 
 TEST_F(MapBrush, AllPanelsHideAndComeBack) {

@@ -61,12 +61,29 @@ QString PictureOf(const Tile& tile) {
     return Assets::PathOf(Utils::GetTileSprite(tile, 1));
 }
 
-// "Coast7" differs from other coasts in its shape alone.
+// Pieces of one kind differ in their shape alone, and have a number: "Coast7", "River12Bridge".
+struct Pieces {
+    const char* name;
+    const char* text;
+};
+constexpr Pieces kNumbered[] = {{"Coast", "Coast"},
+                                {"River", "River"},
+                                {"EndRiver", "River end"},
+                                {"RiverBridge", "Bridge"},
+                                {"RiverBridgeRailroad", "Bridge"},
+                                {"Road", "Road"},
+                                {"RoadIntersection", "Level crossing"},
+                                {"Railroad", "Railroad"},
+                                {"RailroadCross", "Railway junction"},
+                                {"Harbour", "Harbour"},
+                                {"SmallHarbour", "Small harbour"}};
+
 QString NameOfKind(const Tile& kind) {
-    static const QRegularExpression shape("^(?:End|Small)?(Coast|River|Road|Railroad|Harbour)\\D*(\\d+)");
-    const auto found = shape.match(kind.Name);
-    if (!found.hasMatch()) return Translate(kind.Name);
-    return Translate(kind.Bridge ? "Bridge" : found.captured(1)) + ' ' + found.captured(2);
+    static const QRegularExpression digits("\\d+");
+    const QString number = digits.match(kind.Name).captured(), pieces = QString(kind.Name).remove(number);
+    const auto found = std::ranges::find(kNumbered, pieces, &Pieces::name);
+    const bool isNumbered = !number.isEmpty() && found != std::end(kNumbered);
+    return isNumbered ? Translate(found->text) + ' ' + number : Translate(kind.Name);
 }
 
 // Coasts draw themselves around it: whoever looks for them wants to paint it.
