@@ -30,6 +30,7 @@ constexpr KindOfName kKinds[] = {
     {QLatin1String("Schnellboot torpedo boat"), QLatin1String("motor torpedo boat")},
     {QLatin1String("torpedo boat")},
     {QLatin1String("PT boat"), QLatin1String("motor torpedo boat")},
+    {QLatin1String("Motor Torpedo Service boat"), QLatin1String("motor torpedo boat")},
     {QLatin1String("patrol boat")},
     {QLatin1String("U-boot submarine"), QLatin1String("submarine")},
     {QLatin1String("submarine")},
