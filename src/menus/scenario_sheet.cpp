@@ -54,8 +54,7 @@ void ScenarioSheet::Describe(const QFileInfo& file) {
 void ScenarioSheet::Brief(const Player* reader) {
     const Map& map = *game_->map;
     if (!reader && map.IsCampaign) reader = game_->TryFindPlayerByCountry(map.OriginalCampaignCountry);
-    const bool hasOwn = reader && !reader->ScenarioDescription.isEmpty();
-    description = Markup::Escape(Translate(hasOwn ? reader->ScenarioDescription : DescriptionOf(map)));
+    description = Markup::Escape(Translate(DescriptionFor(reader, map)));
 }
 
 void ScenarioSheet::Clear() {

@@ -1,7 +1,9 @@
 #include "core/world/description.h"
 
+#include "core/players/player.h"
 #include "core/world/map.h"
 
-QString DescriptionOf(const Map& map) {
+QString DescriptionFor(const Player* nation, const Map& map) {
+    if (nation && !nation->ScenarioDescription.isEmpty()) return nation->ScenarioDescription;
     return map.ScenarioDescription == kNoDescription ? QString() : map.ScenarioDescription;
 }

@@ -3,8 +3,10 @@
 
 class QString;
 struct Map;
+struct Player;
 
 // The editor writes it in the author's place.
 inline constexpr const char* kNoDescription = "Empty description.";
 
-QString DescriptionOf(const Map& map);  // empty while the author has written none
+// For whoever leads the nation: its own, or that for everybody. Empty while the author has written none.
+QString DescriptionFor(const Player* nation, const Map& map);

@@ -57,11 +57,9 @@ static QString ForReader(const QString& story) {
 void BriefingPanel::ExplainTo(const Player* reader) {
     const Map& map = *GameData::Instance().map;
     if (reader) readers_ << reader->Name.text();
-    QString description = reader ? reader->ScenarioDescription : QString();
-    if (description.isEmpty()) description = DescriptionOf(map);
     scenarioName_text = Markup::Escape(LocalizedScenario(map.ScenarioName));
     date = LocalizedDate(map.Date);
-    scenarioDescription_text = Markup::Escape(ForReader(description));
+    scenarioDescription_text = Markup::Escape(ForReader(DescriptionFor(reader, map)));
     goal = Markup::Escape(SayObjectives());
     TellLeftOut();
     if (reader) flag.SetPath("Flags/" + reader->Country.text());
