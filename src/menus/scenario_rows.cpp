@@ -9,6 +9,8 @@
 #include "i18n/translate.h"
 #include "view/scenario_picture.h"
 
+#include <QHash>
+
 namespace {
 
 constexpr float kLeastIncome = 1, kMostIncome = 30;  // tenths of what a nation earns
@@ -41,14 +43,19 @@ void ScenarioRow::SetChosen(bool isChosen) {
 
 void AddScenarios(Rows<ScenarioRow>& rows, const std::vector<QFileInfo>& files,
                   const ScenarioListing& listing) {
+    const auto nameOf = [&](const QFileInfo& file) { return listing.title(file) + listing.note(file); };
+    QHash<QString, int> uses;
+    for (const QFileInfo& file : files) ++uses[listing.heading(file) + nameOf(file)];
     QString lastHeading;
     for (const QFileInfo& file : files) {
         const QString title = listing.title(file);
         if (!IsFoundBy(listing.search, title)) continue;
         if (const QString heading = listing.heading(file); heading != std::exchange(lastHeading, heading))
             rows.Add([&](ScenarioRow& row) { row.heading = Markup::Escape(heading); });
+        const QString name = nameOf(file);
+        const bool isShared = uses[lastHeading + name] > 1;  // as by a resized copy
         rows.Add([&](ScenarioRow& row) {
-            row.Offer(file, title + listing.note(file));
+            row.Offer(file, isShared ? name + " (" + file.completeBaseName() + ')' : name);
             row.choose.onClick = [file, choose = listing.choose] { choose(file); };
         });
     }

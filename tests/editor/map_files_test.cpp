@@ -267,6 +267,17 @@ TEST_F(MapFilesTest, ResizedCopyIsOpened) {
     EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine_resized_10x5.sav");
     EXPECT_TRUE(map().SizeX == 10 && map().FindTile(0, 0)->enumType == TileTypes::SEA);
     EXPECT_EQ(map().FindTile(4, 0)->Name, "Plain");
+
+    ResizeEditedMap(MapSide::UP, 1);
+    Host::RunFor(0.2);
+    EXPECT_EQ(EditedMap::selectedMap->fileName(), "Alpine_resized_10x5_resized_10x6.sav");
+    EXPECT_EQ(map().ScenarioName, "Alpine") << "its author's title stays";
+    Open();
+    MapEditorMenu::instance->Show();
+    Host::RunFor(0.2);
+    for (const char* title : {"Alpine (Alpine_resized_10x5)", "Alpine (Alpine_resized_10x5_resized_10x6)"}) {
+        EXPECT_TRUE(::Find(MapEditorMenu::instance->maps, &ScenarioRow::choose, title)) << title;
+    }
 }
 
 TEST_F(MapFilesTest, UnsavedWorkIsKeptWhileOneWorks) {

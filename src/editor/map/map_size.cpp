@@ -137,7 +137,7 @@ void ResizeEditedMap(MapSide side, int wish) {
     ResizeMap(*copy, side, *change);
     const QFileInfo file = MapFiles::OwnFile(EditedMap::mapName + "_resized_" +
                                              QString("%1x%2").arg(copy->map->SizeX).arg(copy->map->SizeY));
-    MapFiles::NameCopy(*copy->map, copy->map->FileName = file.completeBaseName());
+    copy->map->FileName = file.completeBaseName();  // its title stays
     MapFiles::ReplaceWithConsent(file, [copy, file] {
         try {
             copy->Save(file);
