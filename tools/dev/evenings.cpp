@@ -43,7 +43,7 @@ class Evenings {
 
     int Spend(int evenings) {
         for (evening_ = 1; evening_ <= evenings; ++evening_) SpendEvening();
-        return table_.Judge() + judge_.faults();
+        return table_.CountFaults() + judge_.faults();
     }
 
   private:

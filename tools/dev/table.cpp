@@ -154,14 +154,19 @@ void Table::RestartService() {
     for (const auto& program : programs) program->hasLostRoom = true;
 }
 
-int Table::Judge() const {
-    int faults = partings_;
+int Table::CountFaults() const {
+    int faults = 0;
     for (const auto& program : programs) {
         const QString fault = program->FindFault();
         if (fault.isEmpty()) continue;
         std::puts(qPrintable(fault));
         ++faults;
     }
-    if (compared_ > 0) std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
     return faults;
+}
+
+int Table::Judge() const {
+    const int faults = CountFaults();
+    std::printf("%d ends of turns compared, %d PARTED\n", compared_, partings_);
+    return faults + partings_;
 }

@@ -49,7 +49,8 @@ class Table {
     void RestartService();
     Served& service() { return service_; }
 
-    int Judge() const;  // 0 when nobody crashed, and all came to the same game
+    int CountFaults() const;  // programs that crashed or gave up
+    int Judge() const;        // 0 when nobody crashed, and all came to the same game
 
     const QStringList& nations() const { return nations_; }
     std::vector<std::unique_ptr<Program>> programs;
