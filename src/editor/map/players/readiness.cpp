@@ -32,17 +32,21 @@ bool IsMissing(Symbol word) {
     return word.text().trimmed().isEmpty() || word == "None";
 }
 
+QString TellHowToGiveTown() {
+    return Translate("info-give town").replace("{0}", InQuotes(Translate("txt-normal vp")));
+}
+
 struct NationTest {
     bool (*fails)(const Player& nation);
     const char* text;
-    const char* remedy = nullptr;  // where a newcomer wouldn't find it
+    QString (*remedy)() = nullptr;  // where a newcomer wouldn't find it
 };
 // Each is asked of all nations before the next.
 constexpr NationTest kNationTests[] = {
     {[](const Player& nation) { return IsMissing(nation.Country); }, "error-player without country"},
     {[](const Player& nation) { return IsMissing(nation.Faction); }, "error-player without faction"},
     {[](const Player& nation) { return !GameData::Instance().map->IsPlayerOnTheMap(&nation); },
-     "error-player missing vp", "info-give town"},
+     "error-player missing vp", TellHowToGiveTown},
 };
 
 bool HasAction(const std::function<bool(const EventAction&)>& test) {
@@ -197,7 +201,7 @@ QString FindFlaw() {
         for (const std::shared_ptr<Player>& nation : nations) {
             if (!test.fails(*nation)) continue;
             const QString flaw = Nations::TitleOf(*nation) + Translate(test.text);
-            return test.remedy ? flaw + '\n' + Translate(test.remedy) : flaw;
+            return test.remedy ? flaw + '\n' + test.remedy() : flaw;
         }
     }
     if (std::ranges::none_of(nations, &Player::IsPlayingFirst)) return Translate("error-no playing first");
