@@ -156,6 +156,21 @@ TEST_F(MapPanels, WhatCannotBeTakenBackIsAskedFirst) {
     }
 }
 
+TEST_F(MapPanels, TheTownAtHandFollowsItsNationToAnotherCountry) {
+    Player& nation = *game.listOfPlayers.front();
+    nation.Country = "Finland";
+    Turn::now().currPlayer = &nation;
+    TileGO& town = *game.map->FindTile(2, 2)->tileGO;
+    SwitchVictoryPoint(town, TownRank::Normal, nation);
+    SetOriginalOwner(*town.tile, "Finland");
+    RightClickOnTile(town);
+    Host::RunFor(0.1);
+    Nations::SetCountry(nation, "Norway");
+    Host::RunFor(0.1);
+    const OwnerTab& tab = *Scenes::Root().Find<OwnerTab>();
+    EXPECT_TRUE(tab.owner.text() == "Norway" && tab.originalOwnerCountry_inputfield.text() == "Norway");
+}
+
 TEST_F(MapPanels, OneWindowAtATimeIsOpen) {
     Turn::now().currPlayer = game.listOfPlayers.front().get();
     Turn::now().currPlayer->Country = "Finland";

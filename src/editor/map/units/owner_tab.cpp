@@ -26,6 +26,10 @@ Tile* TheTile() {
     return Hand::now().selectedPlacedTile ? TheHex().tile : nullptr;
 }
 
+const Player* HolderOf(const Tile& tile) {
+    return tile.IsVictoryPoint ? tile.ownerPlayer : tile.terrainOwner;
+}
+
 struct Rank {
     TownRank rank;
     const char* icon;
@@ -111,10 +115,11 @@ void OwnerTab::OnShow() {
 void OwnerTab::OnFrame() {
     const Tile* tile = TheTile();
     if (!tile) return;
-    const Player* nation = Turn::now().currPlayer;
+    const Player *nation = Turn::now().currPlayer, *holder = HolderOf(*tile);
     const auto& held = GameData::Instance().map->listOfVPThatNeedsToBeHeld;
-    if (values_.IsNew(tile->index, tile->Name, tile->IsVictoryPoint, RankOf(*tile), tile->OwnerName,
-                      held.size(), nation ? nation->Name : Symbol())) {
+    if (values_.IsNew(tile->index, tile->Name, tile->IsVictoryPoint, RankOf(*tile),
+                      holder ? holder->Country : Symbol(), tile->OriginalCountryOwner, held.size(),
+                      nation ? nation->Name : Symbol())) {
         ShowValues();
     }
 }
@@ -122,7 +127,7 @@ void OwnerTab::OnFrame() {
 void OwnerTab::ShowValues() {
     const Tile& tile = *TheTile();
     const Player* nation = Turn::now().currPlayer;
-    const Player* holds = tile.IsVictoryPoint ? tile.ownerPlayer : tile.terrainOwner;
+    const Player* holds = HolderOf(tile);
     flag.SetPath(holds ? "Flags/" + holds->Country.text() : QString());
     owner = holds ? LocalizedCountry(holds->Country) : Translate("txt-no owner");
     for (int place = 0; place < ranks.size(); ++place) {
