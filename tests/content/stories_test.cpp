@@ -14,7 +14,7 @@
 
 namespace {
 
-// All that the leader of the nation which begins may read, and what a scenario's menu tells to others
+// All that the leader of the nation which begins may read, and how the battle begins and ends for others
 QStringList StoryOf(const GameData& game) {
     const Map& map = *game.map;
     const Player& leader =
@@ -26,7 +26,11 @@ QStringList StoryOf(const GameData& game) {
         story << (own.isEmpty() ? common : own);
     }
     for (const auto& player : game.listOfPlayers) {
-        if (!map.IsCampaign && !player->ScenarioDescription.isEmpty()) story << player->ScenarioDescription;
+        if (map.IsCampaign) continue;
+        for (const QString& own :
+             {player->ScenarioDescription, player->ScenarioVictoryText, player->ScenarioDefeatText}) {
+            if (!own.isEmpty()) story << own;
+        }
     }
     for (const auto& event : map.Events) {
         for (const auto& action : event->EventActions) {
