@@ -64,7 +64,8 @@ std::vector<QFileInfo> Utils::GetAllCustomUserMadeMaps() {
 QString Utils::AuthorsTitle(const QFileInfo& scenario) {
     const QString name = scenario.completeBaseName();
     const auto note = IsKnownScenario(name) ? std::nullopt : FileNote::Read(scenario.filePath());
-    return note && note->file == name ? QString(note->scenario).replace('_', ' ') : QString();
+    return note && note->file == name ? LocalizedScenario(QString(note->scenario).replace('_', ' '))
+                                      : QString();
 }
 
 int Utils::PlaceAmongFirstBattles(const QFileInfo& scenario) {
