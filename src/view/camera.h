@@ -1,4 +1,4 @@
-// Looks at the map from above. Its picture is some part of the window; whoever draws the map follows it.
+// A view of the map from above, shown in some part of the window.
 #pragma once
 
 #include "host/component.h"

@@ -92,8 +92,8 @@ void CameraGO::OnCreate() {
     if (own.isValid()) backgroundColor_ = own;
 }
 
-// Whoever has missed too much of a room's battle gets its game anew, and goes on looking where he did, unless
-// he leads another nation there.
+// A player who has missed too much of a room's battle gets its game anew. The camera then stays where it was,
+// unless he leads another nation there.
 struct ViewOfRoom {
     QPointF position;
     float zoom;
@@ -137,7 +137,8 @@ void CameraGO::ComeBack() {
     const auto place = placeLeft_;
     if (!place) return;
     MoveCameraToPosition(*place);
-    placeLeft_ = place;  // another move may take it along before it is there
+    // Still the place to come back to: another nation's move may take the camera along before it arrives.
+    placeLeft_ = place;
 }
 
 Routine CameraGO::CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration) {
@@ -162,7 +163,7 @@ void CameraGO::OnFrame() {
     CheckKeyboardInput();
     const bool isAtIt = Host::HasFocus() && Input::IsMouseHere();
     if (isAtIt && PlayerSettings::Instance().MoveCameraWithMouseOnEdge) MoveCameraWithEdge();
-    if (position != before) placeLeft_.reset();  // he looks where he wants to
+    if (position != before) placeLeft_.reset();  // the player has moved the camera himself
     KeepOnMap();
     if (!IsInMapEditor() && Turn::now().currPlayer) UpdateUnitsBlink();
     prevTwoFingers_ = Input::Touches().size() == 2;
@@ -241,7 +242,7 @@ void CameraGO::ProcessPCZoom() {
     const PlayerSettings& settings = PlayerSettings::Instance();
     const bool isTurning = Input::ScrollTurn() != 0 || Input::IsHeld(settings.ZoomOutCamera) ||
                            Input::IsHeld(settings.ZoomInCamera);
-    // To ask what lies under the pointer is half of a frame's work while nobody moves.
+    // Finding what lies under the pointer is half of a frame's work: only a zoom needs it.
     if (!isTurning && orthographicSize == targetZoom_) return;
     const bool isOnMap = !Utils::IsPointerOverUIObject() || Clock::TimeScale() == 0;
     if (isOnMap && !Input::IsHeld(KeyCode::LeftControl)) {
@@ -294,8 +295,8 @@ void CameraGO::KeepOnMap() {
     position = NearestView(position);
 }
 
-// Its limits reach to the corners of the map, where most of the picture would be empty. Some of the table
-// beyond the edge stays in view, so that no panel covers the outermost hexes.
+// `limitPlus_` reaches to the corners of the map, where most of the picture would be empty. Some of the table
+// beyond the map's edge stays in view, so that no panel covers the outermost hexes.
 QPointF CameraGO::NearestView(QPointF place, double onMap) const {
     const Map& map = *GameData::Instance().map;
     const QRectF area = HexLayout::MapArea(map.SizeX, map.SizeY);
@@ -309,7 +310,7 @@ QPointF CameraGO::NearestView(QPointF place, double onMap) const {
 }
 
 void CameraGO::OnLateFrame() {
-    position = NearestView(position);  // the window may have changed, or somebody else moved the camera
+    position = NearestView(position);  // the window may have changed, or other code moved the camera
     Camera::OnLateFrame();
 }
 
@@ -349,8 +350,8 @@ void CameraGO::StopUnitsBlink() {
     }
 }
 
-// The lesson ends when the player has seen that the map follows him: by a quarter nearer or farther, and half
-// a screen away.
+// The tutorial's lesson on the camera ends when the player has zoomed by a quarter and gone half a screen
+// away.
 void CameraGO::CountForTutorial() {
     if (prevZoomValue_ == 0) {  // the first picture
         prevZoomValue_ = orthographicSize;

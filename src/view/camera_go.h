@@ -1,5 +1,5 @@
 // The player's camera over the map, in the battle and in the map editor: it turns fingers, mouse, wheel and
-// keys into movement. Others may move it too.
+// keys into movement. Other code may move it too.
 #pragma once
 
 #include "host/clock.h"
@@ -20,16 +20,17 @@ class CameraGO : public Camera {
   public:
     static inline Handle<CameraGO> instance;
     static inline bool isZooming = false;  // two fingers pinch
-    // They tell a tap from a drag or a pinch.
+    // These times tell a tap from a drag or a pinch.
     static inline Stopwatch& oneFingerOnScreenStopwatch = TouchTimes::oneFingerOnScreen;
     static inline Stopwatch& timeElapsedAfterReleasedTwoFingersStopwatch = TouchTimes::sinceTwoFingers;
 
     bool IsWithinFOV(QPointF worldPoint) const;
     void MoveCameraToPosition(QPointF targetPosition, float seconds = 0.3f);  // glides there
-    void ComeBack();  // to where the player looked before others' moves took the camera along
+    void ComeBack();  // to where the player looked before other nations' moves took the camera along
     void SetZoom(float size) { orthographicSize = targetZoom_ = size; }
     void GlideToZoom(float size) { targetZoom_ = size; }
-    // Where the camera stays if it is sent there: so much of what lies towards an edge is on the map.
+    // Where the camera stops when it is sent to `place`: of each half of its picture at least the share
+    // `onMap` lies on the map.
     QPointF NearestView(QPointF place, double onMap = 0.55) const;
     void LeaveTable() { position = NearestView(position, 1); }  // nothing beyond a large map's edge is seen
     void StopUnitsBlink();
@@ -66,11 +67,12 @@ class CameraGO : public Camera {
     Routine CR_LerpFromTo(QPointF pos1, QPointF pos2, float duration);
 
     QColor backgroundColor_{"#12181c"};
-    QPointF mouseClickPos_;             // under the mouse when it took hold of the map
-    QPointF touchStart_;                // the same for fingers
-    QString nation_;                    // that the person here led as the scene began
-    std::optional<QPointF> placeLeft_;  // as others' moves took the camera along
-    bool retablishCamPos_ = false;      // a panel held the input
+    QPointF mouseClickPos_;  // under the mouse when it took hold of the map
+    QPointF touchStart_;     // the same for fingers
+    QString nation_;         // the nation that the person here led as the scene began
+    // Where the player looked before other nations' moves took the camera along.
+    std::optional<QPointF> placeLeft_;
+    bool retablishCamPos_ = false;  // a panel held the input in the last frame
     bool panning_ = false;
     float targetZoom_ = 5;
     QPointF limitPlus_;  // its lower limits are 0

@@ -13,6 +13,6 @@ bool IsCapital(const Tile& tile) {
         "Oslo",       "Ottawa",     "Paris",     "Prague",     "Reykjavik",  "Riga",     "Riyadh",
         "Rome",       "Sofia",      "Stockholm", "Tallinn",    "Tehran",     "Tirana",   "Tokyo",
         "Ulan Bator", "Vienna",     "Warsaw",    "Washington", "Wellington", "Zagreb"};
-    // Its harbour and its works bear its name too.
+    // The town's harbour and works bear its name too.
     return tile.Type == "City" && capitals.contains(tile.CityName);
 }

@@ -25,19 +25,21 @@ struct CloudWeather {
     float speed;  // of the wind, in units of the map a second
 };
 constexpr CloudWeather kClear{0.65f, 0.5f, 1.5f}, kBad{0.75f, 0.75f, 2.5f};
-constexpr float kFineSpeed = 1.65f;        // of the fine shapes, by that of the whole clouds
+constexpr float kFineSpeed = 1.65f;        // of the clouds' fine shapes, by that of the whole clouds
 constexpr float kCloudsFadeSeconds = 5;    // from clear to bad weather
 constexpr float kHighestWithClouds = 500;  // half the height of the largest view that has clouds
-constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of their picture, by the screen
-constexpr float kMovingScale = 0.5f;  // of that while the view moves and the processor draws
-constexpr double kDrawnPixels = 2;    // of theirs for a unit of the map, where it draws: they are soft
-// Pixels; a shorter way is not worth drawing the window anew, least of all where the processor draws it.
+constexpr float kDesktopScale = 0.25f, kHandheldScale = 0.1f;  // of the clouds' picture, by the screen
+constexpr float kMovingScale = 0.5f;  // of that scale, while the view moves and the processor draws
+// Of the clouds' picture for a unit of the map, where the processor draws: clouds are soft.
+constexpr double kDrawnPixels = 2;
+// In pixels. A cloud that has drifted less is not worth drawing the window anew, least of all by the
+// processor.
 constexpr double kLeastDrift = 1, kLeastDrawnDrift = 6;
 
 // By the zoom, from the closest to the farthest
 const Curve kOpacity{{{0, 0.06f}, {0.25f, 0.21f}, {1, 0.28f}}};
 
-// Everybody in a room sees the same sky.
+// The seed follows from the map, so that all players in a room see the same sky.
 QVector4D SeedOf(const Map& map) {
     Random numbers(uint32_t(map.SizeX) * 73856093u ^ uint32_t(map.SizeY) * 19349663u ^
                    uint32_t(map.turnCount) * 83492791u);

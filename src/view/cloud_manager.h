@@ -13,9 +13,10 @@
 
 struct CloudLook {
     Q_GADGET
-    Q_PROPERTY(QRectF view MEMBER view)       // of the map, from the south-west
-    Q_PROPERTY(QSize screen MEMBER screen)    // its pixels
-    Q_PROPERTY(QSize texture MEMBER texture)  // those of the clouds' picture, which is stretched over it
+    Q_PROPERTY(QRectF view MEMBER view)     // of the map, from the south-west
+    Q_PROPERTY(QSize screen MEMBER screen)  // its pixels
+    // Pixels of the clouds' picture, which is stretched over the screen.
+    Q_PROPERTY(QSize texture MEMBER texture)
     Q_PROPERTY(float opacity MEMBER opacity)
     Q_PROPERTY(float amount MEMBER amount)
     Q_PROPERTY(float coverage MEMBER coverage)
@@ -43,7 +44,7 @@ class CloudManager : public Component {
     const CloudLook& look() const { return look_; }  // as it was drawn last
 
   Q_SIGNALS:
-    void changed();  // enough to be seen
+    void changed();  // when the clouds have moved far enough to be seen
 
   protected:
     void OnCreate() override;

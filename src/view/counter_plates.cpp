@@ -17,7 +17,7 @@ constexpr QRgb kSign = 0xfffffaec, kDarkSign = 0xff1d2227, kFriendlyRim = 0xfff3
                kHostileRim = 0xff14181c, kDoneRim = 0xff8d897d;
 constexpr double kLeastDot = 3.4;                 // pixels
 constexpr double kSignFrom = 11;                  // pixels that a counter is wide
-constexpr double kDarkest = 98, kLightest = 190;  // of a plate, so that a sign can be read on each
+constexpr double kDarkest = 98, kLightest = 190;  // brightness of a plate, so that a sign can be read on each
 constexpr double kDarkSignFrom = 145;             // a yellow plate stays yellow: its sign is dark
 
 using Stroke = std::vector<QPointF>;
@@ -131,7 +131,7 @@ void DrawnCounters::Small(const UnitGO& unitGO, float fade) {
     pen_.Shape(PlaceOutline(unitGO, std::max(1.0, least)),
                Faded((isDone ? plate.darker(170) : plate).rgb(), fade * whole));
     if (width * view_.pixels < kSignFrom) return;
-    Outline(unitGO, Faded(rim, presence_));  // also of who has dived one must see whose he is
+    Outline(unitGO, Faded(rim, presence_));  // a submarine that has dived must still show whose it is
     const QPointF centre = unitGO.position.toPointF();
     const QRgb ink = Faded(LightOf(plate) > kDarkSignFrom ? kDarkSign : isDone ? 0xffb9b4a6 : kSign, whole);
     const double thick = std::max(width * 0.085, 1.8 * pen_.pixel());

@@ -17,7 +17,7 @@ struct Kind {
     bool jungle = false;
 };
 
-// By the hex's name. What isn't here is a way or a town and takes after its surroundings.
+// By the hex's name. Ways and towns are missing: their land takes after the hexes around them.
 const QHash<Symbol, Kind>& Kinds() {
     static const QHash<Symbol, Kind> kinds = {
         {"Plain", {.wood = 0.05f, .tilled = 1}},
@@ -50,7 +50,7 @@ Colour Mix(const Colour& a, const Colour& b, float share) {
     return {std::lerp(a[0], b[0], share), std::lerp(a[1], b[1], share), std::lerp(a[2], b[2], share)};
 }
 
-// On ways and in towns: ranges and woods go on over ways, thinner, and end before towns.
+// The land under a way or a town. Ranges and woods go on over ways, thinner, and end before towns.
 Kind KindAround(const Map& map, const Tile& tile) {
     const float share = tile.IsVictoryPoint ? 0.25f : 0.6f;
     Kind kind;
@@ -160,7 +160,7 @@ void Countryside::Refresh(const Map& map, const QRect& changed) {
     };
     each(changed,
          [&](int column, int row) { influences_.at(column, row) = InfluenceOf(*map.FindTile(column, row)); });
-    // What is felt there comes from as far again.
+    // A hex is felt up to kReach away, so what the changed hexes feel comes from twice as far.
     const QRect felt = around(kReach), near = around(2 * kReach);
     Grid<float> land(near.width(), near.height()), moist = land, people = land, heights = land;
     each(near, [&](int column, int row) {

@@ -23,7 +23,7 @@ constexpr float kDownfallFadeSeconds = 5;
 constexpr float kHighestWithDownfall = 150;  // half the height of the largest view with rain or snow
 constexpr float kThinsFrom = 0.7f;           // of that height
 constexpr int kMostDrops = 1400;             // in a picture as wide as high
-constexpr float kHazeSteps = 20;             // in which it comes: each draws the land anew
+constexpr float kHazeSteps = 20;             // in which the haze grows thicker: each draws the land anew
 constexpr double kUnit = 1 / 40.0;           // of the picture's height
 
 constexpr double kSpan = 1.2;  // heights that a drop falls, from above the picture to below it
@@ -51,7 +51,7 @@ double Rest(double x) {
     return x - std::floor(x);
 }
 
-// Where summer never ends, as in the jungles of a map that reaches from Siberia to Java, it rains in January.
+// A map may reach from Siberia to Java: where summer never ends it rains in January too.
 bool IsWinterUnderCamera(const Map& map) {
     if (!map.IsWinter || !CameraGO::instance) return map.IsWinter;
     const QPoint hex = HexLayout::HexAt(CameraGO::instance->position);

@@ -13,9 +13,9 @@
 
 struct DownfallLook {
     bool isInWinter;
-    std::array<QColor, 2> colors;  // of the drops, by turns: some show on pale land, the others on dark
-    float intensity;               // how many there are, up to 1
-    float windAngle;               // how far they drift to the side for each step down
+    std::array<QColor, 2> colors;  // of the drops, by turns: some show on pale land, the others on dark land
+    float intensity;               // how many drops there are, up to 1
+    float windAngle;               // how far the drops drift to the side for each step down
     float speed;                   // lengths in fortieths of the picture's height, times in seconds
     float length, width;
     float sway;   // of a flake, from side to side
@@ -28,15 +28,15 @@ class Downfall : public Component {
     Q_OBJECT
 
   public:
-    // In the picture's pixels from its upper left, to be drawn with a soft dot. Nothing while there is none.
+    // The drops or flakes in the picture's pixels from its upper left, to be drawn with a soft dot.
     MapMesh Draw(QSizeF picture) const;
-    // The haze of all downfall there is, over that part of the map. It changes rarely, so that it can be kept
-    // with the land's picture: to lay it over the whole window is as much as all drops together.
+    // The haze of rain and snow together over that part of the map. It changes rarely, so it is kept with the
+    // land's picture: to lay it over the whole window in each frame costs as much as all drops.
     static MapMesh DrawHaze(const QRectF& view);
     float strength() const { return strength_; }  // from 0 to 1
 
   Q_SIGNALS:
-    void changed();  // it is to be drawn anew
+    void changed();  // the picture is to be drawn anew
 
   protected:
     explicit Downfall(const DownfallLook& look);

@@ -27,7 +27,7 @@ namespace {
 constexpr double kEraserStep = 0.5;  // shorter movements erase nothing yet
 constexpr float kThinnest = 0.1f, kWidest = 1;
 
-// On whose behalf this device draws.
+// The player for whom this device draws lines.
 Player* DrawingPlayer() {
     return Peers::IsRealtimeMultiplayer() ? GameData::Instance().TryFindLocalPlayer() : Seats::now().here();
 }
@@ -203,7 +203,7 @@ void DrawingManager::StopDrawing() {
 
 // --- Eraser
 
-// Only lines that this player drew and sees: a stroke must not take away what lies hidden.
+// Erases only lines that this player drew and sees: a stroke must not take away what lies hidden.
 void DrawingManager::UpdateErasing() {
     if (Utils::IsPointerOverUIObject()) {
         eraser_.reset();
@@ -228,7 +228,7 @@ void DrawingManager::UpdateErasing() {
     for (const auto& data : crossed) RemoveLineData(*player, data);
 }
 
-// The player's own last line: an ally's may have been drawn after it.
+// The last line that the player drew himself: an ally's may have come after it.
 void DrawingManager::RemovePreviousLine() {
     if (activeLine_) {
         Remove(*activeLine_);

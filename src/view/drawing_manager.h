@@ -27,7 +27,7 @@ class DrawingManager : public Component {
   public:
     static inline Handle<DrawingManager> instance;
 
-    void SpawnLinesForPlayer(const Player* player);  // what that player may see, anew from the records
+    void SpawnLinesForPlayer(const Player* player);  // the lines that `player` may see, anew from the records
     void SetDrawMode() { Toggle(Mode::Drawing); }
     void SetEraseMode() { Toggle(Mode::Erasing); }
     void IncreaseWidth() { SetWidth(width_ + 0.1f); }
@@ -36,10 +36,11 @@ class DrawingManager : public Component {
     bool isDrawing() const { return mode_ == Mode::Drawing; }
     bool isErasing() const { return mode_ == Mode::Erasing; }
 
-    // Crossing, not merely touching.
+    // Whether they cross, not merely touch.
     static bool AreSegmentsIntersecting(QPointF p1, QPointF p2, QPointF p3, QPointF p4);
 
-    const std::vector<std::unique_ptr<LineObject>>& lines() const { return lines_; }  // as they were drawn
+    // In the order in which they were drawn.
+    const std::vector<std::unique_ptr<LineObject>>& lines() const { return lines_; }
     // `white` is a white spot of the mesh's picture, `pixels` those of the screen for one unit of the map.
     void Draw(MapMesh& mesh, QPointF white, const QRectF& area, double pixels) const;
 
@@ -68,7 +69,7 @@ class DrawingManager : public Component {
     void RemovePreviousLine();
 
     std::vector<std::unique_ptr<LineObject>> lines_;
-    LineObject* activeLine_ = nullptr;  // the pen is still on it
+    LineObject* activeLine_ = nullptr;  // the line that the pen is drawing now
     std::optional<QPointF> eraser_;     // where it last was in this stroke
     float width_ = 0.3f;
     Mode mode_ = Mode::None;

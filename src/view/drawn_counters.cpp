@@ -9,18 +9,21 @@
 
 namespace {
 
-constexpr double kCounterWidth = 10.6;  // before the player's UnitSize, 0.37 by default
+constexpr double kCounterWidth = 10.6;  // on the map at a UnitSize of 1; players have 0.37 by default
 constexpr double kCounterShape = 0.75;  // its height by its width
-constexpr double kPictureFrom = 28;  // pixels that a counter is wide: before, it is a flat plate with a sign
-constexpr double kMarksFrom = 48;    // pixels that a counter is wide
-constexpr double kFigure = 0.17;     // of a counter's width is a figure high
-constexpr double kLeastDigit = 11;   // pixels: from here on figures can be read
+// Pixels that a counter is wide: a smaller one is a flat plate with a sign.
+constexpr double kPictureFrom = 28;
+constexpr double kMarksFrom = 48;   // pixels that a counter is wide
+constexpr double kFigure = 0.17;    // a figure's height by the counter's width
+constexpr double kLeastDigit = 11;  // pixels: from here on figures can be read
 constexpr double kLeastMark = 12, kLargestMark = 16, kLargestNeed = 24;  // pixels
 constexpr double kLeastStrength = 13;  // pixels; the digits of a text are 0.7 of it high
-// Of a strength's height a digit is wide, and high what no name may touch: it has air around its letters.
+// By the height of a unit's strength: the width of a digit, and the part of it that no name may touch, since
+// there is air around its letters.
 constexpr double kDigit = 0.6, kHeart = 0.3;
-constexpr double kStrengthFrom = 0.28;  // of a counter's width below its middle: it hangs on the lower edge
-// Steps of a counter's blink: each draws the window anew, which is much where the processor draws.
+// Of a counter's width below its middle: the strength hangs on the lower edge.
+constexpr double kStrengthFrom = 0.28;
+// Steps of a counter's blink: each draws the window anew, which takes long where the processor draws.
 constexpr int kFades = 8, kDrawnFades = 2;
 constexpr float kFaintest = 0.75f;  // of a counter that blinks
 
@@ -71,7 +74,7 @@ void DrawnCounters::Draw(const UnitGO& unitGO) {
     const CounterLook& look = unitGO.look();
     const double width = CounterWidth();
     const QPointF centre = unitGO.position.toPointF();
-    // Plate and picture blink; what one reads and the outline stay, so that no army vanishes from the map.
+    // Only the counter's plate and picture blink. Its figures and outline stay, so that no army vanishes.
     const float blink = view_.scale == 0 ? 1 : std::round(unitGO.color.alphaF() * fades_) / fades_;
     const float fade = kFaintest + (1 - kFaintest) * blink;
     if (AreSmall()) return Small(unitGO, fade);
@@ -83,8 +86,8 @@ void DrawnCounters::Draw(const UnitGO& unitGO) {
     Details(unitGO, width, whole);
 }
 
-// From the counter's upper left corner: an arrow for who can still move, swords for who can attack, a moon
-// for who sleeps. Then what runs low; from afar only what has run out.
+// From the counter's upper left corner: an arrow if the unit can still move, swords if it can attack, a moon
+// if it sleeps. Then the supplies that run low; from afar only those that have run out.
 void DrawnCounters::Marks(const UnitGO& unitGO, double width, float alpha) {
     const CounterLook& look = unitGO.look();
     const double fine = std::max(1.0, view_.scale);
@@ -109,7 +112,7 @@ void DrawnCounters::Marks(const UnitGO& unitGO, double width, float alpha) {
     need("Fuel", look.fuel);
 }
 
-// Hit points: as large as can be read, on a plate that is as wide as they are.
+// The unit's hit points, large enough to be read, on a plate as wide as the figure.
 void DrawnCounters::Strength(const UnitGO& unitGO, double width, float alpha) {
     const CounterLook& look = unitGO.look();
     if (look.HP.isEmpty()) return;
@@ -151,7 +154,7 @@ void DrawnCounters::Details(const UnitGO& unitGO, double width, float alpha) {
     // Attack on the left: men, armour, planes; reach and speed on the right.
     number(look.softAttack, -0.38, -0.125, kFigure, qRgb(238, 226, 186));
     number(look.hardAttack, -0.38, -0.235, kFigure, qRgb(250, 176, 132));
-    // As far from the one before as that is long, or two figures read as one.
+    // A gap that grows with the figure before it, or the two read as one.
     const double digits = double(look.hardAttack.size() + look.airAttack.size());
     number(look.airAttack, -0.33 + digits * kFigure * 0.18, -0.235, kFigure, qRgb(170, 212, 246));
     number(look.range, 0.4, -0.125, kFigure, qRgb(238, 226, 186));

@@ -7,15 +7,15 @@
 
 class UnitGO;
 
-double CounterWidth();  // on the map, as large as the player wants it
+double CounterWidth();  // on the map, by the player's setting
 
 class DrawnCounters {
   public:
     explicit DrawnCounters(MapPen& pen) : pen_(pen), view_(pen.view()) {}
 
-    void Begin(float presence);  // less while they step back behind countries' names
+    void Begin(float presence);  // `presence` is less than 1 while counters step back behind countries' names
     void Draw(const UnitGO& unitGO);
-    // On the map: of the counter with its strength, and the heart of the latter's figures.
+    // On the map: the counter with its strength; and the part of the strength that no name may cover.
     QRectF Space(const UnitGO& unitGO) const;
     QRectF StrengthSpace(const UnitGO& unitGO) const;
 

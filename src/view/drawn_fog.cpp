@@ -10,8 +10,8 @@
 namespace {
 
 constexpr double kHexSide = 2.95;
-// From how many pixels for a unit of the map on
-constexpr double kHexesFrom = 2;  // before, nobody sees their corners
+// Pixels for a unit of the map, from which on the fog shows hexes and has soft edges.
+constexpr double kHexesFrom = 2;  // below this nobody sees their corners
 constexpr double kSoftFrom = 4;
 
 // A cold dusk: black alone makes mud of the land.
@@ -37,7 +37,7 @@ void DrawnFog::Edge(const TileGO& hex) {
         if (DarknessOf(*near->tileGO) >= shade || IsSea(*near) != isWater) continue;
         const QPointF way = near->tileGO->position() - hex.position();
         const double length = std::hypot(way.x(), way.y());
-        if (length > 2 * HexLayout::kColumnStep) continue;  // over the seam
+        if (length > 2 * HexLayout::kColumnStep) continue;  // over the seam of a round map
         const QPointF out = way / length * pen_.pixel(),
                       side = QPointF(-way.y(), way.x()) / length * kHexSide / 2;
         const QPointF middle = hex.position() + way / 2;
@@ -51,7 +51,7 @@ void DrawnFog::Edge(const TileGO& hex) {
     }
 }
 
-// The shore lies in the water's hex, but one sees it as one sees the land to which it belongs.
+// The shore lies in the water's hex, but is as dark as the land to which it belongs.
 bool DrawnFog::Shore(const TileGO& hex) {
     const int shade = DarknessOf(hex);
     const auto& around = hex.tile->neighbours;
@@ -119,7 +119,7 @@ void DrawnFog::Strip(const QRectF& strip, QRgb colour) {
     mesh.triangle(first, first + 2, first + 3);
 }
 
-// The minimap has 60,000 hexes.
+// Hexes of a column that are equally dark are drawn as one: the minimap has 60,000 of them.
 void DrawnFog::Draw(std::span<const TileGO> column, int south, int north) {
     const auto dark = [&](int row) { return DarknessOf(column[size_t(row)]); };
     const auto& beside = column.front().tile->neighbours;
@@ -129,8 +129,8 @@ void DrawnFog::Draw(std::span<const TileGO> column, int south, int north) {
     };
     const bool isFirst = endsTowards(-1), isLast = endsTowards(1);
     const bool areHexes = view_.pixels >= kHexesFrom, isSoft = view_.pixels >= kSoftFrom;
-    // Every second column ends half a hex before the sheet's edge: the land runs on there, and the dark with
-    // it.
+    // Every second column ends half a hex before the sheet's edge. The land runs on there, and so does the
+    // fog.
     const bool endsLow = column.front().tile->PosX % 2 != 0;
     const int outermost = endsLow ? int(column.size()) - 1 : 0;
     for (int row = south; row <= north; ++row) {

@@ -12,7 +12,7 @@ std::vector<uint8_t> BytesOf(const QColor& color) {
     return {byte(exact.red()), byte(exact.green()), byte(exact.blue())};
 }
 
-// Files and peers may tell anything.
+// The record's colour may be incomplete: files and peers may hold anything.
 QColor ColorOf(const LineData& data) {
     if (data.Color.size() < 3) return Qt::white;
     return {data.Color[0], data.Color[1], data.Color[2]};
@@ -31,7 +31,7 @@ void LineObject::Setup(const QColor& color, float width) {
 }
 
 void LineObject::SetPoint(QPointF point) {
-    const QRectF here(point, QSizeF(1e-3, 1e-3));  // an empty one would not count
+    const QRectF here(point, QSizeF(1e-3, 1e-3));  // an empty rectangle would not count
     area_ = points_.empty() ? here : area_.united(here);
     points_.push_back(point);
 }

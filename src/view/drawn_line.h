@@ -37,5 +37,5 @@ class LineObject {
     QRectF area_;  // from the south-west, without the line's width
     float width_ = 0;
     QColor color_;
-    std::weak_ptr<LineData> data_;  // points back at this one
+    std::weak_ptr<LineData> data_;  // its record, which points back at this object
 };

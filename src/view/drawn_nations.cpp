@@ -13,8 +13,8 @@ void DrawnNations::DrawBorder(const TileGO& hex) {
     const double half = std::clamp(1.1 / view_.pixels, 0.13, 1.15);  // never thinner than two pixels
     const QPointF centre = hex.position();
     const QRgb colour = line->color.rgba(), clear = colour & 0xffffffu;
-    // From the hex's edge towards its centre, so that two nations' lines lie side by side. Both edges fade
-    // over a pixel.
+    // The line runs from the hex's edge towards its centre, so that two nations' lines lie side by side. Both
+    // edges of the line fade over a pixel.
     const double inner = 1 - 2 * half / 2.4, soft = pen_.pixel() / 2.4;
     const std::pair<double, QRgb> across[] = {
         {1 + soft, clear}, {1, colour}, {inner + soft / 2, colour}, {inner - soft / 2, clear}};

@@ -25,13 +25,13 @@
 namespace {
 
 constexpr QRgb kReach = 0xfffff3c4;
-constexpr QRgb kMajor = 0xffc24624, kSecondary = 0xff3f6c93;  // as their pins
+constexpr QRgb kMajor = 0xffc24624, kSecondary = 0xff3f6c93;  // the colours of their pins
 
 QRgb Faint(QRgb colour) {
     return (colour & 0xffffffu) | 0x2c000000u;
 }
 
-// With the hex in the middle, where the gun itself stands.
+// Adds hexes that are surrounded by others, such as the one on which the gun itself stands.
 QSet<QPoint> WithoutHoles(QSet<QPoint> hexes) {
     const auto neighbour = [](QPoint hex, int side) { return HexLayout::Neighbour(hex.x(), hex.y(), side); };
     const QSet<QPoint> before = hexes;
@@ -53,7 +53,7 @@ constexpr CoverLook kCovers[] = {
     {"move", qRgba(70, 122, 58, 46)},
 };
 
-// It flies over others, and may end above one.
+// A plane flies over other units and may end above one, so its way is drawn over their counters.
 bool IsPlaneSelected() {
     const UnitGO* selected = Selection::now().selectedUnitGO;
     return selected && selected->unit->Type == UnitTypes::Plane;
@@ -79,12 +79,12 @@ void DrawnOverlays::DrawSupplies() {
     }
 }
 
-// The more a unit lacks, the closer the lines: nobody needs colours to tell them apart.
+// The more supplies a unit lacks, the closer the lines: nobody needs colours to tell them apart.
 void DrawnOverlays::Hatch(QPointF centre, int lack) {
     static constexpr double kGaps[] = {0, 2.2, 1.4, 0.9, 0.9};
     if (lack == 0) return;
     for (const double lean : {1.0, -1.0}) {
-        if (lean < 0 && lack < 4) break;  // crossed ones for who has nothing
+        if (lean < 0 && lack < 4) break;  // crossed lines for a unit that has nothing left
         const QPointF along(0.5 * lean, 0.866), aside(0.866, -0.5 * lean);
         for (double at = kGaps[lack] / 2; at < HexLayout::kHalfHeight; at += kGaps[lack]) {
             const QPointF reach = along * (HexLayout::kHalfWidth - at * 0.577);
@@ -104,7 +104,8 @@ void DrawnOverlays::Cover(const HexCover& cover) {
         if (cover.isOutOfFuel) place.tint = qRgb(255, 0, 0), place.alpha = 0.4f;
         return pen_.Picture(picture, place);
     }
-    // A plane reaches half a continent, which keeps its colours: the outline tells where that ends.
+    // A plane's reach covers half a continent, which keeps its colours: the outline tells where the reach
+    // ends.
     if (cover.isOutOfFuel || !IsPlaneSelected()) pen_.Hex(at, 1, LookOf(cover).fill);
 }
 
@@ -135,7 +136,7 @@ void DrawnOverlays::DrawWays(const Board& board) {
     if (!IsPlaneSelected()) Way(board.overlays.path);
 }
 
-// One strong line around all that the unit can reach: pale for dark ground, with dark sides for snow.
+// One strong line around all hexes that the unit can reach: pale for dark ground, with dark sides for snow.
 void DrawnOverlays::ReachOutline(const Board& board) {
     if (board.overlays.covers.empty()) return;
     QSet<QPoint> inside;
@@ -144,8 +145,8 @@ void DrawnOverlays::ReachOutline(const Board& board) {
     for (const HexCover& cover : board.overlays.covers) add(*cover.hex);
     const UnitGO* selected = Selection::now().selectedUnitGO;
     if (selected && selected->tileGO) add(*selected->tileGO);
-    // Friends who stand in the way are passed, so they leave no holes. Planes, ships and troops are only in
-    // the way of their like.
+    // A unit may pass through friends, so they leave no holes in its reach. Planes, ships and troops are only
+    // in the way of their like.
     for (const auto& unitGO : board.units().objects()) {
         if (!selected || !unitGO->tileGO || !AreOwnersAllied(*selected->unit, *unitGO->unit)) continue;
         const auto isLike = [&](Symbol type) {
@@ -166,7 +167,7 @@ void DrawnOverlays::AreaOutline(const QSet<QPoint>& inside) {
     Surround(inside, 1, kReach);
 }
 
-// Between two dark lines, so that it can be seen on any ground.
+// A line between two dark ones, so that it can be seen on any ground.
 void DrawnOverlays::Surround(const QSet<QPoint>& inside, double strength, QRgb colour) {
     std::vector<QLineF> sides;
     for (const QPoint hex : inside) {
@@ -194,7 +195,8 @@ void DrawnOverlays::SupplyWay(const SupplyLine& line) {
         const double wide = isRim ? width * 1.6 : width;
         for (size_t i = 1; i < line.hexes.size(); ++i) {
             const QPointF from = line.hexes[i - 1]->position(), to = line.hexes[i]->position();
-            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            // Over the seam of a round map.
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;
             pen_.Line(from, to, wide, colour);
             pen_.Knot(to, wide * 1.15, colour);
         }
@@ -209,7 +211,8 @@ void DrawnOverlays::Way(const std::vector<TileGO*>& path) {
         const double wide = isRim ? width * 1.7 : width;
         for (size_t i = 1; i < path.size(); ++i) {
             const QPointF from = path[i - 1]->position(), to = path[i]->position();
-            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;  // over the seam
+            // Over the seam of a round map.
+            if (std::abs(from.x() - to.x()) > 2 * HexLayout::kColumnStep) continue;
             const bool isLast = i + 1 == path.size();
             // The first step begins beside the counter.
             const QPointF start = i == 1 ? from + (to - from) * 0.42 : from;
@@ -226,7 +229,7 @@ void DrawnOverlays::Way(const std::vector<TileGO*>& path) {
     }
 }
 
-// On the minimap a pin would hide a province.
+// Dots in place of pins: on the minimap a pin would hide a province.
 void DrawnOverlays::SmallObjectives() {
     for (const auto& [hex, isMajor] : VPindicators) {
         pen_.Knot(hex->position(), 10 * pen_.pixel(), kPale);
@@ -263,7 +266,7 @@ void DrawnOverlays::Selection(const Board& board) {
         {selected->position.toPointF(), CounterWidth() * 1.25 * double(selection.scale), 0, selection.alpha});
 }
 
-// Around the counter, whose strength decides the fight.
+// Each mark surrounds a counter and leaves its strength readable, which decides the fight.
 void DrawnOverlays::Targets(const Board& board) {
     const Sprite target =
         Assets::FindSprite(board.targetMarks.areForSupplies ? "UI/Marks/Supply" : "UI/Marks/Target");

@@ -1,4 +1,5 @@
-// What lies over the map for the one who commands: reach, ranges, ways, targets; and what rises from a fight.
+// What lies over the map for the player who commands: reach, ranges, ways, targets; and what rises from a
+// fight.
 #pragma once
 
 #include "view/map_pen.h"
@@ -17,7 +18,7 @@ class DrawnOverlays {
   public:
     explicit DrawnOverlays(MapPen& pen) : pen_(pen), view_(pen.view()) {}
 
-    // From the lowest to the highest; counters stand between the ways and the marks.
+    // In this order, from the lowest to the highest; counters stand between the ways and the marks.
     void DrawSupplies();
     void DrawHexes(const Board& board);
     void DrawWays(const Board& board);

@@ -13,14 +13,14 @@
 namespace {
 
 constexpr QRgb kSignal = 0xff7a1f16;
-constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // before their own scale
-// From how many pixels for a unit of the map on they are shown; places by their rank
+constexpr double kFlagWidth = 1.9, kHolderWidth = 4.6;  // on the map, before the scale of the flag itself
+// Pixels for a unit of the map, from which on names and flags are shown, by the rank of the place.
 constexpr double kNamesFrom[] = {0, 5.4, 8.5};
 constexpr double kFlagsFrom[] = {0, 4.8, 6.8};
 constexpr int kNamePixels[] = {19, 16, 14};
 constexpr double kLeastFlag = 19;  // pixels that a capital's flag is wide
 
-// Everybody looks for the places that decide the war, whoever stands around them.
+// The name of a town that must be held ranks as a capital's: every player looks for it.
 int RankOfName(const Tile& tile, int rank) {
     const auto& map = GameData::Instance().map;
     const bool isToBeHeld =
@@ -30,7 +30,7 @@ int RankOfName(const Tile& tile, int rank) {
     return isToBeHeld ? 1 : rank;
 }
 
-// Only their names tell small islands from each other, and the sea has room for them.
+// Small islands are named too: only their names tell them apart, and the sea has room for them.
 bool LiesInSea(const Tile& tile) {
     return std::ranges::count(tile.neighbours, TileTypes::SEA, &Tile::enumType) >= 4;
 }
@@ -80,7 +80,7 @@ void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<
     layout.Lay(names_);
 }
 
-// Of the text on the screen: larger on larger screens.
+// Larger on screens with more pixels.
 QFont DrawnTowns::FontOf(int rank) const {
     QFont font = pen_.font();
     font.setPixelSize(int(std::lround(kNamePixels[rank - 1] * view_.scale)));

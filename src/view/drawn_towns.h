@@ -11,8 +11,8 @@ class DrawnTowns {
   public:
     explicit DrawnTowns(MapPen& pen) : pen_(pen), view_(pen.view()) {}
 
-    // Decides which of these hexes are named, and where; `taken` is where counters stand, `strengths` where
-    // theirs are written. With less presence they step back behind countries' names.
+    // Decides which of these hexes are named, and where. `taken` is where counters stand, `strengths` where
+    // units' strengths are written. With a `presence` below 1 names step back behind those of countries.
     void Lay(const std::vector<const TileGO*>& hexes, const std::vector<QRectF>& taken,
              const std::vector<QRectF>& strengths, float presence);
     void DrawFlags();

@@ -41,7 +41,7 @@ class LandBuilder {
     }
 
     // Six triangles around the centre. A corner takes the mean of the three hexes that meet there, so that
-    // everything flows together; under a coast lies the land next to it.
+    // the ground has no edges; under a coast lies the land next to it.
     void hex(int column, int row) {
         const Land* around[6];
         int count = 0;
@@ -67,7 +67,7 @@ class LandBuilder {
             for (const Land* land : meeting) {
                 if (land) mean.Add(*land, 1.0f / float(lands));
             }
-            // A little wider, so that no crack shows between hexes.
+            // The hex is a little wider than it should be, so that no crack shows between two.
             mesh_.vertices.push_back(
                 Vertex(centre + HexLayout::kCorners[corner] * 1.003, lands ? mean : middle));
         }

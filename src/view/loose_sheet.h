@@ -11,7 +11,7 @@ class LooseSheet {
   public:
     LooseSheet();
 
-    // Where a picture lies. None when the sheet is full.
+    // Where the picture of this file lies in the sheet. None when the sheet is full.
     std::optional<QRect> Find(const QString& file);
     // A text in dark ink with a pale rim, as high as its line.
     std::optional<QRect> FindText(const QString& text, const QFont& font, QRgb ink, QRgb rim);
@@ -20,7 +20,7 @@ class LooseSheet {
 
     bool BeginAnew();  // with twice the room, up to a limit: whether there is more now
     const QImage& picture() const { return picture_; }
-    QString name() const;  // another one when something was added
+    QString name() const;  // changes whenever something has been added
 
   private:
     void Begin(int height);

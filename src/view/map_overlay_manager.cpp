@@ -30,7 +30,7 @@ namespace {
 constexpr int kLongestSide = 8192;  // that graphics cards take
 constexpr double kPixelsPerUnit = 100;
 
-// Read beside the game, which goes on meanwhile.
+// Reads the picture in a thread of its own, while the game goes on.
 struct PictureRequest {
     explicit PictureRequest(const QString& path) : path(path) {}
 
@@ -50,7 +50,7 @@ struct PictureRequest {
     std::atomic<bool> isDone = false;
 };
 
-// Held with Shift the picture changes fast.
+// With Shift held the keys change the tracing image in larger steps.
 float Step(float fine, float coarse) {
     return Input::IsHeld(KeyCode::LeftShift) ? coarse : fine;
 }
@@ -61,7 +61,7 @@ Map& TheMap() {
 
 }  // namespace
 
-// --- Where it is remembered
+// --- Where the image is remembered
 
 Player* MapOverlayManager::FindOnlineLocalPlayer() {
     const GameData& game = GameData::Instance();
@@ -172,7 +172,7 @@ Routine MapOverlayManager::CR_LoadOverlay() {
     Place();
 }
 
-// Also before the picture is there, or without it: the keys go on from what is remembered.
+// Also before the picture has been read, or if it can't be: the keys change the remembered place.
 void MapOverlayManager::Place() {
     if (settings_.Scale == 0) settings_.Scale = DEFAULT_SCALE;
     position_ = QPointF(double(settings_.PosX), double(settings_.PosY));

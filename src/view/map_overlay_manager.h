@@ -20,17 +20,18 @@ class MapOverlayManager : public Component {
     static constexpr float DEFAULT_OPACITY = 1;
 
     void OpenFileManager();             // the player picks a picture
-    void Success(const QString& path);  // and has picked that one
+    void Success(const QString& path);  // the player has picked the file at `path`
 
-    static QString Tooltip();  // of the button that lays it there, with its keys
+    static QString Tooltip();  // of the button that lays the image on the map, with the image's keys
 
     static OverlaySettings GetActiveOverlay();
-    static void MigrateLegacyOverlayToLocalPlayer();  // who has none of their own takes over the map's
-    static Player* FindOnlineLocalPlayer();           // none outside games over the net
+    // A player without an image of his own takes over the map's.
+    static void MigrateLegacyOverlayToLocalPlayer();
+    static Player* FindOnlineLocalPlayer();  // none outside games over the net
     static OverlaySettings GetMapOverlay(const Map& map);
     static void SetMapOverlay(Map& map, const OverlaySettings& overlay);
 
-    // For the map's picture. A new image has a new name.
+    // For the renderer. A new image has a new name.
     bool IsPictureShown() const { return isShown_ && !picture_.isNull(); }
     const QString& pictureName() const { return pictureName_; }
     const QImage& picture() const { return picture_; }

@@ -48,7 +48,7 @@ std::optional<QRect> MapPen::Write(const QString& text, const QFont& font, QRgb 
     return found;
 }
 
-// As large as they were drawn, and on whole pixels, or they blur.
+// Letters keep the size at which they were drawn and stand on whole pixels, or they blur.
 void MapPen::Letters(const QRect& inSheet, QPointF corner, float alpha) {
     const auto whole = [&](double place, double from) {
         return from + std::round((place - from) * view_.pixels) / view_.pixels;
@@ -114,7 +114,7 @@ void MapPen::Line(QPointF from, QPointF to, double width, QRgb colour) {
     if (length <= 0) return;
     const QPointF side = QPointF(-way.y(), way.x()) / length;
     MapMesh& mesh = Sheet();
-    // Its edges fade over a pixel.
+    // The line's edges fade over a pixel.
     const double full = std::max(0.0, (width - pixel()) / 2), end = (width + pixel()) / 2;
     const QRgb clear = colour & 0xffffffu;
     const std::pair<double, QRgb> across[] = {{end, clear}, {full, colour}, {-full, colour}, {-end, clear}};
@@ -149,7 +149,7 @@ void MapPen::Shape(std::span<const QPointF> corners, QRgb colour) {
     }
 }
 
-// Round enough for the joints and ends of lines.
+// A dot: round enough for the joints and ends of lines.
 void MapPen::Knot(QPointF centre, double width, QRgb colour) {
     QPointF corners[6];
     for (int i = 0; i < 6; ++i) {

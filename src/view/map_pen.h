@@ -9,11 +9,11 @@
 #include <algorithm>
 #include <span>
 
-// Of texts and counters: dark ones with a pale rim, pale ones with a dark rim
+// The colours of texts and counters: dark ones with a pale rim, pale ones with a dark rim.
 constexpr QRgb kInk = 0xff1b2126, kPaper = 0xe6f3ecd8;
 constexpr QRgb kPale = 0xfff7f2e4, kRim = 0xd0161a1e;
 
-// Triangles that share a picture: a packed sheet's file, or the loose one's when it is empty.
+// Triangles that share a picture: that of a packed sheet, or the loose sheet's if `sheet` is empty.
 struct SceneBatch {
     QString sheet;
     MapMesh mesh;
@@ -24,7 +24,7 @@ struct SceneView {
     QRectF area;                      // of the map, from the south-west
     double pixels = 1;                // of the screen, for one unit of the map
     double scale = 1;                 // of texts, on fine screens; 0 for a map without names
-    std::vector<QRectF> panels = {};  // parts of the area that lie behind them
+    std::vector<QRectF> panels = {};  // parts of the area that lie behind panels
 };
 
 QRgb Tint(QRgb colour, float alpha);
@@ -33,7 +33,7 @@ class MapPen {
   public:
     struct Place {
         QPointF centre;
-        double size = 0;  // a whole picture's width, a text's height; the other follows
+        double size = 0;  // a picture's width, a text's height; the other side follows
         double degrees = 0;
         float alpha = 1;
         QRgb tint = 0xffffffff;
@@ -42,7 +42,7 @@ class MapPen {
 
     void Begin(const SceneView& view);
     const SceneView& view() const { return view_; }
-    double pixel() const { return 1 / view_.pixels; }  // its width on the map
+    double pixel() const { return 1 / view_.pixels; }  // a pixel's width on the map
     bool Sees(QPointF at, double around = 4) const {
         return view_.area.adjusted(-around, -around, around, around).contains(at);
     }
@@ -57,14 +57,15 @@ class MapPen {
     std::optional<QRect> Write(const QString& text, const QFont& font, QRgb ink, QRgb rim);
     void Letters(const QRect& written, QPointF corner, float alpha = 1);
 
-    // For shapes of one's own: triangles with the pictures of a sheet, or plain ones in the loose sheet's
+    // For a caller's own shapes: triangles with the pictures of a sheet, or plain ones in the loose sheet's
     // white.
     MapMesh& Sheet(const QString& sheet = {});
     QPointF white() const { return loose_.white(); }
     static void AddHex(MapMesh& mesh, QPointF centre, double size, QPointF texture, QRgb colour);
 
-    // Things that lie beside each other, `draw` draws one: sheet by sheet, since each change of sheets costs
-    // the renderer a call and buffers of its own.
+    // Draws things that lie beside each other, each with `draw`. All their pictures from one sheet come
+    // first, then those of the next, since each change of sheets costs the renderer a call and buffers of its
+    // own.
     template <typename Things>
     void Beside(const Things& things, const auto& draw);
 
@@ -74,8 +75,9 @@ class MapPen {
     std::span<const SceneBatch> standing() const { return std::span(batches_).subspan(lying_); }
 
     const LooseSheet& loose() const { return loose_; }
-    bool isFull() const { return isFull_; }           // the loose sheet: something is missing
-    bool EmptySheet() { return loose_.BeginAnew(); }  // whether it holds more now
+    // Whether the loose sheet had no room for a picture, which is missing now.
+    bool isFull() const { return isFull_; }
+    bool EmptySheet() { return loose_.BeginAnew(); }  // whether the loose sheet holds more now
     const QFont& font() const { return font_; }
     void SetFont(const QFont& font) { font_ = font; }
 
@@ -88,7 +90,7 @@ class MapPen {
 
     SceneView view_;
     std::vector<SceneBatch> batches_;
-    size_t lying_ = 0;  // how many of them lie on the ground
+    size_t lying_ = 0;  // how many of the batches lie on the ground
     LooseSheet loose_;
     QFont font_;
     bool isFull_ = false;

@@ -10,12 +10,12 @@
 
 #include <algorithm>
 
-// Of counters, towns and flags behind countries' names.
+// The presence of counters, towns and flags behind countries' names.
 constexpr float kSteppingBack = 0.65f;
 
 const std::vector<SceneBatch>& MapScene::Draw(Board& board, const View& view) {
     DrawAll(board, view);
-    // Full of names that are out of sight by now, or too small for those in sight
+    // The loose sheet is full of names that are out of sight by now, or too small for those in sight.
     for (bool hasMoreRoom = true; pen_.isFull() && hasMoreRoom;) {
         hasMoreRoom = pen_.EmptySheet();
         DrawAll(board, view);
@@ -73,7 +73,8 @@ MapScene::InSight MapScene::FindHexes(Board& board) const {
     return seen;
 }
 
-// They reach into the hexes beside them, so all lie below the first border and the first fog.
+// Mods' pictures of ground reach into the hexes beside them, so all lie below the first border and the first
+// fog.
 void MapScene::GroundOfMods(const InSight& seen) {
     const ModPictures& modded = ModContent::moddedTilesGraphics;
     if (modded.empty()) return;
@@ -110,7 +111,7 @@ std::vector<const UnitGO*> MapScene::FindCounters(const Board& board) const {
     return counters;
 }
 
-// Those that move pass over the others.
+// Counters that move pass over the others.
 void MapScene::Counters(std::span<const UnitGO*> counters) {
     const auto moving = std::ranges::stable_partition(counters, [](const UnitGO* unitGO) {
         return unitGO->tileGO && unitGO->position.toPointF() == unitGO->tileGO->position();
@@ -123,7 +124,7 @@ void MapScene::Counters(std::span<const UnitGO*> counters) {
 void MapScene::Highlight(const TileGO& hex) {
     const TileGO::Extras* extras = hex.extras();
     if (!extras || !extras->highlight || view_.scale == 0) return;
-    const double wide = std::max(9.0, 72 / view_.pixels);  // around the counter
+    const double wide = std::max(9.0, 72 / view_.pixels);  // wide enough to surround the counter
     pen_.Picture(extras->highlight, {hex.position(), wide, 0, extras->highlightAlpha});
 }
 

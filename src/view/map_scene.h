@@ -16,7 +16,7 @@ class MapScene {
     MapScene(const MapScene&) = delete;  // its parts share the pen
 
     // From the lowest to the highest: first what lies on the ground, then what stands above the weather. The
-    // answers hold until the next call.
+    // batches hold until the next call.
     const std::vector<SceneBatch>& Draw(Board& board, const View& view);
     std::span<const SceneBatch> lying() const { return pen_.lying(); }
     std::span<const SceneBatch> standing() const { return pen_.standing(); }
@@ -26,7 +26,7 @@ class MapScene {
 
   private:
     struct InSight {
-        std::vector<std::span<const TileGO>> columns;  // each as a whole
+        std::vector<std::span<const TileGO>> columns;  // each column as a whole
         int south = 0, north = -1;                     // the rows that are seen
     };
 
@@ -46,5 +46,5 @@ class MapScene {
     DrawnTowns towns_{pen_};
     DrawnCounters counters_{pen_};
     DrawnOverlays overlays_{pen_};
-    QRectF near_;  // the view, with as much around it as things reach over their place
+    QRectF near_;  // the view, and around it as much as things may reach over their hex
 };

@@ -1,5 +1,5 @@
-// The small map in a corner of the battle: a view of its own that the player zooms and drags, and a tap that
-// takes the main camera there.
+// The small map in a corner of the battle: a view of its own that the player zooms and drags. A tap on it
+// takes the main camera to that place.
 #pragma once
 
 #include "view/camera.h"
@@ -17,7 +17,7 @@ class NewMinimap : public Camera {
     QRectF rectangle() const;
     double shape() const { return shape_; }
 
-    // The picture tells where it lies and what the pointer does over it.
+    // The screen tells where the minimap's picture lies and what the pointer does over it.
     Q_INVOKABLE void SetPictureSize(double width, double height) { pictureSize_ = {width, height}; }
     Q_INVOKABLE void PointerEnters() { isMouseOverMiniMap_ = true; }
     Q_INVOKABLE void PointerLeaves() { isMouseOverMiniMap_ = false; }
@@ -35,7 +35,7 @@ class NewMinimap : public Camera {
 
     QSizeF pictureSize_{64, 64};
     double shape_ = 1;
-    float wholeMap_ = 0;  // the size that shows all of it: one can always zoom back to it
+    float wholeMap_ = 0;  // the size that shows the whole map: the player can always zoom back to it
     bool isMouseOverMiniMap_ = false;
     bool dragging_ = false;
     double clickDownTime_ = 0;

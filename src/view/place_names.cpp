@@ -8,17 +8,19 @@
 
 namespace {
 
-constexpr double kMargin = 260;  // pixels around the view whose names count: what enters it is laid already
-constexpr double kTown = 1.75;   // from a town's middle to where its name may begin, on the map
+// Pixels around the view in which names are laid too, so that they are there when the camera comes.
+constexpr double kMargin = 260;
+constexpr double kTown = 1.75;      // from a town's middle to where its name may begin, on the map
 constexpr double kNeighbours = 14;  // closer than this a name isn't written twice
-// In the crowd of a siege a capital's name steps back from the town, as far as that costs less than to lie
-// over counters: all of it over them is as bad as this far away.
+// When counters crowd around a capital, its name steps back from the town, as far as that costs less than to
+// lie over them: a name that lies wholly over counters is as bad as one this far away.
 constexpr double kFarthest = 5, kStepBack = 0.35;
-constexpr double kAir = 0.2;        // of its height lies above its letters, and below them
-constexpr int kOverFigure = 10000;  // counters' cells that are as bad: only where each place has a figure
+constexpr double kAir = 0.2;  // share of a name's height that is free above its letters, and below them
+// As bad as so many cells of counters: a name covers a unit's strength only when all other places do.
+constexpr int kOverFigure = 10000;
 
 // Where a name may stand, from the best place to the worst: steps from the town, and which part of the name
-// faces it. The second is below a unit's strength.
+// faces the town. The second place is below a unit's strength.
 constexpr QPointF kPlaces[] = {{0, -1},     {0, -1.35},   {1, 0},     {-1, 0},    {0, 1},
                                {0.8, -0.8}, {-0.8, -0.8}, {0.8, 0.8}, {-0.8, 0.8}};
 

@@ -15,14 +15,15 @@ class PlaceNames {
         QPointF place;         // of the town, on the map
         QSizeF size;           // on the screen, in pixels
         int rank = 0;          // 1 for capitals, which are named always
-        QRectF lies;           // on the map, once it is laid; empty when there is no room
-        bool isWorks = false;  // beside a town, whose name they bear
+        QRectF lies;           // on the map, once the name is laid; empty when there is no room
+        bool isWorks = false;  // beside a town, whose name the works bear
     };
 
-    // `pixels` for one unit of the map, `area` that the camera sees.
+    // `area` is what the camera sees, with `pixels` of the screen for one unit of the map.
     PlaceNames(const QRectF& area, double pixels);
-    void Take(const QRectF& space);  // by a flag or a counter, on the map
-    void Keep(const QRectF& space);  // for a figure: a capital's name lies over it only when all else is full
+    void Take(const QRectF& space);  // taken by a flag or a counter, on the map
+    // For a unit's strength: a capital's name lies over it only when all else is full.
+    void Keep(const QRectF& space);
     void Lay(std::vector<Name>& names);
 
   private:

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kWide = 720;
 
-// Named by the file and its last change. The older pictures of the same file go.
+// The file is named after the scenario's path and its last change. Older pictures of the same scenario go.
 QString PlaceInCache(const QFileInfo& scenario) {
     const QDir folder(Files::DataFolder() + "/Map pictures");
     const QString file = Sha256(scenario.filePath().toUtf8()).toHex().left(16);
@@ -29,7 +29,7 @@ QString PlaceInCache(const QFileInfo& scenario) {
     return folder.filePath(name);
 }
 
-// Empty for one that isn't the program's own, nor a game that began with one.
+// Scenarios of the program come with a picture, which games that began with them share. Empty for others.
 QString PackedScenarioPicture(const QFileInfo& scenario) {
     const bool isOurs = scenario.filePath().startsWith(Assets::ContentFolder() + '/');
     const auto note = isOurs ? std::nullopt : FileNote::Read(scenario.filePath());

@@ -6,5 +6,5 @@
 
 struct Map;
 
-QString KnownScenarioPicture(const QFileInfo& scenario);  // empty for one that hasn't been drawn yet
+QString KnownScenarioPicture(const QFileInfo& scenario);  // empty while that picture hasn't been drawn yet
 QString ScenarioPicture(const QFileInfo& scenario, const Map& map);

@@ -9,13 +9,13 @@
 #include "ports/sounds.h"
 #include "view/camera_go.h"
 
-// First of all: others play sounds, or load the volumes, while they are created.
+// Created before all others: they play sounds, or load the volumes, while they are created.
 static const InScene<SoundManager> kSoundManagerInScene({Scene::MainMenu, Scene::Game, Scene::MapEditor},
                                                         {.creation = Creation::Services});
 
 namespace {
 
-// How much of a unit is heard from how high. From far above a battle is a murmur, not silence.
+// The volume of units by the height of the camera. From far above a battle is a murmur, not silence.
 const Curve kSoundVolumeByDistance{{{5, 1}, {15, 0.85f}, {40, 0.5f}, {100, 0.25f}}};
 
 // Further takes of "Attacking/Rifles" are "Sound takes/Attacking/Rifles 2" and so on.
@@ -66,7 +66,7 @@ void SoundManager::OnCreate() {
     weather_Source.SetLooping(true);
     AnswerRules();
     StartMusic();
-    if (!Host::HasFocus()) OnFocus(false);  // the player looked elsewhere while the scene loaded
+    if (!Host::HasFocus()) OnFocus(false);  // the player looked at another window while the scene loaded
 }
 
 void SoundManager::AnswerRules() {
@@ -87,7 +87,7 @@ void SoundManager::AnswerRules() {
 
 void SoundManager::PlayWeather(const QString& name) {
     const SoundClip clip = Assets::FindSound("Sounds/Weather/" + name);
-    if (weather_Source.isPlaying() && weather_Source.clip() == clip) return;  // it goes on raining
+    if (weather_Source.isPlaying() && weather_Source.clip() == clip) return;  // the same weather goes on
     weather_Source.SetClip(clip);
     weather_Source.Play();
     if (isAudioPaused_) weather_Source.Pause();
@@ -105,7 +105,7 @@ void SoundManager::StartMusic() {
     for (const QString& track : Assets::List("Music/Battle")) {
         listOfAllMusics.push_back(Assets::FindSound(track));
     }
-    if (scene == Scene::MapEditor) return;  // the first frame starts a track
+    if (scene == Scene::MapEditor) return;  // OnFrame starts a track
     if (Settings().DisableVanillaSoundtracks) listOfAllMusics.clear();
     listOfAllMusics.insert(listOfAllMusics.end(), ModContent::moddedMusics.begin(),
                            ModContent::moddedMusics.end());
@@ -113,7 +113,7 @@ void SoundManager::StartMusic() {
 }
 
 void SoundManager::OnDestroy() {
-    // The main menu reads the settings anew, whichever way one gets there.
+    // The main menu reads the sound settings anew, in whichever way the player gets there.
     if (Scenes::Active() != Scene::MainMenu) SaveSoundSettings();
 }
 
@@ -129,7 +129,7 @@ void SoundManager::OnFocus(bool has) {
     isAudioPaused_ = !has;
     if (has) {
         if (!isMusicPaused_) Resume(music_Source);
-        Resume(weather_Source);  // one that was stopped stays silent: the sky is clear
+        Resume(weather_Source);  // a source that was stopped stays silent: the sky is clear
     } else {
         music_Source.Pause();
         weather_Source.Pause();
@@ -145,7 +145,7 @@ void SoundManager::PlayDelayedUnitSound(float delay, const QString& name) {
 
 void SoundManager::PlayTrack(int index) {
     musicIndex_ = index;
-    isMusicPaused_ = false;  // or the music would end with this track
+    isMusicPaused_ = false;  // or no other track would follow this one
     music_Source.SetClip(listOfAllMusics[size_t(index)]);
     music_Source.Play();
     onMusicChanged();

@@ -1,5 +1,5 @@
-// The one place through which the game is heard: clips by name, four channels with the player's volumes, and
-// the music. A sound that one hears often has several takes; each look-up gives another.
+// All that the game lets its player hear: clips by name, four channels with the player's volumes, and the
+// music. A sound that is often heard has several takes; each look-up gives another.
 #pragma once
 
 #include "host/component.h"
@@ -20,7 +20,7 @@ class SoundManager : public Component {
     void PlayUIClickSound();
     void PlayDelayedUnitSound(float delay, const QString& name);  // in game seconds; an attack's sound
 
-    // `fromUI` when a button asks: it clicks first.
+    // `fromUI` when a button asks, which clicks first.
     void PlayRandomMusic(bool fromUI);
     void PlayNextMusic(bool fromUI);
     void PlayPreviousMusic(bool fromUI);

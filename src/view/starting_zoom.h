@@ -5,7 +5,7 @@
 
 struct Map;
 
-// By the longer side of the map; the curves are for maps at least as wide as high, and for higher ones.
+// By the longer side of the map; `wide` is for maps at least as wide as high, `tall` for the others.
 float StartingZoom(const Map& map, const Curve& wide, const Curve& tall, float least, float most);
 
 // By how many pixels the two fingers on the screen moved apart in this frame.

@@ -8,7 +8,7 @@ namespace {
 constexpr double kChord = 5;         // pixels between the corners of a curve
 constexpr int kMostChords = 24;      // between two points
 constexpr double kClosest = 1.5;     // pixels: nearer points add nothing to see
-constexpr double kStep = 1;          // on the map: points this near may be steps
+constexpr double kStep = 1;          // on the map: points as near as this may be steps
 constexpr double kSharpTurn = 0.55;  // cosine from which on a bend is drawn as a corner
 
 double LengthOf(QPointF way) {
@@ -32,7 +32,8 @@ QPointF OnCurve(const QPointF (&p)[4], double share) {
     return mix(mix(a, b, t[0], t[2]), mix(b, c, t[1], t[3]), t[1], t[2]);
 }
 
-// Drawn from afar a line follows the screen's pixels in small steps, which show from nearby.
+// A line that was drawn from afar follows the screen's pixels of that time in small steps, which show from
+// nearby.
 std::vector<QPointF> WithoutSteps(std::vector<QPointF> points) {
     for (int pass = 0; pass < 2; ++pass) {
         QPointF before = points.front();
@@ -50,7 +51,7 @@ std::vector<QPointF> Smooth(const std::vector<QPointF>& points, double pixels) {
     std::vector<QPointF> way{points.front()};
     const auto last = points.size() - 1;
     for (size_t i = 0; i < last; ++i) {
-        // Beyond its ends the line goes on as it came.
+        // Beyond its ends the line goes on in the same direction.
         const QPointF before = i > 0 ? points[i - 1] : points[i] * 2 - points[i + 1];
         const QPointF after = i + 1 < last ? points[i + 2] : points[i + 1] * 2 - points[i];
         const QPointF four[] = {before, points[i], points[i + 1], after};
@@ -73,7 +74,7 @@ class Pen {
         edge_ = (wide + 1 / look.pixels) / 2;
     }
 
-    // A part without corners.
+    // A part of the line without sharp corners.
     void Run(const QPointF* first, const QPointF* last) {
         const QPointF start = Direction(first[0], first[1]), end = Direction(last[-1], last[0]);
         RoundEnd(*first, -start);
@@ -81,7 +82,8 @@ class Pen {
         for (const QPointF* at = first; at <= last; ++at) {
             const QPointF from = at == first ? start : Direction(at[-1], at[0]);
             const QPointF to = at == last ? end : Direction(at[0], at[1]);
-            const QPointF middle = (from + to) / (1 + Dot(from, to));  // longer in a bend: the width stays
+            // Longer in a bend, so that the line's width stays the same.
+            const QPointF middle = (from + to) / (1 + Dot(from, to));
             const QPointF side(-middle.y(), middle.x());
             const uint32_t now = Corner(*at + side * edge_, false);
             Corner(*at + side * core_, true);

@@ -7,7 +7,7 @@
 struct StrokeLook {
     QPointF white;
     double pixels = 1;
-    double width = 1;  // on the map; never so thin on the screen that it gets lost
+    double width = 1;  // on the map; on the screen a line is never too thin to be seen
     QRgb colour = 0;
 };
 void AddStroke(MapMesh& mesh, const std::vector<QPointF>& points, const StrokeLook& look);

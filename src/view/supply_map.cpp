@@ -27,7 +27,7 @@ struct Band {
 constexpr Band kBands[] = {
     {90, 0, 0.8f}, {65, 0.4f, 0.8f}, {40, 0.9f, 0.9f}, {15, 0.9f, 0.5f}, {-1e9f, 0.9f, 0.1f}};
 
-// What a unit can't hold, it never lacks.
+// A unit without room for a kind of supplies never lacks it.
 float ShareOf(int16_t left, int16_t most) {
     return most < 1 ? std::numeric_limits<float>::max() : float(left) / float(most);
 }
@@ -61,7 +61,7 @@ void SupplyMap::Toggle() {
 
 std::vector<SupplyMap::Hex> SupplyMap::FindHexes() const {
     std::vector<Hex> hexes;
-    // In an enemy's turn too, the person at the screen sees their own army only.
+    // In an enemy's turn too, the person at the screen sees only his own army.
     const Seats& seats = Seats::now();
     const Player* const player = seats.here() ? seats.here() : Turn::now().currPlayer;
     if (!isVisible_ || !player) return hexes;

@@ -24,7 +24,7 @@ class SupplyMap : public Component {
 
     static QColor GetSupplyColor(float percentage);
     static int GetLack(float percentage);
-    static QColor Print(const QColor& color);  // as it lies on the map: the land shows through
+    static QColor Print(const QColor& color);  // as the colour lies on the map: the land shows through
 
   protected:
     void OnCreate() override;

@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr double kGridWidth = 0.2;  // to both sides, with the soft rim
+constexpr double kGridWidth = 0.2;  // to both sides of a hex's edge, with the soft rim
 constexpr QRgb kGrid = 0x3420242a;
 constexpr double kPixels = 24;  // of a picture for one unit of the map
 
-// Thrown once for each hex; neighbours know nothing of one another.
+// A chance for each hex that is always the same, and differs between neighbours.
 uint32_t Dice(int column, int row) {
     uint32_t dice = uint32_t(column) * 2654435761u + uint32_t(row) * 2246822519u;
     dice = (dice ^ (dice >> 15)) * 0x2c1b3c6du;
@@ -33,7 +33,7 @@ class TerrainBuilder {
         }
         const int season = TerrainAtlases::seasonOf(*tile);
         const bool water = TerrainLook::IsWater(*tile);
-        // The sea takes no coast from these.
+        // The sea draws no coast towards a harbour or a beach: these draw the shore themselves.
         if (tile->Type == "Harbour" || tile->Type == "Beach") shore(column, row, season);
         if (!water) arrivals(column, row, *tile, season);
         if (!TerrainLook::IsCountryside(*tile)) {

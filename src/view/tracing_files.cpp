@@ -16,14 +16,15 @@ QString ListFile() {
     return Files::DataFolder() + "/Tracing images.json";
 }
 
-// Paths by the names that stand for them.
+// The paths of tracing images by the names that stand for them in saves and maps.
 QJsonObject Picked() {
     if (!QFile::exists(ListFile())) return {};
     return QJsonDocument::fromJson(Files::Read(ListFile())).object();
 }
 
-// The picture in a mod's folder that a path of some device means; none when no active mod has it. A path from
-// elsewhere is only read as text: merely looking whether it exists may already call a stranger's server.
+// A path may come from another device: gives the picture of that name in the folder of an active mod, or
+// nothing. The path itself is only read as text: merely looking whether it exists may already call a
+// stranger's server.
 QString FindInMods(const QString& path) {
     if (!path.contains(kMods) || !path.contains(kOverlays)) return {};
     const QString name = QString(path).replace('\\', '/').section('/', -1);

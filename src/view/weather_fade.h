@@ -16,7 +16,7 @@ class WeatherFade {
         return *share_;
     }
 
-    static constexpr float kLongestFrame = 0.05f;  // after a halt nothing leaps
+    static constexpr float kLongestFrame = 0.05f;  // so that nothing leaps after a halt
 
   private:
     std::optional<float> share_;

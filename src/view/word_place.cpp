@@ -8,7 +8,7 @@
 QPointF PlaceToRead(const FloatingText& text, const QRectF& view, const std::vector<QRectF>& panels) {
     const QPointF wanted = text.position.toPointF();
     if (text.looks != FloatingText::Looks::Word) return wanted;
-    // Where its middle may be, and where not.
+    // Where the middle of the word may be, and where not.
     const double wide = text.passes.width() / 2, high = text.passes.height() / 2;
     const QRectF inner = view.adjusted(wide, high, -wide, -high);
     if (!inner.isValid()) return wanted;

@@ -7,5 +7,5 @@
 
 struct FloatingText;
 
-// All on the map. What isn't a word stays where it is.
+// All places are on the map. A floating text that isn't a word stays where it is.
 QPointF PlaceToRead(const FloatingText& text, const QRectF& view, const std::vector<QRectF>& panels);
