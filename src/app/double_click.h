@@ -19,17 +19,17 @@ class DoubleClick {
     using HexAt = std::function<QPoint(QPointF)>;
 
     DoubleClick(ScreenAt screenAt, HexAt hexAt) : screenAt_(std::move(screenAt)), hexAt_(std::move(hexAt)) {}
-    bool HasGoneAstray(const QEvent& event);  // for each event, once
+    bool HasGoneAstray(const QEvent& event);  // to be asked once for each event of the window
 
   private:
     bool IsSecond(const QMouseEvent& press) const;
 
     ScreenAt screenAt_;
     HexAt hexAt_;
-    std::optional<quint64> pressedAt_;  // by the event's own time: a busy game hears it late
+    std::optional<quint64> pressedAt_;  // by the event's own time: a busy game hears of the press late
     QPointF place_;
     QPointer<QQuickItem> screen_;
     bool wasOnScreen_ = false;
-    QVariant page_;          // or the hex
-    bool isAstray_ = false;  // until the button is released
+    QVariant page_;          // the screen's page, or the hex of the map
+    bool isAstray_ = false;  // the second press is dropped until the button is released
 };

@@ -16,7 +16,7 @@ QStringList FiltersOf(const Desktop::FileQuestion& question) {
     return {QString("%1 (%2)").arg(question.kind, patterns.join(' ')), "* (*)"};
 }
 
-// Where the system has no window of its own, Qt draws one in these colours: those of the game's papers.
+// Where the system has no window for files, Qt draws one in these colours: those of the game's papers.
 void UsePaperColours() {
     const QColor paper("#ece3cb"), ink("#2a251e");
     QPalette colours(ink, QColor("#ddd0ac"), QColor("#f4eddb"), QColor("#8c7c58"), QColor("#c9b98f"), ink,
@@ -26,7 +26,7 @@ void UsePaperColours() {
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText}) {
         colours.setColor(QPalette::Disabled, role, QColor("#a09376"));
     }
-    QGuiApplication::setPalette({});  // it is told only of changes
+    QGuiApplication::setPalette({});  // the application only notices a palette that differs from the last one
     QGuiApplication::setPalette(colours);
 }
 

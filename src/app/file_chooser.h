@@ -9,7 +9,8 @@
 
 class GameWindow;
 
-// One question, as its screen sees it (FileChooser.qml). It goes when it is answered.
+// One question for a file, as its screen sees it (FileChooser.qml). The object ends once the player has
+// answered.
 class FileChooser : public QObject {
     Q_OBJECT
     Q_PROPERTY(QWindow* window READ window CONSTANT)
@@ -22,11 +23,11 @@ class FileChooser : public QObject {
 
   public:
     using Answered = std::function<void(const QString& path)>;
-    ~FileChooser() override { delete screen_; }  // it still reads the question
+    ~FileChooser() override { delete screen_; }  // the screen still reads this object
     static void Ask(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);
 
     QWindow* window() const;
-    Q_INVOKABLE void Answer(const QUrl& file);  // an empty one for none
+    Q_INVOKABLE void Answer(const QUrl& file);  // an empty URL if the player picked none
 
   private:
     FileChooser(GameWindow& window, const Desktop::FileQuestion& question, Answered answered);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Which regional set draws Han characters.
+// The regional set of the font that draws Han characters in this language.
 QString Region(const QString& language) {
     static const QHash<QString, QString> regions = {{"CNT", "TC"}, {"JP", "JP"}, {"KR", "KR"}};
     return regions.value(language, "SC");
@@ -39,7 +39,7 @@ void Fonts::SetLanguage(const QString& language) {
 }
 
 QFont Fonts::text(int pixels, int weight, const QString& language) const {
-    // Han characters have no weight between these: the letters and figures among them follow.
+    // The Han font has no weight between normal and bold: letters and figures beside it follow.
     if (weight == QFont::Medium && IsHan(language)) weight = QFont::Normal;
     return Set({"Roboto Condensed", "Noto Sans CJK " + Region(language), "DejaVu Sans Condensed"}, pixels,
                weight);

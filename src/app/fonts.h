@@ -11,13 +11,14 @@ class Fonts : public QObject {
   public:
     static Fonts& instance();
 
-    // Chinese, Japanese and Korean write some characters differently: the name of a GameLanguages value.
+    // The player's language, by its name in GameLanguages: Chinese, Japanese and Korean write some characters
+    // differently.
     const QString& language() const { return language_; }
     void SetLanguage(const QString& language);
 
     Q_INVOKABLE QFont text(int pixels, int weight, const QString& language) const;     // readouts, condensed
     Q_INVOKABLE QFont heading(int pixels, int weight, const QString& language) const;  // slab serif
-    // As the player's language writes them.
+    // In the capitals and with the colon of the player's language.
     Q_INVOKABLE QString capitals(const QString& words) const;
     Q_INVOKABLE QString captioned(const QString& caption, const QString& value) const;
 

@@ -35,13 +35,13 @@ namespace {
 
 constexpr int kTidyMilliseconds = 30'000;
 constexpr int kIdleMilliseconds = 20;  // a little more than a frame of most screens
-// What 1 in the player's settings is for screens whose sizes are those of Style, and the least that can be
-// read.
+// The interface's scale while the player's setting is 1, by the sizes of Style; and the least at which texts
+// can be read.
 constexpr double kUsualScale = 1.2, kLeastScale = 0.8;
 constexpr int kPhone = 500;  // the shorter side of smaller screens: fingers need Style's full sizes there
 constexpr double kLongestFrame = 1 / 3.0;  // seconds; after a halt the game doesn't leap
 
-// A folder beside the program, or what it links to: a file must not be known by two names.
+// A folder beside the program. A link is followed, since no file may be known by two names.
 QString Beside(const char* folder) {
     return QFileInfo(QCoreApplication::applicationDirPath() + '/' + folder).canonicalFilePath();
 }
@@ -52,12 +52,12 @@ class CaptionsByKey : public QTranslator {
     using QTranslator::QTranslator;
     bool isEmpty() const override { return false; }
     QString translate(const char*, const char* key, const char*, int) const override {
-        // Qt's own threads ask as well; the texts belong to this one.
+        // Qt's own threads ask as well, but the texts may only be read in this one.
         return QThread::currentThread() == thread() ? Translate(QString::fromUtf8(key)) : QString();
     }
 };
 
-// Whether something that takes the pointer lies there.
+// Whether an item that takes the pointer lies there.
 bool IsTaken(const QQuickItem& item, QPointF scene) {
     if (!item.isVisible()) return false;
     const bool isInside = item.contains(item.mapFromScene(scene));
@@ -116,7 +116,7 @@ GameWindow::GameWindow(const QSize& size)
     setSource(QUrl::fromLocalFile(Beside("screens/style/Stage.qml")));
     stage_->SetTable(*rootObject()->findChild<QQuickItem*>("table"));
 
-    // Only the thread that draws may ask.
+    // Only the thread that draws may ask for the graphics device.
     connect(
         this, &QQuickWindow::sceneGraphInitialized, this,
         [this] {
@@ -128,7 +128,7 @@ GameWindow::GameWindow(const QSize& size)
         },
         Qt::DirectConnection);
 
-    // Without a listener Qt would end the program, and say why only where nobody looks.
+    // Without a listener Qt would end the program and give the reason only on the console.
     connect(this, &QQuickWindow::sceneGraphError, this, [this](auto, const QString& reason) {
         if (noGraphics_) return;
         noGraphics_ = std::make_unique<NoGraphics>(reason);
@@ -140,8 +140,8 @@ GameWindow::GameWindow(const QSize& size)
     quitListener_ = Host::onQuit += [] { QTimer::singleShot(0, qApp, &QCoreApplication::quit); };
     connect(&idle_, &QTimer::timeout, this, &GameWindow::Step);
     MemoryManager::Initialize();
-    // Qt keeps each buffer as large as the largest picture that ever lay in it. Without a graphics device it
-    // has none, and would let go of pictures that the next window deletes once more.
+    // Qt keeps each buffer as large as the largest picture that ever lay in it. Without a graphics device
+    // there are no buffers, and Qt would let go of pictures that the next window deletes once more.
     connect(&tidying_, &QTimer::timeout, this, [this] {
         if (!graphicsDevice_.isEmpty()) releaseResources();
         MemoryManager::ReleaseUnusedMemory();
@@ -155,7 +155,7 @@ GameWindow::GameWindow(const QSize& size)
 GameWindow::~GameWindow() {
     Host::onQuit.Remove(quitListener_);
     ports_.End();
-    // Nothing that is drawn may outlive what it shows, nor the engine.
+    // No screen may outlive the objects that it shows, nor the engine.
     setSource({});
     stage_.reset();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -174,7 +174,7 @@ void GameWindow::Step() {
 
 void GameWindow::HoldBack() {
     const double byRate = maxFrameRate_ > 0 ? 1.0 / maxFrameRate_ : 0;
-    // A little less than whole beats: the screen's own wait does the rest.
+    // A little less than whole beats: Qt then waits for the screen's next one.
     const double byBeats = beats_ > 1 ? (beats_ - 0.5) / screen()->refreshRate() : 0;
     const double early = std::max(byRate, byBeats) - double(sinceDrawn_.nsecsElapsed()) / 1e9;
     if (early > 0) QThread::usleep(ulong(early * 1e6));
@@ -209,7 +209,7 @@ static bool IsMapInUse() {
            !Dialogs::IsConfirmationWindowOpen() && !TextField::IsTyping();
 }
 
-// To what could be clicked as well: never behind an open panel or question.
+// Tab only leads to controls that a click could reach too: never behind an open panel or question.
 bool GameWindow::WalkByTab(const QKeyEvent& tab) {
     const bool isForward = tab.key() == Qt::Key_Tab && !(tab.modifiers() & Qt::ShiftModifier);
     QQuickItem* const table = stage_->table();
@@ -220,7 +220,7 @@ bool GameWindow::WalkByTab(const QKeyEvent& tab) {
     QQuickItem* const focused = activeFocusItem();
     QQuickItem* const from = focused && !focused->isAncestorOf(table) ? focused : table;
     const QQuickItem* const here = screenOf(from);
-    if (!here && from != table) return false;  // a dialog for files
+    if (!here && from != table) return false;  // the dialog for files has the focus
     const QQuickItem* first = nullptr;
     for (QQuickItem* next = from->nextItemInFocusChain(isForward); next && next != first;
          next = next->nextItemInFocusChain(isForward)) {
@@ -260,7 +260,7 @@ void GameWindow::RefreshSafeArea() {
 
 namespace {
 
-// Keys that answer whatever lies on top.
+// Keys with which the player answers the panel or question on top.
 bool IsAnswer(const QEvent& event) {
     if (event.type() != QEvent::KeyPress) return false;
     const int key = static_cast<const QKeyEvent&>(event).key();
@@ -269,22 +269,23 @@ bool IsAnswer(const QEvent& event) {
 
 }  // namespace
 
-// Drawn to a new size by the player, it has that one at the next start as well.
+// The game opens next time at the size to which the player has drawn its window.
 void GameWindow::RememberSize() {
     if (isVisible() && visibility() == Windowed)
         PlayerSettings::Instance().Resolution = Defaults::Resolution();
 }
 
-// Left again, a full screen gives the window back where it was, though that monitor may be gone.
+// A window that leaves the full screen returns to where it was, though that monitor may be gone.
 void GameWindow::StayInSight() {
     if (visibility() == Windowed && !QGuiApplication::screenAt(geometry().center()))
         setFramePosition(screen()->availableGeometry().topLeft());
 }
 
-// The desktop wants a picture, or has given the window another size.
+// The desktop asks for a picture, or has given the window another size.
 void GameWindow::HearDesktop(QEvent::Type news) {
     if (news == QEvent::UpdateRequest) {
-        // Before Qt lays things out, or the picture would show what the frame changes half laid out.
+        // The game's frame comes before Qt lays out the screens, or the picture would show its changes half
+        // laid out.
         HoldBack();
         Step();
     }
@@ -292,7 +293,7 @@ void GameWindow::HearDesktop(QEvent::Type news) {
         RefreshSafeArea();
         RememberSize();
     }
-    // In which order they come depends on the desktop.
+    // Desktops send these two events in different orders.
     if (news == QEvent::Resize || news == QEvent::WindowStateChange) StayInSight();
 }
 
@@ -303,13 +304,13 @@ bool GameWindow::event(QEvent* event) {
         stage_->table()->forceActiveFocus();
     if (heldKey_.HasGoneAstray(*event, activeFocusItem())) return true;
     if (IsAnswer(*event)) {
-        // A control that it closes, presses or submits keeps it from the game.
+        // A key that closes, presses or submits a control doesn't reach the game.
         const bool result = QQuickView::event(event);
         if (!event->isAccepted()) input_.Hear(*event, *this);
         return result;
     }
     if (doubleClick_.HasGoneAstray(*event)) return true;
-    // It walks through the controls of panels and menus. Over the map it is a key like others.
+    // Tab walks through the controls of panels and menus. Over the map it is a key like others.
     if (IsTab(*event) && !IsMapInUse() && WalkByTab(static_cast<QKeyEvent&>(*event))) return true;
     input_.Hear(*event, *this);
     FollowPointer(*event);
@@ -322,11 +323,11 @@ bool GameWindow::event(QEvent* event) {
     const bool result = QQuickView::event(event);
     const bool isPress = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::TouchBegin;
     if (isPress && before && before == activeFocusItem()) {
-        // Its position is that in the item which has heard it by now.
+        // The event's position is now that in the item which has heard it: only the scene's counts.
         EndWritingBeside(static_cast<QPointerEvent*>(event)->points().front().scenePosition());
     }
     if (event->type() == QEvent::TouchEnd || event->type() == QEvent::TouchCancel) {
-        QEvent leave(QEvent::Leave);  // no finger rests on what it has scrolled
+        QEvent leave(QEvent::Leave);  // no finger rests on the control that it has scrolled
         QQuickView::event(&leave);
     }
     return result;
@@ -335,7 +336,7 @@ bool GameWindow::event(QEvent* event) {
 bool GameWindow::MayClose() {
     Host::CloseWindow();
     Step();
-    return Host::HasQuit();  // else the player is asked something first
+    return Host::HasQuit();  // else the game asks the player something first
 }
 
 void GameWindow::EndWritingBeside(QPointF press) {
@@ -345,10 +346,10 @@ void GameWindow::EndWritingBeside(QPointF press) {
 }
 
 QImage GameWindow::Shot() {
-    QFocusEvent active(QEvent::FocusIn);  // as if the player were at it
+    QFocusEvent active(QEvent::FocusIn);  // as if the player had this window open
     QCoreApplication::sendEvent(this, &active);
     grabWindow();  // only drawing lays things out
-    // Pictures arrive, and small animations end.
+    // Time for pictures to arrive and for small animations to end.
     AnimationClock animations;
     QElapsedTimer time;
     time.start();

@@ -23,14 +23,15 @@ class GameWindow : public QQuickView {
     ~GameWindow() override;
 
     ScreenStage& stage() { return *stage_; }
-    QQuickItem& ground();  // below the screens, for the map: of the window's size, whatever their scale
+    // The item below the screens that holds the map: of the window's size, whatever the screens' scale.
+    QQuickItem& ground();
 
     void SetMaxFrameRate(int frames) { maxFrameRate_ = frames; }  // a second; 0 for as many as can be
-    void SetBeats(int beats) { beats_ = beats; }  // of the screen for each frame, when above 1
+    void SetBeats(int beats) { beats_ = beats; }  // beats of the monitor for each frame, when above 1
 
     const QString& graphicsDevice() const { return graphicsDevice_; }  // none before the first frame
 
-    // What a player would see; the window need not be shown.
+    // A picture of what a player would see; the window need not be shown.
     QImage Shot();
 
   protected:
@@ -38,12 +39,12 @@ class GameWindow : public QQuickView {
 
   private:
     void Step();
-    void HoldBack();                            // until the next frame is due
+    void HoldBack();                            // waits until the next frame is due
     QQuickItem* ScreenAt(QPointF scene) const;  // the highest that takes the pointer there, or none
-    QPoint HexAt(QPointF scene) const;          // of the map, which lies below all screens
+    QPoint HexAt(QPointF scene) const;          // the hex of the map, which lies below all screens
     void FollowPointer(QEvent& event);
     bool MayClose();
-    void EndWritingBeside(QPointF press);  // when that was outside the field
+    void EndWritingBeside(QPointF press);  // ends typing when the press was outside the text field
     bool WalkByTab(const QKeyEvent& tab);
     void RefreshSafeArea();
     void RememberSize();
@@ -62,7 +63,7 @@ class GameWindow : public QQuickView {
     QTimer tidying_;
     QTimer idle_;  // the host's frames go on while there is nothing to draw
     QString graphicsDevice_;
-    std::unique_ptr<NoGraphics> noGraphics_;  // where no picture can be drawn
+    std::unique_ptr<NoGraphics> noGraphics_;  // shown where no picture can be drawn
     int maxFrameRate_ = 0;
     int beats_ = 1;
     int quitListener_ = 0;

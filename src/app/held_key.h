@@ -9,12 +9,13 @@ class QQuickItem;
 
 class HeldKey {
   public:
-    bool HasGoneAstray(const QEvent& event, const QQuickItem* hearer);  // for each event, once
+    // To be asked once for each event of the window.
+    bool HasGoneAstray(const QEvent& event, const QQuickItem* hearer);
 
   private:
     bool IsRepeated(const QKeyEvent& press) const;
 
-    const QQuickItem* hearer_ = nullptr;  // of the press; it may be gone
+    const QQuickItem* hearer_ = nullptr;  // the control that heard the press; it may be gone
     int released_ = 0;
     uint64_t releasedAt_ = 0;
 };

@@ -64,8 +64,8 @@ std::vector<DisplayMode> UsualModes() {
     return modes;
 }
 
-// A full screen keeps the desktop's own resolution: the interface has its scale. Left again, it gives a
-// maximised window back.
+// A full screen keeps the desktop's resolution, since the interface has a scale of its own. A window that was
+// maximised before the full screen is so again after it.
 void SetMode(GameWindow& window, QSize size, bool isFullScreen) {
     Qt::WindowStates states = window.windowStates();
     if (!isFullScreen && !states.testFlag(Qt::WindowFullScreen)) states = Qt::WindowNoState;
@@ -73,11 +73,12 @@ void SetMode(GameWindow& window, QSize size, bool isFullScreen) {
     window.setVisible(true);
     const bool hasOwnSize = window.windowStates() == Qt::WindowNoState;
     if (!hasOwnSize || size.isEmpty() || size == InPixels(window.size(), window)) return;
-    const QSize room = window.screen()->availableSize() - QSize(8, 40);  // without the window's own frame
+    // Without the frame that the desktop draws.
+    const QSize room = window.screen()->availableSize() - QSize(8, 40);
     window.resize((size / window.devicePixelRatio()).boundedTo(room));
 }
 
-// An open window can't let go of the screen's rhythm; it can draw in every second beat.
+// The window's rhythm is fixed once it is open, but the game can draw in every second beat only.
 void SetVerticalSync(GameWindow& window, int blanks) {
     window.SetBeats(blanks);
     if (window.handle()) return;

@@ -5,7 +5,7 @@
 
 class GameWindow;
 
-// Installs it while it lives.
+// Installs these ports while it lives.
 class Machine {
   public:
     explicit Machine(GameWindow& window);

@@ -18,16 +18,16 @@
 #include <QStandardPaths>
 #include <QStorageInfo>
 
-// Most of the screen; all of a small one but for the window's own frame, and for panels where the system
-// doesn't tell of them.
+// Most of the screen. On a small one all of it but the window's frame, and the desktop's panels where the
+// system doesn't tell of them.
 static QSize FirstSize() {
     const QSize room = QGuiApplication::primaryScreen()->availableSize();
     const int frame = QGuiApplication::platformName().startsWith("wayland") ? 80 : 40;
     return room.width() < 1700 ? room - QSize(8, frame) : room * 0.9;
 }
 
-// Desktops darken and lock a screen at which nobody moves anything, as while others have their turns, unless
-// a program that runs has asked them not to.
+// Desktops darken and lock the screen while the player only watches others' turns, unless a running program
+// has asked them not to.
 static void KeepScreenAwake() {
     const char* const name = "org.freedesktop.ScreenSaver";
     QDBusMessage wish = QDBusMessage::createMethodCall(name, "/org/freedesktop/ScreenSaver", name, "Inhibit");
@@ -35,8 +35,8 @@ static void KeepScreenAwake() {
     QDBusConnection::sessionBus().send(wish);  // without waiting for an answer
 }
 
-// The graphics driver keeps its shaders in a file that it maps into memory: on a full disk its first write
-// there ends the program. Without that file they are made anew each time.
+// The graphics driver keeps its shaders in a file that it maps into memory: on a full disk its first write to
+// that file ends the program. Without the file the driver makes the shaders anew at each start.
 static void SpareFullDisk() {
     QStorageInfo disk(QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation));
     if (!disk.isValid()) disk.setPath(QDir::homePath());  // the folder doesn't exist yet
@@ -45,7 +45,7 @@ static void SpareFullDisk() {
 
 int main(int argc, char** argv) {
     SpareFullDisk();
-    // The other player of videos ends the program where one of its plugins is missing.
+    // Qt's other backend for videos ends the program where one of its plugins is missing.
     if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
     QGuiApplication app(argc, argv);
     QCoreApplication::setApplicationVersion(PROGRAM_VERSION);
@@ -58,7 +58,7 @@ int main(int argc, char** argv) {
     GameWindow window(FirstSize());
     SmoothEdges(window);
     Scenes::Load(Scene::MainMenu);
-    Host::Frame(0);  // the player's settings tell how the window opens
+    Host::Frame(0);  // the first frame reads the player's settings, which tell how the window opens
     if (!window.isVisible()) window.show();
     KeepScreenAwake();
     return app.exec();

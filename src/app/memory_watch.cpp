@@ -11,7 +11,7 @@
 MemoryWatch::MemoryWatch() {
     MemoryManager::Initialize();
 #ifdef Q_OS_LINUX
-    // The kernel answers when programs have waited half a second for memory within ten.
+    // The kernel wakes this watch when programs have waited half a second for memory within ten seconds.
     constexpr char kShortage[] = "some 500000 10000000";
     file_ = open("/proc/pressure/memory", O_RDWR | O_NONBLOCK | O_CLOEXEC);
     if (file_ < 0 || write(file_, kShortage, sizeof kShortage) < 0) return;

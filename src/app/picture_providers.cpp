@@ -30,7 +30,7 @@ Sprite SpriteAt(const QString& path) {
     static const QString kFlags = "Flags/";
     if (path.startsWith(kFlags)) return Utils::GetFlagSprite(path.mid(kFlags.size()));
     if (QDir::isRelativePath(path)) return Assets::FindSprite(path);
-    // A mod's: a file, or a picture in a sheet.
+    // A mod's picture: a file, or a part of a packed sheet.
     static const QString kSheet = ".atlas/";
     const auto inside = path.indexOf(kSheet);
     if (inside < 0) return {path, path, {}};
@@ -60,8 +60,8 @@ QImage IconProvider::requestImage(const QString& id, QSize* size, const QSize& r
 
 QImage PictureProvider::requestImage(const QString& id, QSize* size, const QSize& requestedSize) {
     const Sprite sprite = SpriteAt(QUrl::fromPercentEncoding(id.toUtf8()));
-    // One of an author or a player: it may be larger than any screen, and whoever shows it sees when it
-    // fails.
+    // The picture of an author or a player: it may be larger than any screen, and the screen that shows it
+    // has to see when it can't be read.
     const bool isFile = sprite && sprite.inSheet.isEmpty() && QDir::isAbsolutePath(sprite.name);
     const QImage image = isFile ? ReadFile(sprite.file) : sprite ? Assets::Pixels(sprite) : QImage();
     if (image.isNull()) return isFile ? image : Nothing();

@@ -3,7 +3,7 @@
 
 #include <QQuickImageProvider>
 
-// image://icon/NAME/RRGGBB: one of the style's line drawings in a colour, as sharp as the place asks for.
+// image://icon/NAME/RRGGBB: one of the style's line drawings in a colour, as sharp as its place needs.
 class IconProvider : public QQuickImageProvider {
   public:
     explicit IconProvider(const QString& folder) : QQuickImageProvider(Image), folder_(folder) {}
@@ -13,8 +13,8 @@ class IconProvider : public QQuickImageProvider {
     QString folder_;
 };
 
-// image://picture/PATH: a packaged picture. A path that names nothing gives an empty one. Flags/France is
-// that of a mod when one brings it, and a country without a flag has that of nobody.
+// image://picture/PATH: a packaged picture. A path that names nothing gives an empty one. Flags/France is the
+// flag of a mod when one brings it; a country without a flag has that of nobody.
 class PictureProvider : public QQuickImageProvider {
   public:
     PictureProvider() : QQuickImageProvider(Image) {}

@@ -18,8 +18,8 @@
 
 namespace {
 
-// A pointer that is thrown out is seen last well before the edge.
-constexpr double kThrow = 3;  // movements from where it was before
+// When the player throws the pointer out of the window, its last event comes well before the edge.
+constexpr double kThrow = 3;  // how far the pointer went on, in lengths of its last movement
 constexpr QMarginsF kEdge(8, 8, 8, 8);
 
 const QHash<int, KeyCode>& NamedKeys() {
@@ -67,7 +67,7 @@ const QHash<int, KeyCode>& KeypadKeys() {
     return keys;
 }
 
-// The right one of a pair, as the window system names it.
+// The right key of a pair such as Shift, by the window system's name of the key.
 KeyCode RightOne(quint32 name) {
     switch (name) {
         case 0xffe2:
@@ -91,7 +91,7 @@ quint32 PlaceOf(const QKeyEvent& event) {
 #endif
 }
 
-// What is there on an American keyboard.
+// The key that an American keyboard has at this place.
 KeyCode CodeAt(quint32 place) {
     static constexpr std::pair<quint32, std::string_view> kRows[] = {
         {2, "1234567890-="}, {16, "qwertyuiop[]"}, {30, "asdfghjkl;'`"}, {44, "zxcvbnm,./"}};
@@ -101,9 +101,10 @@ KeyCode CodeAt(quint32 place) {
     return KeyCode::None;
 }
 
-// ü, é and ß, also the digits of French keyboards, which need Shift: what is written there, once the player
-// has given it to something. Else the key counts by its place, as do all letters of other alphabets. A digit
-// that has something to do goes before a sign that only the game has given away: "+" on the Czech 1.
+// For keys such as ü, é and ß, and the digits of French keyboards, which need Shift: the character that is
+// written on the key, once the player has given that a task. Else the key counts by its place, as do all
+// letters of other alphabets. A digit with a task goes before a sign that has only the game's own default:
+// "+" on the Czech 1.
 KeyCode ChooseCode(KeyCode written, KeyCode placed) {
     if (placed == KeyCode::None || KeyCapture::IsListening()) return written;
     const PlayerSettings& settings = PlayerSettings::Instance();
@@ -113,7 +114,7 @@ KeyCode ChooseCode(KeyCode written, KeyCode placed) {
     return isWritten ? written : placed;
 }
 
-// Where an American keyboard has a digit or another sign.
+// Whether an American keyboard has a digit or another sign at this place.
 bool IsUnshiftedSign(const QKeyEvent& event) {
     const KeyCode placed = CodeAt(PlaceOf(event));
     const bool isLetter = placed >= KeyCode::A && placed <= KeyCode::Z;
@@ -173,13 +174,13 @@ KeyCode CodeOf(Qt::MouseButton button) {
     }
 }
 
-// As the host counts: pixels, from the lower left corner.
+// The host counts in pixels from the lower left corner.
 QPointF ToHost(QPointF place, const QWindow& window) {
     return QPointF(place.x(), window.height() - place.y()) * window.devicePixelRatio();
 }
 
 void HearMouse(const QMouseEvent& mouse, const QWindow& window) {
-    if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // fingers speak for themselves
+    if (mouse.source() != Qt::MouseEventNotSynthesized) return;  // a finger's press comes as a touch too
     const QPointF place = ToHost(mouse.position(), window);
     Input::MoveMouse(place);
     const KeyCode button = CodeOf(mouse.button());
@@ -223,20 +224,20 @@ void PlayerInput::FollowMouse(const QSinglePointEvent& mouse) {
     hasMouseLeft_ = false;
 }
 
-// It was on its way out, unless another window has come to lie above the middle of this one.
+// The pointer was on its way out, unless another window has come to lie above the middle of this one.
 void PlayerInput::LeaveWindow(const QWindow& window) {
     hasMouseLeft_ = true;
     thrownTo_ = way_.pointAt(kThrow);
     if (QRectF({}, window.size()).marginsRemoved(kEdge).contains(*thrownTo_)) thrownTo_.reset();
 }
 
-// Beside the window it is at its edge, but not where another window lies above.
+// A pointer beside the window counts as at its edge, but not where another window lies above this one.
 void PlayerInput::LookForMouse(const QWindow& window) {
     if (!hasMouseLeft_) return;
     const QPoint mouse = QCursor::pos();
     std::optional<QPointF> place;
     if (mouse == lastSeen_) {
-        place = thrownTo_;  // Wayland tells no more of it
+        place = thrownTo_;  // Wayland tells nothing of a pointer outside the window
     } else if (!window.geometry().contains(mouse)) {
         place = window.mapFromGlobal(QPointF(mouse));
     }
@@ -272,7 +273,7 @@ void PlayerInput::Hear(const QEvent& event, const QWindow& window) {
         case QEvent::TouchEnd:
             return HearFingers(static_cast<const QTouchEvent&>(event), window);
         case QEvent::FocusIn:
-            thrownTo_.reset();  // he has been elsewhere with it
+            thrownTo_.reset();  // the player has used the mouse elsewhere
             return Host::SetFocus(true);
         case QEvent::FocusOut:
         case QEvent::TouchCancel:

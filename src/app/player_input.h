@@ -17,7 +17,7 @@ class QWindow;
 class PlayerInput {
   public:
     void Hear(const QEvent& event, const QWindow& window);
-    // Once a frame: of a pointer that has left the window no events come.
+    // Once a frame: no events come of a pointer that has left the window.
     void LookForMouse(const QWindow& window);
 
   private:
@@ -26,8 +26,8 @@ class PlayerInput {
     void LeaveWindow(const QWindow& window);
 
     bool hasMouseLeft_ = false;
-    QLineF way_;                       // the mouse's last, in the window
-    QPoint lastSeen_;                  // on the screen
-    std::optional<QPointF> thrownTo_;  // beyond the window's edge
-    QHash<quint32, KeyCode> held_;  // by the key's place: with Shift let go first it gives another character
+    QLineF way_;                       // the mouse's last movement, in the window
+    QPoint lastSeen_;                  // where the mouse was last seen, on the screen
+    std::optional<QPointF> thrownTo_;  // where the mouse went as it left the window
+    QHash<quint32, KeyCode> held_;     // by the key's place: its character changes when Shift is let go first
 };

@@ -6,7 +6,7 @@
 
 #include <limits>
 
-static constexpr int kLevel = 1000000;  // more than are shown in an evening
+static constexpr int kLevel = 1000000;  // more screens than are shown in an evening
 
 ScreenStage::ScreenStage(QQmlEngine& engine, const QString& folder) : engine_(engine) {
     for (QDirIterator files(folder, {"*.qml"}, QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
@@ -59,7 +59,7 @@ void ScreenStage::Show(QObject* panel, bool shown) {
     RestCoveredScreens();
 }
 
-// While one that `isAlone` is shown, neither pointer nor keyboard reach what lies below it.
+// While a screen that `isAlone` is shown, neither pointer nor keyboard reach the screens below it.
 void ScreenStage::RestCoveredScreens() {
     qreal floor = -std::numeric_limits<qreal>::infinity();
     for (const auto& screen : screens_) {

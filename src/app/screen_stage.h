@@ -16,14 +16,14 @@ class ScreenStage : public QObject {
     Q_PROPERTY(QRectF safeArea READ safeArea NOTIFY safeAreaChanged)
     Q_PROPERTY(QPointF pointer READ pointer NOTIFY pointerChanged)
     CONTROL(TooltipHost, tooltips)
-    CONTROL(Control, plainButton)  // stands for the one without a model that the pointer is at
+    CONTROL(Control, plainButton)  // stands for a button without a model while the pointer is at it
 
   public:
     // Every screen file below the folder is known by its name.
     ScreenStage(QQmlEngine& engine, const QString& folder);
     ~ScreenStage() override;
 
-    void SetTable(QQuickItem& table) { table_ = &table; }  // where the screens lie
+    void SetTable(QQuickItem& table) { table_ = &table; }  // the item in which the screens lie
     QQuickItem* table() const { return table_; }
     void Show(QObject* panel, bool shown);
     void Close(QObject* panel);
@@ -31,9 +31,10 @@ class ScreenStage : public QObject {
 
     qreal scale() const { return scale_; }  // of the whole interface
     void SetScale(qreal scale);
-    const QRectF& safeArea() const { return safeArea_; }  // of the window, where nothing hides the screens
+    // The part of the window where nothing hides the screens.
+    const QRectF& safeArea() const { return safeArea_; }
     void SetSafeArea(const QRectF& area);
-    QPointF pointer() const { return pointer_; }  // or the finger, in the window
+    QPointF pointer() const { return pointer_; }  // of the mouse or the finger, in the window
     void SetPointer(QPointF place);
 
   Q_SIGNALS:

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kSamples = 4;
 
-// The window's own is known from its first frame on only.
+// The window knows its device only from its first frame on.
 QString GraphicsDevice() {
     QOffscreenSurface surface;
     surface.create();

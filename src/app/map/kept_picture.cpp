@@ -25,7 +25,8 @@ void KeptPicture::SetPixels(const QSize& pixels) {
     Q_EMIT pixelsChanged();
 }
 
-// Then smoothing changes nothing, but costs the processor a third of the work.
+// A picture of just the size at which it is shown needs no smoothing, which costs the processor a third of
+// the work.
 bool KeptPicture::IsPixelForPixel() const {
     const QSizeF shown =
         mapRectToScene(boundingRect()).size() * (window() ? window()->effectiveDevicePixelRatio() : 1);
@@ -33,8 +34,8 @@ bool KeptPicture::IsPixelForPixel() const {
            std::abs(shown.height() - pixels_.height()) < 0.01;
 }
 
-// A kept picture that changes asks for a frame after the one in which it is drawn anew: the whole window
-// would be drawn twice each time. The thread that draws calls this while the other one waits.
+// When a kept picture changes, Qt asks for another frame after the one that draws it anew: the whole window
+// would be drawn twice each time. Called by the thread that draws, while the main thread waits.
 void KeptPicture::Calm() {
     QSGTextureProvider* provider = isTextureProvider() ? textureProvider() : nullptr;
     QSGTexture* texture = provider ? provider->texture() : nullptr;

@@ -15,14 +15,14 @@
 
 namespace {
 
-constexpr int kBlockSide = 12;    // hexes along a block's side
-constexpr double kDistant = 230;  // from this height of view on the small picture stands for the terrain
-constexpr double kOverviewWidth = 1600;  // of that picture at most, in pixels
+constexpr int kBlockSide = 12;           // hexes along a block's side
+constexpr double kDistant = 230;         // from this height of view on the overview stands for the terrain
+constexpr double kOverviewWidth = 1600;  // of the overview at most, in pixels
 constexpr double kFadeTime = 0.8;        // seconds until the old look of a block is gone
-constexpr double kOverviewPause = 1;     // seconds between two of them while a season comes
+constexpr double kOverviewPause = 1;     // seconds between two overviews while a season comes
 constexpr size_t kKeptBlocks = 160;      // blocks out of sight that are kept for the way back
 
-// Sheets of light and shade hold four values a pixel, none of them a colour or an opacity.
+// Sheets for relief, woods and fields hold four values a pixel, none of them a colour or an opacity.
 QImage LandSheet(const char* name) {
     const auto atlas = Atlas::load(Assets::ContentFolder() + "/ground/" + name + ".atlas");
     return atlas ? atlas->sheet() : QImage();
@@ -45,7 +45,7 @@ struct LandItem::Nodes : public QSGNode {
     struct Block {
         QSGNode* node = nullptr;
         uint64_t seen = 0;
-        QSGOpacityNode* before = nullptr;  // its old look
+        QSGOpacityNode* before = nullptr;  // the block's old look
         double fadesUntil = 0;
     };
     QSGTransformNode* camera = new QSGTransformNode;
@@ -114,7 +114,7 @@ bool LandItem::Follow(const MapView& view) {
 void LandItem::HexChanged(const TileGO& hex, bool fades) {
     isOverviewStale_ = true;
     if (!fades) ++painted_;
-    // A hex colours the corners of its neighbours too; another kind of land is felt far around.
+    // A hex colours the corners of its neighbours too; another kind of land changes the land far around it.
     const bool isOtherLand = countryside_ && !countryside_->Knows(*hex.tile);
     const int reach = isOtherLand ? Countryside::kReach + 1 : 1;
     const auto blockOf = [](int place) { return int(std::floor(double(place) / kBlockSide)); };
@@ -160,7 +160,7 @@ bool LandItem::IsDistant() const {
     return view_.height >= kDistant;
 }
 
-// How fine that picture is, in pixels for one unit of the map: at least twice as fine as it is seen.
+// How fine the overview is, in pixels for one unit of the map: at least twice as fine as the player sees it.
 double LandItem::OverviewPixels() const {
     const double seen =
         std::max(1.0, view_.item.height()) * window()->effectiveDevicePixelRatio() / view_.height;
@@ -176,7 +176,7 @@ void LandItem::DrawDistant(Nodes& nodes) {
     const bool isStale = isOverviewStale_ && Clock::RealTime() >= overviewDue_;
     if (isDistant && (isStale || pixels > overviewPixels_)) {
         Nodes::remove(std::exchange(nodes.distant, nullptr));
-        nodes.overview.reset();  // before there is another one
+        nodes.overview.reset();  // before a new overview is made
     }
     if (isDistant && !nodes.distant) {
         isOverviewStale_ = false;
@@ -194,7 +194,8 @@ void LandItem::DrawDistant(Nodes& nodes) {
     }
 }
 
-// A block that turns is drawn anew below its old look. What turns meanwhile waits until that is gone.
+// A block whose season changes is drawn anew below its old look, which fades out. Further changes wait until
+// the old look is gone.
 void LandItem::FadeBlocks(Nodes& nodes) {
     const double now = Clock::Time();
     isFading_ = false;
@@ -253,7 +254,7 @@ void LandItem::DrawBlocks(Nodes& nodes) {
     for (auto block = nodes.shown.begin(); block != nodes.shown.end();) {
         auto next = std::next(block);
         if (block->second.seen != nodes.frame) {
-            QSGNode* const node = block->second.node;  // none when its season has just turned
+            QSGNode* const node = block->second.node;  // none when the block's season has just changed
             if (node && node->parent()) nodes.blocks->removeChildNode(node);
             Nodes::remove(std::exchange(block->second.before, nullptr));
             if (!node || nodes.shown.size() > kKeptBlocks) nodes.drop(block);
@@ -265,7 +266,7 @@ void LandItem::DrawBlocks(Nodes& nodes) {
 QSGNode* LandItem::MakeBlock(Nodes& nodes, int column, int row) {
     const Map& map = board_->map();
     QRect hexes(column * kBlockSide, row * kBlockSide, kBlockSide, kBlockSide);
-    // The outermost blocks reach over the edge, up to the sheet's margin.
+    // The outermost blocks reach over the map's edge, up to the sheet's margin.
     if (column == 0) hexes.setLeft(-1);
     if (row == 0) hexes.setTop(-1);
     if (hexes.right() >= map.SizeX - 1) hexes.setRight(map.SizeX);

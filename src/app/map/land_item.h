@@ -22,8 +22,9 @@ class LandItem : public QQuickItem {
     ~LandItem() override;
 
     void Show(Board* board);
-    bool Follow(const MapView& view);                         // whether it is to be drawn anew
-    int TakePainted() { return std::exchange(painted_, 0); }  // hexes since this was last asked
+    bool Follow(const MapView& view);  // whether the land is to be drawn anew
+    // How many hexes were painted since the last call.
+    int TakePainted() { return std::exchange(painted_, 0); }
 
   protected:
     QSGNode* updatePaintNode(QSGNode* old, UpdatePaintNodeData*) override;
@@ -33,7 +34,7 @@ class LandItem : public QQuickItem {
     struct Nodes;
 
     void HexChanged(const TileGO& hex, bool fades);
-    bool IsDistant() const;  // a small picture stands for the terrain
+    bool IsDistant() const;  // the overview stands for the terrain
     double OverviewPixels() const;
 
     Nodes* MakeNodes() const;
@@ -47,13 +48,13 @@ class LandItem : public QQuickItem {
     MapView view_;
     bool isReplaced_ = false;
     std::shared_ptr<const TerrainAtlases> atlases_;
-    std::optional<Countryside> countryside_;  // from the first near view on
+    std::optional<Countryside> countryside_;  // only made for the first view from nearby
     QRect otherLand_;                         // hexes that have become another kind of land
-    std::set<BlockPlace> stale_;              // to draw anew
-    std::set<BlockPlace> turning_;            // to draw anew below their old look, which fades out
+    std::set<BlockPlace> stale_;              // blocks to draw anew
+    std::set<BlockPlace> turning_;            // blocks to draw anew below their old look, which fades out
     bool isFading_ = false;
     int painted_ = 0;
     bool isOverviewStale_ = false;
-    double overviewDue_ = 0;  // when it may be drawn again
+    double overviewDue_ = 0;  // when the overview may be drawn again
     double overviewPixels_ = 0;
 };

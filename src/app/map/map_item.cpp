@@ -12,14 +12,15 @@
 
 namespace {
 
-// Where the processor draws, the land is coarser while it moves: of its pixels' width and height.
+// Where the processor draws, a moving land has fewer pixels: this share of their width and height.
 constexpr double kCoarse = 0.5;
-constexpr double kRest = 0.15;    // seconds until a map that stands still is fine again
-constexpr int kBroadStroke = 12;  // hexes painted at once: much of the land is drawn anew for them
+constexpr double kRest = 0.15;  // seconds until the land of a map that stands still is fine again
+// Hexes that an author paints at once: for so many much of the land is drawn anew.
+constexpr int kBroadStroke = 12;
 constexpr double kMinimapPause = 0.3;
 constexpr double kLively = 0.1;  // seconds in which a change may be followed by others
-constexpr int kGlances = 2;      // frames after one at rest that tell whether others follow
-// Of meshes that may lie in the window's own buffers, which stay.
+constexpr int kGlances = 2;      // frames after a change at rest in which the map looks whether others follow
+// Meshes up to this size may be drawn straight into the window, which keeps its buffers for them.
 constexpr size_t kFewBytes = 300 << 10;
 
 }  // namespace
@@ -55,7 +56,8 @@ void MapItem::Follow() {
     const MapView view{camera_->position, 2 * double(camera_->orthographicSize), size()};
     const bool hasMoved = std::exchange(view_, view) != view;
     const double now = Clock::RealTime();
-    // Where a frame alone takes longer, it is no rest: a slow machine would draw the fine land for ever.
+    // The length of a frame counts too: a slow machine would take each for a rest, and draw the fine land for
+    // ever.
     const double rest = kRest + double(Clock::RealFrameTime());
     if (hasMoved) {
         isMoving_ = now - movedAt_ < rest;  // a single leap is no movement
@@ -72,7 +74,8 @@ void MapItem::Follow() {
     if (hasMoved || IsLookDue()) Look(view);
 }
 
-// From the first hexes of a broad stroke until the hand rests; a single press is no stroke.
+// From the first hexes of a broad stroke in the editor until the author's hand rests; a single press is no
+// stroke.
 bool MapItem::IsPaintedBroadly() {
     const double now = Clock::RealTime();
     const bool isBroad = land_.TakePainted() >= kBroadStroke;
@@ -81,7 +84,8 @@ bool MapItem::IsPaintedBroadly() {
     return now < paintedUntil_ && !isMinimap_;
 }
 
-// Who rests sees what changes in the weather's beat, so that one picture of the window shows both.
+// While the player rests, changes wait for the next beat of the weather, so that one picture of the window
+// shows both.
 bool MapItem::IsLookDue() {
     const double now = Clock::RealTime();
     const bool isBeat = beat_.IsDue();
@@ -96,7 +100,7 @@ bool MapItem::IsLookDue() {
 
 void MapItem::Look(const MapView& view) {
     const double ratio = window()->effectiveDevicePixelRatio();
-    // A window of 900 pixels shows texts as they are; large and fine ones enlarge them. The minimap has none.
+    // Texts grow with windows higher than 1000 pixels. The minimap has none.
     const double texts = isMinimap_ ? 0 : std::max(1.0, height() * ratio / 1000);
     if (isMinimap_) lookDue_ = Clock::RealTime() + kMinimapPause;
     scene_.SetFont(Fonts::instance().text(34, QFont::DemiBold, Fonts::instance().language()));
@@ -113,7 +117,7 @@ void MapItem::Look(const MapView& view) {
     hasChanged |= lying_.Show(scene_.lying());
     hasChanged |= standing_.Show(scene_.standing());
     hasChanged |= land_.Follow(view);
-    // A counter that blinks changes once, one that walks goes on.
+    // A counter that blinks changes once, a unit that walks goes on.
     if (hasChanged && isLively_)
         livelyUntil_ = Clock::RealTime() + kLively;
     else if (hasChanged)

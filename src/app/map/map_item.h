@@ -13,14 +13,14 @@
 
 class MapItem : public QQuickItem {
     Q_OBJECT
-    // The item follows it from frame to frame and shows the running battle.
+    // The item follows the camera from frame to frame and shows the running battle.
     Q_PROPERTY(Camera* camera MEMBER camera_ WRITE SetCamera)
-    // Without names, and looked at now and then.
+    // The minimap has no names, and looks for changes less often.
     Q_PROPERTY(bool isMinimap MEMBER isMinimap_)
-    Q_PROPERTY(QVariantList panels MEMBER panels_)  // where they cover it, in the item
+    Q_PROPERTY(QVariantList panels MEMBER panels_)  // rectangles of the item that panels cover
     Q_PROPERTY(QQuickItem* ground READ ground CONSTANT)
     Q_PROPERTY(QQuickItem* standing READ standing CONSTANT)
-    // While the ground's picture has few pixels, whatever lies over all of it costs the least there.
+    // Whether the ground's picture has few pixels now: what lies over all of it costs the least then.
     Q_PROPERTY(bool isCoarse READ isCoarse NOTIFY isCoarseChanged)
 
   public:
@@ -59,7 +59,7 @@ class MapItem : public QQuickItem {
     double paintedUntil_ = 0;
     WeatherBeat beat_;
     bool isLively_ = false;   // looks in each frame for what has changed
-    double livelyUntil_ = 0;  // is so at least until then
-    int glances_ = 0;         // and for so many frames
-    double lookDue_ = 0;      // the same of the minimap
+    double livelyUntil_ = 0;  // when the item stops to do so
+    int glances_ = 0;         // and how many frames it still does so after that
+    double lookDue_ = 0;      // when the minimap looks for changes next
 };

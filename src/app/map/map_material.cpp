@@ -42,13 +42,13 @@ class MapShader : public QSGMaterialShader {
 class MapMaterial : public QSGMaterial {
   public:
     MapMaterial(Look& look, std::vector<QSGTexture*> textures) : look_(look), textures(std::move(textures)) {
-        setFlag(Blending);  // in the order of the nodes
+        setFlag(Blending);  // so that the nodes are drawn in their order
     }
     QSGMaterialType* type() const override { return &look_.type; }
     QSGMaterialShader* createShader(QSGRendererInterface::RenderMode) const override {
         return new MapShader(look_);
     }
-    // None is like another, or Qt would lay their meshes into one large buffer.
+    // No two are equal, or Qt would lay their meshes into one large buffer.
     int compare(const QSGMaterial* other) const override { return this < other ? -1 : this > other; }
 
   private:
@@ -86,7 +86,7 @@ const QSGGeometry::AttributeSet& LandAttributes() {
     return set;
 }
 
-// The corners count from `first`.
+// The indices count from vertex `first`.
 template <typename Vertex>
 QSGGeometry* Triangles(const QSGGeometry::AttributeSet& attributes, std::span<const Vertex> vertices,
                        std::span<const uint32_t> corners, uint32_t first = 0) {

@@ -14,7 +14,7 @@
 // The textures belong to the caller and must outlive the node.
 class MapNode : public QSGGeometryNode {
   public:
-    MapNode(const MapMesh& mesh, QSGTexture* picture);  // a picture times a colour
+    MapNode(const MapMesh& mesh, QSGTexture* picture);  // the picture, tinted by the mesh's colours
     // The ground, from the sheets of heights, woods and fields.
     MapNode(const LandMesh& mesh, const std::array<QSGTexture*, 3>& sheets);
     // Only the triangles with these corners, some of the mesh's indices.

@@ -13,15 +13,16 @@
 
 namespace {
 
-// A picture whose smaller copies are made by all hands. Only a graphics card is quicker: a driver that draws
-// by processor first translates programs for them, and does it in one thread.
+// A picture whose smaller copies are made by all cores. Only a graphics card is quicker: a driver that draws
+// by processor first translates programs for the copies, and makes them in one thread.
 class HandmadeTexture : public QSGTexture {
   public:
     HandmadeTexture(QOpenGLFunctions& graphics, QQuickWindow& window, const QImage& picture)
         : size_(picture.size()), isClear_(picture.hasAlphaChannel()) {
         graphics.glGenTextures(1, &name_);
         graphics.glBindTexture(GL_TEXTURE_2D, name_);
-        // Told beforehand, or the driver makes room for the largest alone and moves it once the next arrives.
+        // The driver is told the number of copies first, or it makes room for the largest alone and moves
+        // that once the next arrives.
         const int smallest = int(std::bit_width(unsigned(std::max(picture.width(), picture.height())))) - 1;
         graphics.glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, smallest);
         QImage copy = picture;
@@ -31,7 +32,7 @@ class HandmadeTexture : public QSGTexture {
                                   GL_UNSIGNED_BYTE, copy.constBits());
         }
         graphics.glBindTexture(GL_TEXTURE_2D, 0);
-        // Qt would make the copies once more if it knew of them.
+        // Qt doesn't hear of the copies, or it would make them once more.
         known_.reset(QNativeInterface::QSGOpenGLTexture::fromNative(name_, &window, size_));
     }
     ~HandmadeTexture() override {
@@ -52,7 +53,7 @@ class HandmadeTexture : public QSGTexture {
     std::unique_ptr<QSGTexture> known_;
 };
 
-// None where Qt has to make them.
+// Null where Qt has to make the copies.
 QSGTexture* MakeByHand(QQuickWindow& window, const QImage& picture) {
     QOpenGLContext* const context = QOpenGLContext::currentContext();
     if (!context || context->isOpenGLES() || Device::HasGraphicsCard()) return nullptr;

@@ -11,8 +11,9 @@
 #include <map>
 #include <ranges>
 
-// Corners of triangles in a node. Qt lends its buffers to one node after the other, and each stays as large
-// as its largest: hundreds of blocks of the land would soon have one for the fog of a continent.
+// The most corners of triangles in a node. Qt lends its buffers to one node after the other, and each buffer
+// stays as large as its largest content: hundreds of blocks of the land would soon have buffers for the fog
+// of a continent.
 constexpr size_t kPiece = 2400;
 
 struct SceneItem::Nodes : public QSGTransformNode {
@@ -31,7 +32,7 @@ struct SceneItem::Nodes : public QSGTransformNode {
             delete child;
         }
     }
-    ~Nodes() override { clear(); }  // before the textures
+    ~Nodes() override { clear(); }  // the nodes go before the textures that they use
 };
 
 SceneItem::SceneItem(QQuickItem* parent, const MapScene& scene) : QQuickItem(parent), scene_(scene) {
@@ -57,7 +58,7 @@ size_t SceneItem::Bytes() const {
     return bytes;
 }
 
-// The scene's own pictures are in a sheet without a name.
+// The scene's loose sheet has no name.
 QImage SceneItem::SheetOf(const SceneBatch& batch) const {
     const MapOverlayManager* tracing = MapOverlayManager::instance;
     if (batch.sheet.isEmpty()) return scene_.loose().picture();
@@ -85,7 +86,7 @@ QSGNode* SceneItem::updatePaintNode(QSGNode* old, UpdatePaintNodeData*) {
                 *window(), name, [&] { return SheetOf(batch); }, !batch.sheet.isEmpty());
         nodes->add(batch.mesh, sheet.get());
     }
-    // Packed ones stay while they are out of sight, or the way back would stop for each.
+    // Packed sheets stay while they are out of sight, or the game would stop to load each on the way back.
     for (const auto& [name, sheet] : nodes->sheets) {
         if (name.endsWith(".atlas")) sheets.try_emplace(name, sheet);
     }

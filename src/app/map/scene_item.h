@@ -12,7 +12,7 @@ class SceneItem : public QQuickItem {
   public:
     SceneItem(QQuickItem* parent, const MapScene& scene);
 
-    bool Show(std::span<const SceneBatch> batches);  // whether they are others than before
+    bool Show(std::span<const SceneBatch> batches);  // whether the batches differ from those before
     void Follow(const MapView& view);
     size_t Bytes() const;  // of its meshes
 

@@ -19,7 +19,7 @@ QNetworkRequest Addressed(const WebRequest& request) {
         QUrl::fromEncoded(Routes::Join(OnlineSettings::Instance().service, request.path).toUtf8()));
     for (const auto& [name, value] : request.headers.list) made.setRawHeader(name, value);
     made.setTransferTimeout(Server::TIMEOUT * 1000);
-    // The login goes nowhere else.
+    // The player's login must reach no other server.
     made.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     made.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
     made.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
@@ -42,7 +42,7 @@ Web::Outcome OutcomeOf(QNetworkReply& reply) {
     return {std::move(read), {}};
 }
 
-// Each deletes itself when it is done.
+// The job deletes itself when it is done.
 template <typename Job>
 Job& Prepared(const QString& account) {
     auto& job = *new Job("Vardenhold");

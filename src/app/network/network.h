@@ -5,7 +5,7 @@
 
 #include <QNetworkAccessManager>
 
-// Installs them while it lives.
+// Installs these ports while it lives.
 class Network {
   public:
     Network();

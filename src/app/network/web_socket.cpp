@@ -9,7 +9,8 @@
 namespace {
 
 constexpr quint64 kMostMessage = 2 * 1024 * 1024;
-constexpr int kAskEvery = 5'000, kSilence = 30'000;  // milliseconds, then the line is dead
+// Milliseconds between two pings, and without an answer until the line counts as dead.
+constexpr int kAskEvery = 5'000, kSilence = 30'000;
 
 class WebSocket : public Socket {
   public:
@@ -56,7 +57,7 @@ class WebSocket : public Socket {
     void Close(const QString& cause) {
         if (!std::exchange(isClosed_, true)) ears_.closed(cause);
     }
-    // A service that ends goes away from all, and may soon be back.
+    // "Going away" is what a service says that shuts down; it may soon be back.
     QString WhyClosed() const {
         if (socket_.closeCode() == QWebSocketProtocol::CloseCodeGoingAway) return socket_.closeReason();
         const bool isLost = socket_.error() != QAbstractSocket::UnknownSocketError;

@@ -5,8 +5,8 @@
 namespace {
 
 constexpr size_t kMostSounds = 16;    // of a channel at once: in a great volley nobody hears one more
-constexpr float kFullSounds = 4;      // those that join more are softer: a computer's fast turn is no blast
-constexpr float kFade = 1.0f / 2205;  // of the gain, a frame: nothing begins or stops with a click
+constexpr float kFullSounds = 4;      // sounds beyond these are softer: a computer's fast turn is no blast
+constexpr float kFade = 1.0f / 2205;  // of the gain, a frame, so that no sound begins or stops with a click
 constexpr float kRelease = 1.0f / 22'050;
 constexpr float kLoudest = 0.95f;
 
@@ -29,7 +29,8 @@ void Mixer::PlayOnce(int channel, const QString& file) {
     Strip& strip = strips_[channel];
     if (strip.others.size() >= kMostSounds) strip.others.front()->isLeaving = true;
     if (strip.others.size() >= kMostSounds * 2) return;
-    // Those that sound already stay as they are. And a shot that fades in is no shot.
+    // Sounds that play already stay as they are. The new one starts at full gain: a shot that fades in is no
+    // shot.
     const float share = 1 / std::sqrt(std::max(1.0f, float(strip.others.size() + 1) / kFullSounds));
     strip.others.push_back(
         std::make_unique<Voice>(Voice{SoundFile(file), share, strip.wanted.volume * share}));
@@ -58,7 +59,7 @@ bool Mixer::Add(Voice& voice, float volume, bool isLooping, float* frames, int c
 void Mixer::MixClip(int channel, Strip& strip, float* frames, int count) {
     if (!strip.clip) return;
     const bool isPlaying = strip.wanted.state == SoundChannel::State::Playing;
-    if (!isPlaying && strip.clip->gain == 0) return;  // it waits where it paused
+    if (!isPlaying && strip.clip->gain == 0) return;  // the clip waits where it was paused
     if (Add(*strip.clip, isPlaying ? strip.wanted.volume : 0, strip.wanted.isLooping, frames, count)) return;
     strip.clip.reset();
     strip.wanted.state = SoundChannel::State::Stopped;
@@ -76,7 +77,7 @@ void Mixer::Mix(float* frames, int count) {
     Limit(frames, count);
 }
 
-// Many sounds at once become no louder than one may be: they are turned down together, and slowly up again.
+// Many sounds at once are turned down together, to what one may have, and slowly up again.
 void Mixer::Limit(float* frames, int count) {
     for (int i = 0; i < count * SoundFile::kChannels; i += SoundFile::kChannels) {
         const float peak = std::max(std::abs(frames[i]), std::abs(frames[i + 1]));

@@ -1,4 +1,4 @@
-// Everything that sounds at a moment, added up. It knows nothing of sound cards; one thread uses it.
+// Adds up all that sounds at a moment. It knows nothing of sound cards; one thread uses it.
 #pragma once
 
 #include "app/sound/sound_file.h"
@@ -25,7 +25,7 @@ class Mixer {
     void PlayOnce(int channel, const QString& file);
     void Forget(int channel);
 
-    void Mix(float* frames, int count);  // overwrites them
+    void Mix(float* frames, int count);  // overwrites `frames`
     std::vector<Ended> TakeEnded();
 
   private:
@@ -33,7 +33,7 @@ class Mixer {
         SoundFile file;
         float share = 1;  // of the channel's volume
         float gain = 0;
-        bool isLeaving = false;  // fades away and goes
+        bool isLeaving = false;  // the sound fades away and goes
     };
     struct Strip {
         Channel wanted;

@@ -16,9 +16,9 @@ class SoundFile {
     explicit SoundFile(const QString& path);
 
     bool isOpen() const { return file_ != nullptr; }
-    const QString& fault() const { return fault_; }  // why it isn't
-    // Adds the next frames, times the gain, which moves evenly from one value to the other. Gives how many
-    // there were: fewer than asked for at the end, unless it loops.
+    const QString& fault() const { return fault_; }  // why the file isn't open
+    // Adds the next frames of the file, times the gain, which moves evenly from one value to the other. Gives
+    // how many frames there were: fewer than `count` at the end, unless the file loops.
     int AddTo(float* frames, int count, float gainFrom, float gainTo, bool isLooping);
 
   private:
@@ -31,6 +31,6 @@ class SoundFile {
     QString fault_;
     int channels_ = 0;
     double step_ = 1;          // frames of the file for one that is given out
-    double place_ = 0;         // in what was read
+    double place_ = 0;         // of the next frame, in `read_`
     std::vector<float> read_;  // stereo
 };

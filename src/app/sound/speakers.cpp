@@ -10,7 +10,7 @@
 
 #include <memory>
 
-// What the card reads from: an endless file of mixed sound.
+// What the sound card reads from: an endless file of mixed sound.
 class MixedSound : public QIODevice {
   public:
     explicit MixedSound(Mixer& mixer, std::function<void(const std::vector<Mixer::Ended>&)> onEnded)
@@ -45,12 +45,12 @@ class SoundCard : public QObject {
   public:
     using OnEnded = std::function<void(const std::vector<Mixer::Ended>& channels)>;
     explicit SoundCard(OnEnded onEnded) : sound_(mixer_, std::move(onEnded)) {
-        sound_.setParent(this);  // goes to the thread with it
+        sound_.setParent(this);  // so that it moves to the card's thread as well
         again_.setSingleShot(true);
         connect(&again_, &QTimer::timeout, this, [this] { Open(); });
     }
 
-    // In the thread: asking for the cards may take its time.
+    // Called in the card's thread: asking the system for its cards may take long.
     void Start() {
         devices_ = std::make_unique<QMediaDevices>();
         connect(devices_.get(), &QMediaDevices::audioOutputsChanged, this, [this] { Open(); });
@@ -86,7 +86,7 @@ class SoundCard : public QObject {
         sink_->start(&sound_);
         GiveUpIfStopped();
     }
-    // The system's sound service has ended, and may come again.
+    // The system's sound service has ended, and may start again.
     void GiveUpIfStopped() {
         if (!sink_ || sink_->state() != QAudio::StoppedState) return;
         sink_.reset();
@@ -104,12 +104,12 @@ class SoundCard : public QObject {
 };
 
 Speakers::Speakers() {
-    // Told from the thread of the card, heard in this one.
+    // Called in the card's thread, handled in the game's.
     card_ = new SoundCard([this](const std::vector<Mixer::Ended>& ended) {
         QMetaObject::invokeMethod(this, [this, ended] {
             for (const auto& [number, file] : ended) {
                 const auto channel = channels_.find(number);
-                // It may play another by now.
+                // The channel may play another clip by now.
                 if (channel != channels_.end() && channel->second->clip().file == file) {
                     channel->second->ClipEnded();
                 }

@@ -19,7 +19,7 @@ class Speakers : public QObject {
   private:
     int NumberOf(SoundChannel& channel);
     template <typename Order>
-    void Tell(Order order);  // in the card's thread
+    void Tell(Order order);  // runs the order in the card's thread
 
     PortInstallations ports_;
     QThread thread_;
