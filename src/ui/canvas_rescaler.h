@@ -7,7 +7,7 @@ class CanvasRescaler : public Component {
     Q_OBJECT
 
   public:
-    static void RescaleCanvases();  // after the setting has changed
+    static void RescaleCanvases();  // to be called after the setting has changed
 
   protected:
     void OnFirstFrame() override { RescaleCanvases(); }

@@ -29,15 +29,15 @@ static const InScene<DialogDesk> kDialogDeskInScene({Scene::MainMenu, Scene::Gam
 namespace {
 
 constexpr float kFading = 0.4f;        // seconds: as long as a hand needs to stop
-constexpr float kNewsForWatchers = 5;  // seconds: nobody presses them away while only computers play
+constexpr float kNewsForWatchers = 5;  // seconds: while only computers play nobody presses news away
 
-// Addresses in a text can be pressed.
+// Makes web addresses in a text links.
 QString FormatLink(QString text) {
     static const QRegularExpression kAddress(R"((https?://[^\s<>]+))");
     return text.contains("<link=") ? text : text.replace(kAddress, R"(<link=\1><u><b>\1</b></u></link>)");
 }
 
-// A person waits until the computers have played.
+// Whether the person at the screen waits until the computers have played.
 bool IsWatchingComputers() {
     const Seats& seats = Seats::now();
     const Player* const person = seats.here();
@@ -45,19 +45,19 @@ bool IsWatchingComputers() {
            !Peers::IsRealtimeMultiplayer();
 }
 
-// News would cover what it opens, such as the list of saves.
+// News would cover what the menu opens, such as the list of saves.
 bool IsMenuShown() {
     return GameMenu::instance && GameMenu::instance->shown();
 }
 
-// The next person at this device has yet to confirm, or computers play.
+// Also while the next person at this device has yet to confirm, or computers play.
 bool MustNewsWait() {
     const BriefingPanel* const briefing = BriefingPanel::instance;
     return HandOverPanel::IsCovering() || IsWatchingComputers() || IsMenuShown() ||
            (briefing && briefing->shown());
 }
 
-// News of nations would cover its headline.
+// News of nations would cover the headline of the battle's end.
 bool IsEndShown() {
     return EndPanel::instance && EndPanel::instance->shown();
 }
@@ -80,7 +80,7 @@ void ShowNation(const QString& country, Picture& flag, Label& name) {
 
 }  // namespace
 
-// Messages that lie on top close together, and leave Return to what is below them.
+// Messages on top close together, and leave Return to the dialog below them.
 bool Dialog::HearKeys() {
     const bool isYes = Input::WasEnterPressed(), isNo = Input::WasPressed(KeyCode::Escape);
     if (!isYes && !isNo) return false;
@@ -105,7 +105,7 @@ void MessageBoxGO::OnCreate() {
 void MessageBoxGO::CloseIn(float seconds) {
     StartRoutine([this, seconds]() -> Routine {
         co_await RealSeconds(seconds);
-        // Nobody reads while only computers play: the pointer may rest there for hours.
+        // While only computers play nobody reads: the pointer may rest there for hours.
         while (isPointedAt && !Seats::now().onlyComputersPlay()) co_await NextFrame();
         isFading = true;
         Q_EMIT fades();
@@ -123,7 +123,7 @@ void ConfirmationWindowGO::OnCreate() {
         if (action) action();
     };
     yes_button.onClick = [this] {
-        // The action may open another question: this is the one that was answered.
+        // The action may open another question, so this one is remembered as the one that was answered.
         const Handle<ConfirmationWindowGO> answered = this;
         const auto action = std::exchange(onYes, {});
         struct CloseAfterwards {
@@ -136,7 +136,7 @@ void ConfirmationWindowGO::OnCreate() {
     };
 }
 
-// Return is pressed in passing: nothing is destroyed by it.
+// Players press Return in passing, so it never confirms what destroys something.
 void ConfirmationWindowGO::AnswerByKey(bool isYes) {
     if (!isYes) return Close();
     if (!yes_button.wanted()) yes_button.Click();
@@ -207,7 +207,7 @@ void DialogDesk::OnCreate() {
             if (isIt(box->news)) box->Destroy();
         }
     });
-    // What no game keeps
+    // News that no saved game keeps.
     Install(Dialogs::ShowEventMessageWindow, [this](const QString& text) {
         const bool isWatched = Seats::now().onlyComputersPlay();
         ShowMessage(Markup::Escape(ReadWords(text)), isWatched ? kNewsForWatchers : Dialogs::kUntilRead);
@@ -226,7 +226,8 @@ RelationshipMessage& DialogDesk::ShowRelation(const NewsOfNations& news) {
     box.text = Markup::Escape(ReadWords(news.text).trimmed());
     ShowNation(news.country, box.Player1, box.name1);
     ShowNation(news.other, box.Player2, box.name2);
-    if (box.text.text().startsWith(box.name1.text())) box.name1.SetVisible(false);  // it is said already
+    // The text begins with that name.
+    if (box.text.text().startsWith(box.name1.text())) box.name1.SetVisible(false);
     box.Show();
     return box;
 }
@@ -235,7 +236,8 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     const int place = CountOpen<MessageBoxGO>(*this);
     auto& box = AddHidden<MessageBoxGO>();
     box.place = place;
-    box.givesWay = seconds == Dialogs::kUntilRead || !CameraGO::instance;  // without a map there are forms
+    // Without a map the player fills in forms.
+    box.givesWay = seconds == Dialogs::kUntilRead || !CameraGO::instance;
     box.message_Text = FormatLink(text);
     box.Show();
     const bool closesItself = PlayerSettings::Instance().AutomaticallyHidePopups ||
@@ -243,9 +245,9 @@ void DialogDesk::ShowMessage(const QString& text, float seconds) {
     if (seconds <= 1 || (closesItself && seconds < Dialogs::kUntilRead)) box.CloseIn(seconds);
 }
 
-// One after the other, as they came; what the scenario has told stands on one sheet, of several days for
-// whoever was away. The game keeps them until they are closed. News of nations leaves the map to the player:
-// the scenario doesn't wait behind it.
+// News comes one after the other. All that the scenario has told stands on one sheet, of several days for a
+// player who was away. The game keeps news until it is closed. News of nations doesn't cover the map, so the
+// scenario's comes up beside it.
 void DialogDesk::ShowNextDispatch() {
     PutAside();
     if (MustNewsWait() || story_) return;
@@ -278,8 +280,8 @@ void DialogDesk::ShowNextDispatch() {
     story_ = &window;
 }
 
-// What somebody leaves open at the end of his turn isn't the next one's: it waits for him. At the end of the
-// war, and behind the menu, news waits until he plays on.
+// News that a person leaves open at the end of his turn isn't shown to the next one: it waits for its reader.
+// At the end of the war, and behind the menu, news waits until the player plays on.
 void DialogDesk::PutAside() {
     if (IsEndShown() || IsMenuShown()) {
         for (auto* const box : findChildren<RelationshipMessage*>(Qt::FindDirectChildrenOnly)) {

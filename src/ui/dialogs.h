@@ -1,5 +1,5 @@
 // The boxes through which the game speaks to the player, in all scenes: messages, questions, news of the
-// scenario and of nations. Whoever has something to say calls ports/dialogs.h.
+// scenario and of nations. Code opens them through ports/dialogs.h.
 #pragma once
 
 #include "host/clock.h"
@@ -10,21 +10,22 @@
 
 struct Player;
 
-// The newest lies on top, and has the keys.
+// The newest dialog lies on top, and has the keys.
 class Dialog : public Component {
     Q_OBJECT
 
   public:
-    static bool HearKeys();  // Return and Escape; false when neither was pressed, or for something else
+    // Hears Return and Escape; false when neither was pressed, or when the key is for something else.
+    static bool HearKeys();
 
   protected:
     virtual void AnswerByKey(bool isYes) = 0;
 
   private:
-    const uint64_t openedIn_ = Clock::FrameNumber();  // by a press that is not for the dialog itself
+    const uint64_t openedIn_ = Clock::FrameNumber();  // the key that opened the dialog doesn't close it
 };
 
-// Closes by itself after its time, or waits for the player.
+// A message that closes by itself after its time, or waits for the player.
 class MessageBoxGO : public Dialog {
     Q_OBJECT
     CONTROL(Label, message_Text)
@@ -35,10 +36,11 @@ class MessageBoxGO : public Dialog {
     Q_PROPERTY(bool isPointedAt MEMBER isPointedAt)
 
   public:
-    int place = 0;             // several lie like papers on a pile
-    bool givesWay = false;     // to what the player has just pressed or written: it may speak of it
-    bool isFading = false;     // it still keeps a press that was meant for it from what lies behind
-    bool isPointedAt = false;  // it waits for the press
+    int place = 0;  // in the pile of messages
+    // Closes when the player presses or types elsewhere: the message may have asked for that.
+    bool givesWay = false;
+    bool isFading = false;  // it still catches presses, which were meant for it and not for what lies behind
+    bool isPointedAt = false;  // a message under the pointer stays open until it is pressed
     void CloseIn(float seconds);
 
   Q_SIGNALS:
@@ -49,7 +51,7 @@ class MessageBoxGO : public Dialog {
     void AnswerByKey(bool) override { Destroy(); }
 };
 
-// Only one at a time: a newer question replaces it, unanswered.
+// A question. There is only one at a time: a newer question replaces it, unanswered.
 class ConfirmationWindowGO : public Dialog {
     Q_OBJECT
     CONTROL(Label, description_text)
@@ -60,7 +62,8 @@ class ConfirmationWindowGO : public Dialog {
   public:
     static inline Handle<ConfirmationWindowGO> active;
     std::function<void()> onYes, onNo;
-    void LeaveInSight(QPointF place);  // of the map: it asks about that, or what lies beside it
+    // `place` on the map stays uncovered: the question is about it or what lies beside it.
+    void LeaveInSight(QPointF place);
     void Close();
 
   Q_SIGNALS:
@@ -74,7 +77,7 @@ class ConfirmationWindowGO : public Dialog {
     QRectF about_;  // in shares of the screen; empty when the question stands in the middle
 };
 
-// What a scenario tells.
+// What the scenario tells.
 class EventMessageWindow : public Dialog {
     Q_OBJECT
     CONTROL(Label, message_Text)
@@ -82,14 +85,15 @@ class EventMessageWindow : public Dialog {
     CONTROL(Label, date)
 
   public:
-    static inline Handle<EventMessageWindow> active;  // one at a time; until it is read, no key commands
+    // One at a time; until it is read, no key commands units.
+    static inline Handle<EventMessageWindow> active;
 
   protected:
     void OnCreate() override;
     void AnswerByKey(bool) override { close_button.Click(); }
 };
 
-// What has come to pass between two nations, or to one.
+// What has happened between two nations, or to one.
 struct NewsOfNations {
     QString country, other, text;
 };
@@ -126,7 +130,7 @@ class DialogDesk : public Component {
     void ShowNextDispatch();
     void PutAside();
 
-    const Player* reader_ = nullptr;    // who has the boxes before him
-    Handle<Dialog> story_, news_;       // what the game has kept for the player: news is of nations
-    std::vector<NewsOfNations> later_;  // that no game keeps, until it may be read
+    const Player* reader_ = nullptr;    // the player for whom the boxes are open
+    Handle<Dialog> story_, news_;       // kept in the game: what the scenario tells, and the news of nations
+    std::vector<NewsOfNations> later_;  // news that no game keeps, until it may be shown
 };

@@ -1,4 +1,5 @@
-// The language picker: a flag that opens the list of languages, which tells who translated the present one.
+// The language picker: a flag that opens the list of languages, which also tells who translated the present
+// one.
 #pragma once
 
 #include "host/component.h"

@@ -9,13 +9,13 @@
 #include <optional>
 
 struct NumberRule {
-    // Whole numbers between these are read.
+    // Numbers outside these aren't read.
     int64_t least = std::numeric_limits<int32_t>::min();
     int64_t most = std::numeric_limits<int32_t>::max();
-    // What is read becomes the nearest of these.
+    // A number outside these becomes the nearest inside.
     std::optional<int64_t> from{};
     std::optional<int64_t> to{};
-    // What these stand for; without one they change nothing.
+    // The numbers for which an empty and an unreadable text stand; without one the text changes nothing.
     std::optional<int64_t> ifBlank{};
     std::optional<int64_t> ifUnreadable{};
     enum Shows { WhatIsWritten, WhatReplacedIt, WhatIsStored } shows = WhatIsWritten;
@@ -25,8 +25,8 @@ struct NumberRule {
 };
 
 struct NumberReading {
-    std::optional<int64_t> value;  // to store; none changes nothing
+    std::optional<int64_t> value;  // the number to store; without one nothing changes
     QString text;                  // what the field shows now
-    bool isOutside = false;        // the author should know which numbers can be written
+    bool isOutside = false;        // whether to tell the author which numbers can be written
 };
 NumberReading ReadNumber(const NumberRule& rule, const QString& written);

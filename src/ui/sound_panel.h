@@ -27,7 +27,7 @@ class SoundPanel : public Component {
     Q_PROPERTY(bool isBesideMenu MEMBER isBesideMenu NOTIFY shownChanged)
 
   public:
-    bool isBesideMenu = false;  // where there is room for both
+    bool isBesideMenu = false;  // the panel stands beside the game's menu, where there is room for both
 
     void OnClick_ShowHidePlaylist();
     void RefreshPlayingIcon();
@@ -38,7 +38,7 @@ class SoundPanel : public Component {
 
   protected:
     void OnCreate() override;
-    void OnFrame() override { ShowVolumes(); }  // the settings may lie open above it
+    void OnFrame() override { ShowVolumes(); }  // the settings may be open above this panel and change them
 
   private:
     void SetUpVolumes();

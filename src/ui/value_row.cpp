@@ -53,7 +53,7 @@ void ValueRow::EndWriting() {
     if (wasOpen) Write(written().value());
     const QString problem = written().problem();
     Show();
-    if (wasOpen) written().SetProblem(problem);  // until one writes again
+    if (wasOpen) written().SetProblem(problem);  // until the player writes again
     onWritten();
 }
 

@@ -1,10 +1,10 @@
 // A value that the player changes, with its caption and the one control that it needs: in a form, in the
-// settings, in an event. Whoever offers it tells how it is read and what a change does:
+// settings, in an event. The form tells how the value is read and what a change does:
 //
 //     turnLimit.Offer("txt-turn limit", "tooltip-turn limit option",
 //                     NumberIn(TheScenario, &Map::NumberOfTurnsToWin, {.ifBlank = 0}));
 //
-// Show() reads it anew, when another record is chosen.
+// Show() reads the value anew, as when another record is chosen.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -13,15 +13,16 @@
 
 #include <functional>
 
-// In a field, which shows what is stored once the player has left it.
+// A value in a text field, which shows what is stored once the player has left it.
 struct WrittenValue {
     enum Kind { Line, Page, Number } kind = Line;
     std::function<QString()> read{};
-    // Gives what is wrong with the text, or nothing. The field shows what the text has become.
+    // Gives what is wrong with the text, or nothing. The field then shows what `written` has become.
     std::function<QString(QString& written)> write{};
-    std::function<QString()> warn{};  // what comes of the stored value, or nothing
-    double from = -1e6, to = 1e6;     // to which a number is stepped
-    // Counts when the player leaves the field or presses Return: of some numbers the half is another one.
+    std::function<QString()> warn{};  // what follows from the stored value, or nothing
+    double from = -1e6, to = 1e6;     // the range in which the buttons step a number
+    // The text counts only when the player leaves the field or presses Return: half of some numbers is
+    // another number.
     bool isWhole = false;
 };
 
@@ -29,7 +30,7 @@ struct ChosenValue {
     std::function<QStringList()> options{};
     std::function<int()> read{};
     std::function<void(int place)> write{};
-    bool clicks = true;  // unless the choice itself is heard
+    bool clicks = true;  // with a sound, unless the choice itself makes one
 };
 
 struct SwitchedValue {
@@ -49,7 +50,7 @@ class ValueRow : public QObject {
     void Offer(const char* caption, const char* meaning, WrittenValue value);  // keys of texts
     void Offer(const char* caption, const char* meaning, ChosenValue value);
     void Offer(const char* caption, const char* meaning, SwitchedValue value);
-    void FillChoices();  // anew: there may be others, or the language is another
+    void FillChoices();  // again, when there are other choices or another language
     void Show();
 
     Control* control() const { return control_; }
@@ -69,19 +70,19 @@ class ValueRow : public QObject {
     Control* control_ = nullptr;
     std::function<void()> show_, fill_;
     std::function<QString(QString& written)> write_;
-    bool isWritten_ = false;  // since the field was entered,
-    bool isOpen_ = false;     // and doesn't count yet
+    bool isWritten_ = false;  // the player has changed the text since he entered the field
+    bool isOpen_ = false;     // and the text doesn't count yet
 };
 
-// Before a record is saved or played: what stands in the field with the keyboard counts.
+// To be called before a record is saved or played: the text in the focused field then counts.
 void LeaveOpenField();
 
-// A whole number. `read` gives none for an empty field; `write` may give the key of a text that says why not.
-// A number that the rule doesn't let through is told by the row, or by `warn`.
+// A whole number. `read` gives none for an empty field; `write` may give the key of a text that says why a
+// number is refused. Of a number that the rule refuses the row tells the player, or `warn`.
 WrittenValue NumberBy(const NumberRule& rule, std::function<std::optional<int64_t>()> read,
                       std::function<const char*(int64_t number)> write, std::function<void()> warn = {});
 
-// A member of the record that `owner` gives, or of none while there is none.
+// A member of the record that `owner` gives; empty while there is no record.
 template <typename Owner, typename R, typename V>
 WrittenValue NumberIn(Owner owner, V R::*member, NumberRule rule = {}, std::function<void()> changed = {},
                       std::function<void()> warn = {}) {

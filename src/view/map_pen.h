@@ -63,9 +63,9 @@ class MapPen {
     QPointF white() const { return loose_.white(); }
     static void AddHex(MapMesh& mesh, QPointF centre, double size, QPointF texture, QRgb colour);
 
-    // Draws things that lie beside each other, each with `draw`. All their pictures from one sheet come
-    // first, then those of the next, since each change of sheets costs the renderer a call and buffers of its
-    // own.
+    // Draws things that lie beside each other, each with `draw`. All their pictures from
+    // one sheet come first, then those of the next, since each change of sheets costs
+    // the renderer a call and buffers of its own.
     template <typename Things>
     void Beside(const Things& things, const auto& draw);
 

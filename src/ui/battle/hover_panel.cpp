@@ -14,7 +14,7 @@ void HoverPanel::OpenOver(Control& control, std::function<void()> open) {
     };
 }
 
-// What it tells is that of a person's turn.
+// The sheet explains the turn of a person, so it closes when a computer plays.
 void HoverPanel::OnFrame() {
     if (!Turn::now().currPlayer || Seats::now().isComputersTurn()) Hide();
 }

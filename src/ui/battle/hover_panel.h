@@ -13,5 +13,6 @@ class HoverPanel : public Component {
     void OnFrame() override;
 
   private:
-    const Control* under_ = nullptr;  // the pointer; the next control may hear of it before the last one
+    // The control below the pointer; the next control may hear of the pointer before the last one.
+    const Control* under_ = nullptr;
 };

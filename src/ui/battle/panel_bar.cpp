@@ -15,7 +15,7 @@ static bool IsOthersTurn() {
     return MustAwaitPeers() || Seats::now().isComputersTurn();
 }
 
-// In his own turn he waits for what the host's events do.
+// Why the buttons are locked. In his own turn the player waits for what the host's events do.
 static const char* WhyWait() {
     const Player* const player = Turn::now().currPlayer;
     return player && player->IsLocalClientPlayer() ? "txt-waiting for human player" : "error-not player turn";
@@ -44,7 +44,7 @@ bool PanelBarButton::Answers() const {
     return form_->key && button.visible() && Input::WasPressed(PlayerSettings::Instance().*form_->key);
 }
 
-// What lies below another panel would close unseen: it comes up instead.
+// A panel that lies below another one comes to the top: to close it there would change nothing to be seen.
 void PanelBarButton::Press() const {
     Component* const panel = form_->panel ? form_->panel() : nullptr;
     if (panel && PanelBar::instance->IsCovered(*panel)) panel->Hide();

@@ -17,7 +17,7 @@ class PanelBarButton : public QObject {
     void Offer(const PanelButton::Form& form);
     void Refresh();
     bool Opens(const Component& panel) const { return form_->panel && form_->panel() == &panel; }
-    bool Answers() const;  // its key
+    bool Answers() const;  // whether its key was pressed
     void Press() const;
     QString icon() const { return form_->icon; }
     bool isOpen() const { return isOpen_; }
@@ -40,12 +40,12 @@ class PanelBar : public Component {
     static inline Handle<PanelBar> instance;
 
     void ReadKeys();
-    void HandleMenuStacking(const Component& opened);  // what gives way closes
-    Button* ButtonOf(const Component& panel);          // none if it has no button
+    void HandleMenuStacking(const Component& opened);  // closes the panels that give way to this one
+    Button* ButtonOf(const Component& panel);          // null if the panel has no button
     bool IsPanelOpen() const;
-    bool IsCovered(const Component& panel) const;  // by one that was opened later
-    void CloseAll();                               // but what stays open
-    void CloseWithTurn();                          // nor what outlives it
+    bool IsCovered(const Component& panel) const;  // by a panel that was opened later
+    void CloseAll();                               // all but the panels that stay open
+    void CloseWithTurn();                          // all but those that stay open or outlive the turn
 
   protected:
     void OnCreate() override;
@@ -53,5 +53,5 @@ class PanelBar : public Component {
     void OnFrame() override;
 
   private:
-    std::vector<const PanelButton::Form*> opened_;  // whose panels are shown, the last on top
+    std::vector<const PanelButton::Form*> opened_;  // the forms of all open panels, the last opened on top
 };

@@ -32,7 +32,7 @@ static const InScene<TopBar> kTopBarInScene({Scene::Game}, {.creation = Creation
 
 namespace {
 
-// Nobody looks into the treasury of another side.
+// Whether the treasury of the nation whose turn it is may be shown: not that of another side.
 bool IsEconomySeen() {
     const Seats& seats = Seats::now();
     const Player& current = *Turn::now().currPlayer;
@@ -45,7 +45,8 @@ bool IsEconomySeen() {
     return current.Faction == seats.here()->Faction && !isIndifferent;
 }
 
-// Changes with all that money, income and manpower depend on: the army, the towns, their state, the policies.
+// A hash that changes with all that money, income and manpower depend on: the army, the towns, their state,
+// the policies.
 size_t FingerprintOf(const Player& player) {
     size_t print = qHashMulti(0, player.MoneyAmount, player.ManpowerAvailable, player.FixedIncome,
                               player.BonusIncome, player.BonusManpower, player.IncomeModifier,

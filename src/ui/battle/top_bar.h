@@ -40,4 +40,4 @@ class TopBar : public Component {
     Glance round_;
 };
 
-QString GetWeatherSprite(const WeatherPredictionData& forecast);  // its path
+QString GetWeatherSprite(const WeatherPredictionData& forecast);  // the path of the forecast's picture

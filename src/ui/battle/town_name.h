@@ -4,5 +4,6 @@
 
 struct Tile;
 
-// A town's airfield and harbour bear its name too: "Tobruk (Harbour)". What has no name goes by its kind.
+// A town's airfield and harbour bear the town's name too: "Tobruk (Harbour)". A place without a name goes by
+// its kind.
 QString NameOfTown(const Tile& tile);

@@ -20,7 +20,8 @@ bool Panels::MustWaitForTurn() {
     if (!player || HandOverPanel::IsCovering()) return true;
     if (Scenes::Active() == Scene::MapEditor) return false;  // there are no turns
     if (MustAwaitPeers()) {
-        const bool isOwn = player->IsLocalClientPlayer();  // the host has yet to tell what his events do
+        // The host has yet to tell what its events have done.
+        const bool isOwn = player->IsLocalClientPlayer();
         Dialogs::ShowMessage(Translate(isOwn ? "txt-waiting for human player" : "error-not your turn"), 2);
         return true;
     }

@@ -7,7 +7,7 @@ struct Terms;
 namespace Panels {
 
 Player& TurnOwner();
-bool MustWaitForTurn();               // says so in a room; elsewhere it is plain to see
-bool AreGranted(const Terms& terms);  // or it is told why not
+bool MustWaitForTurn();               // in a room it tells the player why; elsewhere he can see it
+bool AreGranted(const Terms& terms);  // tells the player why not when they are refused
 
 }  // namespace Panels

@@ -66,14 +66,14 @@ UnitGO& Selected() {
     return *Selection::now().selectedUnitGO;
 }
 
-// The route is worked out, since what the unit may take depends on it; nothing of it is drawn.
+// The supply route is worked out first, since it decides what the unit may take. It isn't drawn.
 void Resupply(void (CommandBar::*service)()) {
     CalculateSupplyRoute(Selected());
     (CommandBar::instance->*service)();
     Board::instance->overlays.supplyLine = {};
 }
 
-// Those that need somebody's turn rest while a panel holds the input.
+// Keys that need a person's turn do nothing while a panel holds the input.
 const Shortcut kShortcuts[] = {
     {&Keys::Disengage, Shortcut::Person, ClearTargetedUnits},
     {&Keys::ShowBuilding, Shortcut::Nothing, [] { MapSwitches::instance->buildings.Click(); }},
@@ -102,7 +102,7 @@ bool IsMet(Shortcut::Needs needs) {
     return needs == Shortcut::Person || (selected && !(needs == Shortcut::RestingUnit && selected->isMoving));
 }
 
-// A right click leaves the unit, unless it ends on the interface.
+// Unselects the unit with the key for that, a right click by default, but not by clicks on the interface.
 void ReadUnselect() {
     const KeyCode key = PlayerSettings::Instance().UnselectUnit;
     if (!Input::WasPressed(key) || !Input::Touches().empty() || InputLock::isUIOpen()) return;
@@ -110,7 +110,8 @@ void ReadUnselect() {
     if (FindUnitToCommand() && !IsForOrders(key) && !isOnPanel) UnselectUnit();
 }
 
-// Held, it shows where all units are bound for. It may be let go under a panel, or in another nation's turn.
+// While this key is held the map shows where all units are bound for. The key may be released under a panel,
+// or in another nation's turn.
 void ReadWaypoints() {
     const KeyCode key = PlayerSettings::Instance().Waypoints;
     auto& shown = Board::instance->overlays.withWaypoints;
@@ -160,7 +161,7 @@ bool IsExplained() {
     return BriefingPanel::instance && BriefingPanel::instance->shown();
 }
 
-// Something must be read or confirmed first.
+// Whether the player must read or confirm something first.
 bool MustKeysWait() {
     return IsExplained() || HandOverPanel::IsCovering() || EventMessageWindow::active;
 }
@@ -171,7 +172,7 @@ bool IsBriefing() {
 
 }  // namespace
 
-// Their names are made of words of the player's language.
+// Units' names are made of words of the player's language.
 void UIManager::RenameUnits() {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         for (const std::shared_ptr<Unit>& unit : player->ListOfUnits) unit->SetUnitCustomName();
@@ -185,7 +186,8 @@ void UIManager::OnFrame() {
     const bool isStroke =
         MapLooks::IsErasingOrDrawing() && (Input::IsHeld(KeyCode::Mouse0) || Input::IsHeld(KeyCode::Mouse1));
     const bool isReturn = Input::WasEnterPressed();
-    const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;  // which it ends
+    // During a stroke of the pen the key only ends that.
+    const bool isEscape = Input::WasPressed(KeyCode::Escape) && !isStroke;
     if (!isStroke && Dialog::HearKeys()) return;
     if (isReturn && HandOverPanel::IsCovering() && !GameMenu::instance->shown()) {
         HandOverPanel::instance->startTurn.Click();
@@ -212,7 +214,7 @@ void UIManager::ReadKeys() {
     ReadUnitCycle();
 }
 
-// Clears the table; when nothing lies on it, the menu comes.
+// Closes whatever lies on top; when nothing does, opens the menu.
 void UIManager::Escape() {
     TextField& name = SelectedUnitUI::instance->unitName_inputField;
     if (name.focused()) return name.SetFocused(false);
@@ -229,7 +231,7 @@ void UIManager::Escape() {
     if (isOnTop && ChatBox::instance->shown()) return ChatBox::instance->Hide();
     const bool isBriefing = IsBriefing();
     if (!isBriefing) GameMenu::instance->ManageInGameMenu();
-    if (HandOverPanel::IsCovering()) return;  // what lies below is the next person's
+    if (HandOverPanel::IsCovering()) return;  // the panels below are the next person's
     if (isBriefing) return BriefingPanel::instance->Start();
     PanelBar::instance->CloseAll();
 }

@@ -1,4 +1,5 @@
-// Keys become orders here, and Escape closes what lies open. Each panel is a component of its own beside it.
+// Keys become orders here, and Escape closes what lies open. The panels themselves are components beside this
+// one.
 #pragma once
 
 #include "host/component.h"

@@ -25,14 +25,15 @@
 
 #include <QCollator>
 
-// Its frame comes after that of the menu, which asks who has the Escape.
+// The chat's frame comes after that of the menu, which decides what the Escape key is for.
 static const InScene<MultiplayerChat> kMultiplayerChatInScene({Scene::MainMenu, Scene::Game},
                                                               {.creation = Creation::Panels,
                                                                .frame = FrameStep::Turns});
 
 namespace {
 
-constexpr double kPatience = 10, kPause = 3;  // seconds, of an attempt to connect and between two
+// Seconds: how long an attempt to connect may take, and the pause between two.
+constexpr double kPatience = 10, kPause = 3;
 constexpr int kMostLines = 300;
 
 PlayerSettings& Settings() {
@@ -98,7 +99,7 @@ void MultiplayerChat::OnCreate() {
     ShowHint();
 }
 
-// Where one talks
+// --- Where the player talks
 
 bool MultiplayerChat::IsInRoom() const {
     return RoomClient::Instance && RoomClient::Instance->room();
@@ -163,7 +164,7 @@ void MultiplayerChat::JoinWantedChannel() {
 }
 
 void MultiplayerChat::ChooseChannel() {
-    Settings().ChatChannel = channel_dropdown.text();  // the next frame goes there
+    Settings().ChatChannel = channel_dropdown.text();  // the next frame enters the channel
 }
 
 void MultiplayerChat::SetInSight(bool isInSight) {
@@ -179,7 +180,7 @@ void MultiplayerChat::SetInSight(bool isInSight) {
     ShowHint();
 }
 
-// The menu has a screen for that.
+// In a battle only: the menu has a screen for the login.
 void MultiplayerChat::LogIn() {
     const PlayerSettings& settings = Settings();
     if (Scenes::Active() != Scene::Game || Server::IsUserAuthenticated() || settings.UserId.isNull() ||
@@ -200,7 +201,7 @@ void MultiplayerChat::ShowHint() {
     hint = messages.IsEmpty() ? Translate(text) : QString();
 }
 
-// What is said
+// --- Messages
 
 void MultiplayerChat::DropWhiteSpace() {
     if (message_inputfield.value().trimmed().isEmpty()) message_inputfield.SetValueWithoutNotify({});
@@ -267,7 +268,7 @@ void MultiplayerChat::ClearMessages() {
     ShowHint();
 }
 
-// Who is there
+// --- Members
 
 void MultiplayerChat::RefreshConnectedUsers() {
     hasNewUsers_ = false;
@@ -281,11 +282,11 @@ void MultiplayerChat::RefreshConnectedUsers() {
         const int first = RankOf(one), second = RankOf(other);
         return first == second ? culture.compare(one, other) < 0 : first < second;
     });
-    present.erase(std::unique(present.begin(), present.end()), present.end());  // who has two devices
+    present.erase(std::unique(present.begin(), present.end()), present.end());  // users with two devices
     connectedUsers_text = Captioned(Translate("txt-players in chat"), QString::number(present.size()));
-    std::erase(present, Settings().Username);  // he counts, but isn't listed
+    std::erase(present, Settings().Username);  // the player himself counts, but isn't listed
     const bool isInChannel = channel != chatClient_->channels().end();
-    std::vector<std::pair<QString, bool>> all;  // and whether they are here
+    std::vector<std::pair<QString, bool>> all;  // names, and whether they are in the channel
     for (const QString& name : present) all.emplace_back(name, true);
     for (const QString& name : friends) {
         const bool isHere = std::find(present.begin(), present.end(), name) != present.end();

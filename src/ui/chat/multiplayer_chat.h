@@ -1,6 +1,6 @@
-// Talk with other players: in the channel of a language, or with the members of the room in which one sits.
-// The main menu and the battle have one each, which LobbyChatMenu and ChatBox show. It follows the player by
-// itself: into a room and out of it, to another region, out when he logs out or wants no public chat.
+// Talk with other players: in the channel of a language, or with the members of the player's room. The main
+// menu and the battle have one each, which LobbyChatMenu and ChatBox show. The chat follows the player by
+// itself: into a room and out of it, to another region, and it ends when he logs out or wants no public chat.
 #pragma once
 
 #include "host/component.h"
@@ -14,10 +14,10 @@ class ChatLine : public QObject {
     CONTROL(Label, text)
 };
 
-// Somebody in the channel, or a friend who isn't there. A press on the name offers to add or remove a friend.
+// A user in the channel, or a friend who isn't there. A press on the name offers to add or remove a friend.
 class ConnectedPlayerSlotGO : public QObject {
     Q_OBJECT
-    CONTROL(Picture, status_image)  // its tone tells who it is
+    CONTROL(Picture, status_image)  // its tone tells friends, others, and who is absent
     CONTROL(Button, nickname_text)
     CONTROL(Button, friend_button)
     Q_PROPERTY(bool isAdmin MEMBER isAdmin NOTIFY refreshed)
@@ -36,7 +36,7 @@ class LanguageDropdown : public Dropdown {
 
   public:
     using Dropdown::Dropdown;
-    void GenerateLanguages();  // by their own names, which are those of the channels
+    void GenerateLanguages();  // languages by their own names, which are also the names of the channels
 };
 
 class MultiplayerChat : public Component {
@@ -48,12 +48,13 @@ class MultiplayerChat : public Component {
     CONTROL(Label, connectedUsers_text)
     CONTROL_ROWS(ConnectedPlayerSlotGO, connectedUsers)
     CONTROL(Label, hint)            // in place of messages
-    CONTROL(Picture, notification)  // something new that nobody has seen. Its tone tells from whom
+    CONTROL(Picture, notification)  // something new that the player hasn't seen; its tone tells from whom
 
   public:
     static inline Handle<MultiplayerChat> instance;
 
-    // A view of it is open: what is said there has been seen. In a battle it logs the player in, if need be.
+    // Whether a screen that shows the chat is open: what is said then has been seen. In a battle this logs
+    // the player in, if need be.
     void SetInSight(bool isInSight);
 
     void SendMessage_button();
@@ -85,14 +86,15 @@ class MultiplayerChat : public Component {
 
     Handle<ChatClient> chatClient_;
     ChatBanList bans_;
-    QString channel_;  // that one has asked for
-    QString chosen_;   // user, whose button is shown
-    // The last that was said, and the last that the player has seen, here or in the scene before.
+    QString channel_;  // the one that the player has asked for
+    QString chosen_;   // the user whose button is shown
+    // The last message of all, and the last that the player has seen, here or in the scene before.
     QString lastHeard_;
     static inline QString lastSeen_;
     std::map<QString, bool> isFriendOnline_;
     double nextTry_ = 0, patience_ = 0;
-    double nextUsers_ = 0;  // the list of hundreds isn't made anew for each who comes
+    // When the list is made anew: it may have hundreds of names, and isn't made for each who comes.
+    double nextUsers_ = 0;
     bool hasNewUsers_ = false;
     bool isInSight_ = false;
     bool wasOpened_ = false;

@@ -28,7 +28,7 @@ void ManualPanel::OnCreate() {
     }
 }
 
-// The game waits, as it does for the menu from which one comes.
+// The game is halted, as it is behind the menu that opens the manual.
 void ManualPanel::OnShow() {
     LockingPanel::OnShow();
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);

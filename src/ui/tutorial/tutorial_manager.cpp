@@ -41,7 +41,7 @@ static const PanelButton kTutorialButton(
      .press = [] { TutorialWindow::instance->Show(); },
      .isOffered = [] { return TutorialManager::instance && TutorialManager::instance->CanBeReopened(); }});
 
-// Half the height of views in which one tells units apart and sees where they can go
+// Half the height of views in which the player can tell units apart and see where they can go.
 static constexpr float kNearest = 12, kFarthest = 32;
 
 void TutorialManager::OnCreate() {
@@ -62,7 +62,7 @@ void TutorialManager::OnFirstFrame() {
     ShouldProcessTutorial() ? StartPage(_currentStep, 0) : window.Hide();
 }
 
-// What happens in a computer's turn is nobody's lesson.
+// Actions in a computer's turn don't count.
 bool TutorialManager::ShouldProcessTutorial() const {
     const Player* player = Turn::now().currPlayer;
     return _isTutorialActive && !_tutorialSteps.empty() && player && !player->IsComputer;
@@ -85,7 +85,7 @@ const TutorialPage* TutorialManager::GetCurrentPage() const {
     return step && _currentPage < int(step->pages.size()) ? &step->pages[size_t(_currentPage)] : nullptr;
 }
 
-// After a load nobody has asked yet what reaches whom.
+// After a load supplies haven't been worked out yet.
 static void WorkOutSupplies() {
     const Player& player = *Turn::now().currPlayer;
     SupplyRoutes routes(player);
@@ -150,7 +150,7 @@ static bool IsEnemys(const Tile& town) {
     return person && town.ownerPlayer && person->IsAtWarWith(town.ownerPlayer);
 }
 
-// Of those that the last page with towns has named, also after a load.
+// The first town to take of those that the last page with towns has named, also after a load.
 const TileGO* TutorialManager::TownToTake() const {
     for (int step = std::min(_currentStep, int(_tutorialSteps.size()) - 1); step >= 0; --step) {
         const QStringList& names = GetStep(step)->pages.back().towns;
@@ -164,7 +164,7 @@ const TileGO* TutorialManager::TownToTake() const {
     return nullptr;
 }
 
-// What another task has left selected would only confuse.
+// Unselects whatever another task has left selected: it would only confuse.
 static void MakeReady(UnitGO& unitGO) {
     const Selection& selection = Selection::now();
     const UnitGO* const selected = selection.selectedUnitGO;
@@ -172,15 +172,16 @@ static void MakeReady(UnitGO& unitGO) {
     ShowAbove(unitGO);
 }
 
-// Who can do the task and, once he is selected, where he goes.
+// The hex to circle: that of the unit which can do the task and, once the unit is selected, its goal.
 const TileGO* TutorialManager::WhatToCircle(TutorialActions task, const UnitGO* unitGO) const {
     if (task == TutorialActions::NONE) return TownToTake();
-    // What has been chosen from the reserve goes to a lit tile: the circle would lead back to the builder.
+    // A unit that has been chosen from the reserve goes to a lit hex: the circle would lead back to the
+    // builder.
     if (!unitGO || unitGO->isMoving || !Selection::now().unitToDeploy.expired()) return nullptr;
     return unitGO == Selection::now().selectedUnitGO ? FindGoal(task, *unitGO) : unitGO->tileGO;
 }
 
-// How much of the map's width lies behind the window, or the reserve beside it
+// How much of the map's width lies behind the tutorial's window, or the reserve beside it.
 static double CoveredWidth() {
     const ReservePanelGO& reserve = *ReservePanelGO::instance;
     const UIWindowController& window = TutorialWindow::instance->window;
@@ -188,8 +189,8 @@ static double CoveredWidth() {
                            : window.rect().right() / std::max(1.0, window.parentSize().width());
 }
 
-// In the middle of what is free, unless it is well in sight already. Whoever aims already keeps the map where
-// it is, if he only sees his goal.
+// Moves the place into the middle of what is free, unless it is well in sight already. While the player aims,
+// the map stays as long as his goal is in sight.
 void TutorialManager::LookAt(QPointF place, bool isGoal) const {
     CameraGO& camera = *CameraGO::instance;
     const float zoom = std::clamp(camera.orthographicSize, kNearest, kFarthest);
@@ -204,7 +205,7 @@ void TutorialManager::LookAt(QPointF place, bool isGoal) const {
     camera.MoveCameraToPosition(place - QPointF(covered_ * halfWidth, 0), 0.5f);
 }
 
-// A lesson on tanks is done by a tank, as long as one can.
+// A lesson on tanks wants the action of a tank, as long as a tank can do it.
 bool TutorialManager::IsDoneByAnother(TutorialActions action) const {
     const TutorialPage* const page = GetCurrentPage();
     const UnitGO* const selected = Selection::now().selectedUnitGO;
@@ -220,7 +221,7 @@ void TutorialManager::PerformAction(TutorialActions action) {
     isTaskNew_ = true;
 }
 
-// The next page begins with a free table.
+// Closes all panels before the next page.
 void TutorialManager::ClearTable() const {
     if (PanelBar::instance) PanelBar::instance->CloseAll();
 }
@@ -257,7 +258,7 @@ void TutorialManager::CompleteTutorial() {
     TutorialWindow::instance->Hide();
 }
 
-// One that takes the place of others, or that holds the map meanwhile
+// Whether a panel is open that takes the place of others, or that holds the map.
 static bool IsLargePanelOpen() {
     const auto isOpen = [](const Component* panel) { return panel && panel->shown(); };
     const auto& forms = PanelButton::all();
@@ -268,7 +269,7 @@ static bool IsLargePanelOpen() {
 
 void TutorialManager::OnFrame() {
     TutorialWindow& window = *TutorialWindow::instance;
-    if (!_isTutorialActive || !window.shown()) {  // whoever has closed it is left alone
+    if (!_isTutorialActive || !window.shown()) {  // a player who has closed the window is left alone
         window.PointOut({});
         return Ring(TownToTake());
     }

@@ -1,5 +1,5 @@
-// Leads through the tutorial's pages: ticks each task when the player has done it, however that was, and
-// offers the next page when none is left.
+// Leads through the tutorial's pages: ticks each task when the player has done it, in whichever way, and
+// offers the next page when no task is left.
 #pragma once
 
 #include "host/component.h"
@@ -20,19 +20,19 @@ class TutorialManager : public Component {
     static inline Handle<TutorialManager> instance;
     static constexpr float MIN_SKIP_TIME = 5;  // seconds
 
-    static bool HasAction(TutorialActions action);  // the page still waits for it
+    static bool HasAction(TutorialActions action);  // the page still waits for this action
     void PerformAction(TutorialActions action);
 
     void Continue();
     void GoBack();
     void SkipStep() { Continue(); }
-    bool CanBeReopened() const;  // the player has closed the window
+    bool CanBeReopened() const;  // true once the player has closed the window
 
     const TutorialStepData* GetStep(int index) const;
     const TutorialStepData* GetCurrentStep() const { return GetStep(_currentStep); }
     const TutorialPage* GetCurrentPage() const;
 
-    // For extensions
+    // For extensions.
     Listeners<int, int> OnPageStarted, OnPageCompleted;  // step, page
     Listeners<int> OnStepCompleted;
     Listeners<> OnTutorialCompleted;
@@ -65,5 +65,5 @@ class TutorialManager : public Component {
     std::map<TutorialActions, TutorialTaskUI*> _taskWidgets;
     const TileGO* ringed_ = nullptr;
     double covered_ = 0;        // of the map's width, by windows on its left
-    float _activeTaskTime = 0;  // of the game, on a page that still waits
+    float _activeTaskTime = 0;  // in game seconds, on a page that still waits
 };

@@ -7,7 +7,7 @@ namespace {
 
 using enum TutorialActions;
 
-// A topic of the texts, and what is to be done there.
+// A page: a topic of the texts, and the actions that the player should try there.
 TutorialPage Page(const char* topic, std::initializer_list<TutorialActions> actions = {}) {
     TutorialPage page{QString("tutorial.title.") + topic, QString("tutorial.content.") + topic, {}};
     for (const TutorialActions action : actions) page.tasks.push_back({TextOf(action), action});
@@ -24,7 +24,8 @@ TutorialPage ThenTake(const QStringList& towns, TutorialPage page) {
     return page;
 }
 
-// Those with something to do are lessons, in this order. The others explain more, beside what they belong to.
+// Pages with actions are lessons, in this order. The others only explain, beside the lesson to which they
+// belong.
 std::vector<TutorialPage> MakePages() {
     return {
         // The first turn: to look, to march, to shoot
@@ -38,9 +39,10 @@ std::vector<TutorialPage> MakePages() {
         Page("actionPoints", {MOVE_UNIT}),
         Page("purchasing", {PURCHASE_UNIT}),
         Page("productionTime"),
-        Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}),  // of which one is asked at the turn's end
+        // The game asks for research as the turn ends.
+        Page("research", {OPEN_RESEARCH_MENU, START_RESEARCH}),
         Page("turnEnd", {END_TURN}),
-        // The second turn, which brings the money for it
+        // The second turn, which brings the money for diplomacy
         Page("diplomacy", {OPEN_DIPLOMACY_MENU, INVITE_TO_FACTION, DECLARE_WAR}),
         // An army that mends and grows
         Page("healthPoints", {RESUPPLY_UNIT}),
@@ -64,7 +66,7 @@ std::vector<TutorialPage> MakePages() {
         Page("morale"),
         Page("veterancy"),
         Page("commanders"),
-        // Who does what: on land, in the air, at sea
+        // The kinds of units: on land, in the air, at sea
         Page("unitsTypes"),
         Page("infantry"),
         Page("artillery"),
@@ -100,7 +102,7 @@ std::vector<TutorialPage> MakePages() {
     };
 }
 
-// Each page is a step of its own, so that a saved game goes on where it was left.
+// Each page is a step of its own, so that a saved game goes on at the page where it was left.
 std::vector<TutorialStepData> MakeSteps() {
     std::vector<TutorialStepData> steps{{{Page("introduction")}}};
     for (const TutorialPage& page : ManualPages()) {

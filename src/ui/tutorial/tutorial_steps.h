@@ -15,9 +15,9 @@ struct TutorialTask {
 
 struct TutorialPage {
     QString titleLocalizationID, bodyLocalizationID;
-    std::vector<TutorialTask> tasks;  // each action once
-    Symbol kind;                      // of the unit that is to do them; absent where any can
-    QStringList towns;                // to take when all is done, one after the other
+    std::vector<TutorialTask> tasks;  // each action at most once
+    Symbol kind;                      // of the unit that should do the tasks; absent where any can
+    QStringList towns;                // to take once all tasks are done, one after the other
 };
 
 // A saved game remembers its step, not its page.
@@ -26,4 +26,4 @@ struct TutorialStepData {
 };
 
 const std::vector<TutorialStepData>& TutorialSteps();
-const std::vector<TutorialPage>& ManualPages();  // the lessons, and what only explains
+const std::vector<TutorialPage>& ManualPages();  // the lessons, and the pages that only explain

@@ -41,7 +41,7 @@
 
 namespace {
 
-// Who: how well a unit could do it now, 0 if it can't
+// --- Who: how well a unit could do the task now, 0 if it can't
 
 int Nobody(const UnitGO&) {
     return 0;
@@ -63,11 +63,12 @@ int WhoeverIsSelected(const UnitGO& unitGO) {
     return IsSelected(unitGO) || FreeInfantry(unitGO);
 }
 
-int WhoCanMove(const UnitGO& unitGO) {  // rather one that is not to fight soon
+int WhoCanMove(const UnitGO& unitGO) {  // rather a unit that is not to fight soon
     return unitGO.unit->CanMove() ? 1 + FreeInfantry(unitGO) : 0;
 }
 
-// In range from where it stands or, if it may still move, from a step away; planes fly far.
+// An enemy in the unit's range from where it stands or, if it may still move, from a step away; planes fly
+// far.
 const TileGO* FindEnemy(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
     const int steps = !unit.CanMove() || unit.CurrMP < 2 ? 0
@@ -78,7 +79,8 @@ const TileGO* FindEnemy(const UnitGO& unitGO) {
     for (const Tile* tile : Utils::GetAllTilesInRadiusAround(*unitGO.tileGO->tile, steps + unit.Range)) {
         const UnitGO* const enemy = tile->tileGO->groundUnitGO;
         const UnitGO* const above = tile->tileGO->airUnitGO;
-        if (unit.Type == UnitTypes::Plane && above && above != &unitGO) continue;  // no room over him
+        // Another plane is above him.
+        if (unit.Type == UnitTypes::Plane && above && above != &unitGO) continue;
         if (!enemy || !tile->isVisible() || !enemy->unit->OwnerPlayer->IsAtWarWith(unit.OwnerPlayer))
             continue;
         const double away = QLineF(unitGO.tileGO->position(), tile->tileGO->position()).length();
@@ -109,7 +111,7 @@ int WhoeverIsSupplied(const UnitGO& unitGO) {
     return WhoNeedsHelp(unitGO) ? 2 : FreeInfantry(unitGO);
 }
 
-// Engineers and paratroopers have lessons of their own.
+// Engineers and paratroopers are left out: they have lessons of their own.
 template <Transport transport>
 int WhoCanBoard(const UnitGO& unitGO) {
     const Unit& unit = *unitGO.unit;
@@ -167,7 +169,7 @@ int WhoCanBeUpgraded(const UnitGO& unitGO) {
                : 0;
 }
 
-// Where: the hex to which the selected unit goes
+// --- Where: the hex to which the selected unit should go
 
 const TileGO* Anywhere(const UnitGO&) {
     return nullptr;
@@ -185,11 +187,11 @@ const TileGO* EmptyTown(const UnitGO& unitGO) {
     return nullptr;
 }
 
-const TileGO* NearestEnemy(const UnitGO& unitGO) {  // whoever is in range is marked already
+const TileGO* NearestEnemy(const UnitGO& unitGO) {  // an enemy in range is marked already
     return Selection::now().listOfTargetedUnit.empty() ? FindEnemy(unitGO) : nullptr;
 }
 
-// On land where nobody stands, as near as possible to a town of the enemy's
+// The free land hex that is nearest to a town of the enemy's.
 const TileGO* EnemysCoast(const UnitGO& unitGO) {
     const TileGO* nearest = nullptr;
     double least = 0;
@@ -206,7 +208,7 @@ const TileGO* EnemysCoast(const UnitGO& unitGO) {
     return nearest;
 }
 
-// With what: the controls to use next; those of a unit only once it is selected
+// --- With what: the controls to use next; those of a unit only once it is selected
 
 using Controls = std::initializer_list<Control*>;
 
@@ -214,7 +216,7 @@ QObjectList Nothing(const UnitGO*) {
     return {};
 }
 
-// The button that opens the panel, and once it is open the first that can be pressed there.
+// The button that opens the panel; once the panel is open, the first of its controls that can be pressed.
 QObjectList Within(Component& panel, Controls controls = {}) {
     if (!panel.shown()) return {PanelBar::instance->ButtonOf(panel)};
     const auto usable = std::ranges::find_if(controls, &Control::CanBeUsed);
@@ -244,18 +246,19 @@ QObjectList EndOfTurn(const UnitGO*) {
     return {&CommandBar::instance->endTurn};
 }
 
-QObjectList SupplyRoute(const UnitGO* unitGO) {  // a grey button shows it as well
+QObjectList SupplyRoute(const UnitGO* unitGO) {  // the button shows the route even when it can't be pressed
     return unitGO && IsSelected(*unitGO) ? QObjectList{&CommandBar::instance->resupplyBoth_Button}
                                          : QObjectList();
 }
 
-QObjectList Parachutes(const UnitGO* unitGO) {  // not where they have just boarded: first they fly
+// Only after a flight, not on the airfield where the troops have just boarded.
+QObjectList Parachutes(const UnitGO* unitGO) {
     const bool hasFlown = unitGO && unitGO->tileGO->tile->enumType != TileTypes::AIRPORT;
     return hasFlown ? Order<&CommandBar::showDropZone_Button>(unitGO) : QObjectList();
 }
 
-// The first nation that has taken no side is a friend to be, the last one an enemy: the row to choose, and
-// once it is chosen the decision.
+// The first neutral nation should become a friend, the last one an enemy: the row to choose, and once it is
+// chosen the button of the decision.
 QObjectList Decide(bool isFriend) {
     DiplomacyGO& panel = *DiplomacyGO::instance;
     if (!panel.shown()) return Within(panel);
@@ -277,7 +280,7 @@ QObjectList DeclarationOfWar(const UnitGO*) {
     return Decide(false);
 }
 
-// The kind of unit of which the next design is the nearest, then that design
+// The family of units whose next design is the nearest, then that design.
 QObjectList Research(const UnitGO*) {
     ResearchMenu& menu = *ResearchMenu::instance;
     if (!menu.shown()) return Within(menu);
@@ -294,7 +297,7 @@ QObjectList Research(const UnitGO*) {
     return Within(menu, {&menu.decide});
 }
 
-bool IsTroop(const Unit& unit) {  // carrier planes have a lesson of their own
+bool IsTroop(const Unit& unit) {  // planes for carriers have a lesson of their own
     return !unit.BuiltByEngineers && !unit.IsMine && !unit.CanBeRefueledOnCarrier;
 }
 bool IsBuilding(const Unit& unit) {
@@ -310,7 +313,7 @@ bool IsNavalMine(const Unit& unit) {
     return unit.IsMine && unit.Type == UnitTypes::Boat;
 }
 
-// What is to be deployed waits in the reserve, is still being made, or has to be bought.
+// The unit to deploy waits in the reserve, is still being made, or has to be bought.
 template <bool isMeant(const Unit&)>
 QObjectList Deploy(const UnitGO*) {
     const Unit* next = nullptr;
@@ -331,7 +334,7 @@ QObjectList Deploy(const UnitGO*) {
     return {};
 }
 
-// The list opens at the selected unit: its row's button, then who gets it
+// The list opens at the selected unit: its row's button, then the receiver.
 QObjectList Transfer(const UnitGO* unitGO) {
     OrderOfBattleGO& army = *OrderOfBattleGO::instance;
     TransferPanel& offer = *TransferPanel::instance;
@@ -345,7 +348,7 @@ QObjectList Transfer(const UnitGO* unitGO) {
     return {};
 }
 
-// The selected unit's button, then the best of the other classes, then the deal.
+// The selected unit's button, then the best of the other classes, then the button that buys.
 QObjectList Upgrade(const UnitGO* unitGO) {
     UpgradePanel& panel = *UpgradePanel::instance;
     if (!panel.shown()) return Order<&CommandBar::upgrade_button>(unitGO);
@@ -364,7 +367,7 @@ struct Task {
     using WithWhat = QObjectList(const UnitGO*);
 
     const char* text;
-    Who& who;  // references, since none may be left out
+    Who& who;  // references, so that no row can leave them out
     Where& where;
     WithWhat& controls;
 };
@@ -372,7 +375,7 @@ struct Task {
 using enum TutorialActions;
 using Bar = CommandBar;
 
-// One row for each, which a page of the lessons can ask for
+// One row for each task that a page of the lessons can ask for.
 const std::map<TutorialActions, Task> kTasks{
     {CAMERA_MOVE, {"moveCamera", Nobody, Anywhere, Nothing}},
     {CAMERA_ZOOM, {"cameraZoom", Nobody, Anywhere, Nothing}},
@@ -435,13 +438,14 @@ UnitGO* FindUnitFor(TutorialActions task, Symbol kind) {
     for (const auto& unit : Turn::now().currPlayer->ListOfUnits) {
         if (!unit->unitGO || (!kind.isNull() && unit->FilterType != kind)) continue;
         const int fitness = who(*unit->unitGO);
-        // Rather one of the front than a garrison far behind it
+        // Rather a unit at the front than a garrison far behind it.
         const std::tuple rank(IsSelected(*unit->unitGO), fitness, unit->AsleepState == AsleepStates::NONE);
         if (fitness == 0 || (best && rank <= most)) continue;
         best = unit->unitGO;
         most = rank;
     }
-    return best || kind.isNull() ? best : FindUnitFor(task);  // it is lost, or has done its part
+    // The unit of that kind is lost, or has done its part.
+    return best || kind.isNull() ? best : FindUnitFor(task);
 }
 
 const TileGO* FindGoal(TutorialActions task, const UnitGO& unitGO) {
@@ -452,8 +456,8 @@ QObjectList FindControls(TutorialActions task, const UnitGO* unitGO) {
     const Task& row = kTasks.at(task);
     QObjectList found = row.controls(unitGO);
     found.removeAll(nullptr);
-    // Whoever could do it has done all that this turn allows; where nobody has done anything, a new turn
-    // wouldn't help.
+    // The task has to wait for the next turn: all units that could do it have acted. Where no unit has acted
+    // at all, a new turn wouldn't help.
     const auto hasActed = [](const auto& unit) { return unit->HasMoved || unit->HasAttacked; };
     const bool isOver = &row.who != &Nobody && !unitGO && found.isEmpty() &&
                         std::ranges::any_of(Turn::now().currPlayer->ListOfUnits, hasActed);

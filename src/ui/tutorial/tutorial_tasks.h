@@ -1,4 +1,4 @@
-// What lessons can ask for, and how the player is shown to do it.
+// The tasks that lessons can ask for, and how the player is shown to do them.
 #pragma once
 
 #include "base/symbol.h"
@@ -10,14 +10,14 @@
 class TileGO;
 class UnitGO;
 
-QString TextOf(TutorialActions task);  // the key of its line
+QString TextOf(TutorialActions task);  // the key of the task's line
 
-// A unit of the player's that can do it now, rather of this kind, and the selected one if it can; none where
-// nobody is needed
+// A unit of the player's that can do the task now: rather one of this kind, and the selected one if it can.
+// Null where no unit is needed.
 UnitGO* FindUnitFor(TutorialActions task, Symbol kind = {});
 
-// Where this unit then goes; none where any place will do
+// Where this unit then goes; null where any place will do.
 const TileGO* FindGoal(TutorialActions task, const UnitGO& unitGO);
 
-// The controls to use next, of those that can be seen, when this unit is to do it
+// The visible controls to use next, when this unit is to do the task.
 QObjectList FindControls(TutorialActions task, const UnitGO* unitGO);

@@ -21,7 +21,7 @@ class TutorialTaskUI : public QObject {
 
   private:
     bool isFulfilled_ = false;
-    bool isNext_ = false;  // the one that is shown how to do
+    bool isNext_ = false;  // the task that the player is shown how to do
 };
 
 class TutorialWindow : public Component {
@@ -44,11 +44,11 @@ class TutorialWindow : public Component {
     void ClearTasks() { tasks.Clear(); }
     TutorialTaskUI& AddTask(const QString& text, bool done);
 
-    // Controls that glow, whichever panel they belong to
+    // Controls that glow, whichever panel they belong to.
     const QObjectList& pointedOut() const { return pointedOut_; }
     void PointOut(const QObjectList& controls);
 
-    // A panel is open, which needs room on a small screen
+    // A panel is open, which needs room on a small screen.
     bool isBesidePanel() const { return isBesidePanel_; }
     void SetBesidePanel(bool isBeside);
 

@@ -30,7 +30,7 @@
 static const InScene<GameMenu> kGameMenuInScene({Scene::Game},
                                                 {.creation = Creation::Panels, .isHidden = true});
 
-// Whoever is the last to go home keeps nobody waiting.
+// The last member to leave a room keeps nobody waiting.
 static bool HaveAllOthersLeft() {
     const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     return room && std::ranges::none_of(room->members, [room](const auto& entry) {
@@ -69,7 +69,8 @@ void GameMenu::OnCreate() {
     quicksave.onClick = QuickSave;
     saveLoad.onClick = WithClick([] { Shell::ShowSaves(); });
     settings.onClick = WithClick([] {
-        GameSpeed::instance->EndFastForward();  // they show and keep what the player has set for all battles
+        // The settings show and keep the pace that the player has set for all battles.
+        GameSpeed::instance->EndFastForward();
         Shell::ShowSettings();
     });
     statistics.onClick = WithClick([] { EndPanel::instance->ShowStatsMidGame(); });
@@ -100,10 +101,10 @@ void GameMenu::OnCreate() {
 }
 
 void GameMenu::OnDestroy() {
-    Clock::SetTimeScale(1);  // it outlives the scene
+    Clock::SetTimeScale(1);  // the clock outlives the scene
 }
 
-// Above the menu, which covers the button that opens them.
+// The sound panel opens above the menu, which covers its button.
 static void ShowSounds(bool isMenuOpen) {
     auto& sounds = *Scenes::Root().Find<SoundPanel>();
     sounds.isBesideMenu = isMenuOpen;
@@ -114,7 +115,7 @@ void GameMenu::ManageInGameMenu() {
     if (shown()) {
         Hide();
     } else if (!Dialogs::IsConfirmationWindowOpen() &&
-               // Panels of the turn before may lie below the one that hands over.
+               // Panels of the last turn may still lie below the one that hands over.
                (HandOverPanel::instance->shown() || !PanelBar::instance->IsPanelOpen())) {
         Show();
         ShowSounds(true);
@@ -123,7 +124,8 @@ void GameMenu::ManageInGameMenu() {
 
 void GameMenu::OnShow() {
     LockingPanel::OnShow();
-    // Nobody gives up for the one who has yet to confirm the turn, nor reads above the sheet that asks him.
+    // While the device is handed over nobody may give up for the next person, nor open the manual above the
+    // sheet that asks for him.
     for (Button* button : {&forfeit, &manual}) button->SetVisible(!HandOverPanel::instance->shown());
     forfeit.Refuse(EndPanel::AskForfeit().text());
     if (!Peers::IsRealtimeMultiplayer()) Clock::SetTimeScale(0);

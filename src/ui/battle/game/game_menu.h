@@ -1,4 +1,4 @@
-// The menu of a running battle, and the ways out of it.
+// The menu of a running battle: save, settings, manual, and the ways out.
 #pragma once
 
 #include "host/controls/controls.h"

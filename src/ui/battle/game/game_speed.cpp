@@ -13,7 +13,7 @@ static const InScene<GameSpeed> kGameSpeedInScene({Scene::Game}, {.creation = Cr
 
 namespace {
 
-// The computers' pace has one of these switches on, or none.
+// One of these settings gives the computers' pace; with none it is the usual one.
 constexpr bool PlayerSettings::*kPaces[] = {&PlayerSettings::FastAI, &PlayerSettings::FastAllies,
                                             &PlayerSettings::IsAISlowMode};
 

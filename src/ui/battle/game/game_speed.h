@@ -1,4 +1,4 @@
-// Pause and pace of the game. In a real-time room nobody changes either.
+// Pause and pace of the game. In a real-time room nobody can change either.
 #pragma once
 
 #include "host/component.h"
@@ -18,8 +18,8 @@ class GameSpeed : public Component {
     void PauseUnpause();
     void SpeedUp();
     void SlowDown();
-    void FastForward();           // through the computers' turns, or back at the usual pace
-    void EndFastForward();        // their pace is what the player has set for all battles
+    void FastForward();           // hurries through the computers' turns, or goes back to the usual pace
+    void EndFastForward();        // brings back the pace that the player has set for all battles
     void ShowVeil(bool isShown);  // over the halted game
     float veil() const { return isCovered_ ? 0 : veil_; }
 
@@ -35,9 +35,9 @@ class GameSpeed : public Component {
     void SetScale(float scale);
 
     float veil_ = 0;          // its opacity
-    bool isCovered_ = false;  // a panel dims the map and all around it alike
+    bool isCovered_ = false;  // a panel dims the whole screen instead
     bool isVeiled_ = false;
     RunningRoutine hiding_;
-    std::optional<std::array<bool, 3>> usualPace_;  // before the player watched less, or more
-    std::array<bool, 3> givenPace_{};               // that he watches at since
+    std::optional<std::array<bool, 3>> usualPace_;  // the player's setting while he fast-forwards
+    std::array<bool, 3> givenPace_{};               // the pace of fast-forwarding
 };

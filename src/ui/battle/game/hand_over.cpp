@@ -23,7 +23,7 @@ static constexpr float kLongUpload = 10;  // seconds
 void HandOverPanel::OnCreate() {
     instance = this;
     Install(Shell::ShowEndTurnPanel, [this] {
-        Hide();  // it may have asked for somebody whose nation has left the game since
+        Hide();  // it may have asked for a person whose nation has left the game since
         Show();
     });
     startTurn.SetWanted(true);
@@ -36,7 +36,7 @@ void HandOverPanel::OnCreate() {
 
 void HandOverPanel::OnShow() {
     LockingPanel::OnShow();
-    UnitStatsPanelUI::instance->Hide();  // it told the person before of a new hero
+    UnitStatsPanelUI::instance->Hide();  // it told the last person of a new hero
     const Player& next = *Seats::now().next();
     const QString country = next.Country.text();
     flag.SetPath("Flags/" + country);
@@ -50,12 +50,12 @@ void HandOverPanel::OnShow() {
     const bool hasPassword = !next.LocalPassword.trimmed().isEmpty();
     explanation.SetVisible(!isPlayedHere || !hasPassword);
     password.SetVisible(isPlayedHere);
-    password.SetMasked(hasPassword);  // a slip while he sets it would lock him out
+    password.SetMasked(hasPassword);  // a new password can be read: a slip would lock its owner out
     startTurn.SetVisible(!isOnItsWay);
     Localize(startTurn, isPlayedHere ? "btn-start my turn" : isOnItsWay ? "btn-send" : "btn-login");
     if (!isPlayedHere) {
         CallLater("Offer to send it again", isOnItsWay ? kLongUpload : 0, [this] {
-            // A full disk doesn't keep it.
+            // On a full disk the turn isn't kept: then the player should send the file again.
             explanation =
                 Translate(SaveWhenLeft::HasEndedTurn() ? "info-turn is kept" : "info-try send file again");
             startTurn.SetVisible(true);
@@ -64,13 +64,13 @@ void HandOverPanel::OnShow() {
     password.SetValueWithoutNotify({});
 }
 
-// What opens below the sheet, such as the briefing, asks for the keyboard too.
+// Panels that open below this sheet, such as the briefing, ask for the keyboard too.
 void HandOverPanel::OnFrame() {
     if (password.visible() && !Control::Focused() && !GameMenu::instance->shown()) password.SetFocused(true);
 }
 
 void HandOverPanel::OnHide() {
-    password.SetFocused(false);  // or all keys would still be written there
+    password.SetFocused(false);  // or all keys would still go to that field
     LockingPanel::OnHide();
 }
 

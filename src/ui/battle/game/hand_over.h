@@ -1,4 +1,5 @@
-// Two people share this device: nothing of the next one's game is seen before that person has confirmed.
+// Hands the device to the next person: he sees nothing of his game before he has confirmed that it is his
+// turn.
 #pragma once
 
 #include "host/controls/controls.h"

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Without what can't stand in a file's name.
+// Without characters that can't stand in a file's name.
 QString Clean(QString text) {
     return text.remove(QRegularExpression(R"([\x00-\x1f\x7f:/.\\*?"<>|])"));
 }

@@ -37,7 +37,7 @@ QString WithoutColons(QString title) {
 void KeepGame(const QString& taken) {
     if (!Turn::now().currPlayer) return;
     GameData& game = GameData::Instance();
-    CountTimePlayed();  // by which saves of one war are told apart
+    CountTimePlayed();  // saves of one war are told apart by that
     if (Session::now().isOver && EndOfCampaignBattle() == GameOutcomes::NONE)
         return Utils::RememberEndOfWar(FileNote::Of(game));
     if (SaveWhenLeft::HasEndedTurn()) return;
@@ -48,14 +48,15 @@ void KeepGame(const QString& taken) {
         title.removeAll(QString());
         const QString name = WithoutColons(title.join(" - "));
         const bool isLost = Session::now().isOver && !IsWonAlone();
-        game.leftAs = isLost ? Utils::FreeNameOfSave(game, name, taken)  // the save before stays
-                             : Utils::ChooseNameWhenLeft(game, name, taken);
+        // The save from before the defeat stays.
+        game.leftAs =
+            isLost ? Utils::FreeNameOfSave(game, name, taken) : Utils::ChooseNameWhenLeft(game, name, taken);
     }
     SaveBattle(game.leftAs);
     if (BattleCalls::Instance) BattleCalls::Instance->NoteSave(Utils::PathOfSave(game, game.leftAs));
 }
 
-// Gives why it failed, or nothing.
+// Gives why writing failed, or nothing.
 QString TryTo(const std::function<void()>& write) {
     try {
         write();
@@ -67,11 +68,12 @@ QString TryTo(const std::function<void()>& write) {
     }
 }
 
-// The room's master may never tell what his events have done, and this save may be its next battle. Nor has
-// whoever leads after him run them while the room waits for him.
+// This device may still wait for what the room's host did with the scenario's events. It runs them itself
+// now: the host may never tell, and this save may be the next battle. Nor has a new host run them while the
+// room waits for the old one.
 void KeepEvents(const QString& taken) {
     if (Peers::MastersEvents::now().areOver()) return;
-    BattleCalls::Instance->Begin({}, {});  // nobody is told
+    BattleCalls::Instance->Begin({}, {});  // the room isn't told
     RunAwaitedAlone();
     TryTo([&] { KeepGame(taken); });
 }
@@ -116,7 +118,7 @@ void SaveWhenLeft::OnFocus(bool has) {
     if (!problem.isEmpty()) Dialogs::ShowMessage(Markup::Escape(problem), 2);
 }
 
-// The system ends the program.
+// The system ends the program: saves without a question.
 void SaveWhenLeft::OnQuit() {
     if (isQuitting_) return;
     if (GameSpeed::instance) GameSpeed::instance->EndFastForward();

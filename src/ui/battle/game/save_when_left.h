@@ -1,5 +1,5 @@
-// Keeps the game whenever the player leaves it: for another game, the menu or his day's work, and, if that is
-// wanted, for another window. Each game has a save of its own for that.
+// Saves the game whenever the player leaves it for another game, the menu or for good, and, if his settings
+// say so, when he turns to another window. Each game has a save of its own for that.
 #pragma once
 
 #include "host/component.h"
@@ -8,11 +8,11 @@ class SaveWhenLeft : public Component {
     Q_OBJECT
 
   public:
-    // Writes the game and the settings, then leaves. Asks first whether to, when something can't be written.
+    // Writes the game and the settings, then calls `leave`. Asks first when something can't be written.
     // Without a battle it just leaves. `taken` is the save of the game for which this one is left.
     static void Leave(std::function<void()> leave, const QString& taken = {});
     static void Quit();
-    // Of a game by turns, which goes on at another device: nothing is kept here.
+    // Whether the turn of a game by turns has gone on to another device: it isn't saved here any more.
     static bool HasEndedTurn();
 
   protected:
@@ -22,5 +22,5 @@ class SaveWhenLeft : public Component {
 
   private:
     static inline Handle<SaveWhenLeft> instance_;
-    bool isQuitting_ = false;  // what could be written is written
+    bool isQuitting_ = false;  // the game is saved as far as that was possible
 };

@@ -28,7 +28,7 @@ void MapSwitches::ShowHideAllUnits(bool show) {
     if (!isBusy && player && !player->IsComputer) Board::instance->overlays.hidesUnits = !show;
 }
 
-// Of two units on a hex the other one is seen; selecting one shows it too.
+// Shows the other one of two units that share a hex. Selecting a unit shows it too.
 static void ShowHideAirGroundUnit() {
     CounterView& view = CounterView::now();
     view.showAirUnit = !view.showAirUnit;

@@ -18,7 +18,7 @@ class MapSwitches : public Component {
     CONTROL(Button, hideUnits)
     CONTROL(Button, minimap)
     Q_PROPERTY(bool showsAir READ showsAir NOTIFY refreshed)
-    // The legend of the supply map, none while that is hidden: full, low, empty.
+    // The legend of the supply map, for full, low and empty units; none while that map is hidden.
     Q_PROPERTY(QList<QColor> supplyColours MEMBER supplyColours_ NOTIFY refreshed)
 
   public:

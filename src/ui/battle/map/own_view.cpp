@@ -28,7 +28,7 @@ bool IsClose(QPointF one, QPointF other, double distance) {
     return QPointF::dotProduct(way, way) < distance * distance;
 }
 
-// Those who wait for orders, or all when everybody sleeps.
+// Where the nation's units wait for orders; all its units when each of them sleeps.
 std::vector<QPointF> FindTroops(const Player& player) {
     std::vector<QPointF> awake, all;
     for (const auto& unit : player.ListOfUnits) {
@@ -39,7 +39,7 @@ std::vector<QPointF> FindTroops(const Player& player) {
     return awake.empty() ? all : awake;
 }
 
-// Those who stand before the enemy's towns.
+// Those of its troops that stand before towns of the enemy.
 std::vector<QPointF> FindFront(const Player& player, std::vector<QPointF> troops) {
     constexpr double kStrikingDistance = 60;  // about 13 hexes
     std::vector<QPointF> enemyTowns;
@@ -58,7 +58,7 @@ struct Crowd {
     QPointF middle;
 };
 
-// Its middle is where one of them stands: a loose ring of troops has nobody in its centre.
+// The crowd's middle is where one of its units stands: in the centre of a loose ring there would be nobody.
 Crowd FindThickestCrowd(const std::vector<QPointF>& troops) {
     constexpr double kCrowd = 22;  // about 5 hexes: as much as the opening view shows
     Crowd thickest;
@@ -94,12 +94,13 @@ std::optional<QPointF> FindNearestToEnemy(const Player& player, const std::vecto
     return nearest;
 }
 
-// A nation's front, else its capital, else whoever stands nearest to the enemy, else one of its towns.
+// Where a nation's first turn begins: at its front, else its capital, else its unit nearest to the enemy,
+// else one of its towns.
 std::optional<QPointF> FindHome(const Player& player) {
-    constexpr size_t kScouts = 3;  // they aren't the front: at sea the fleet is
+    constexpr size_t kScouts = 3;  // so few units aren't the front: at sea the fleet is
     const std::vector<QPointF> troops = FindTroops(player);
     const Crowd front = FindThickestCrowd(FindFront(player, troops)), army = FindThickestCrowd(troops);
-    // Where nobody stands in a crowd, a man in each town, there is no fleet elsewhere.
+    // A nation whose units stand alone, one in each town, has no fleet elsewhere.
     const bool isScattered = army.size <= 2 * kScouts;
     if (front.size > kScouts) return front.middle;
     if (front.size > 0) return isScattered ? FindNearestToEnemy(player, troops) : army.middle;
@@ -116,9 +117,9 @@ std::optional<QPointF> FindHome(const Player& player) {
 
 }  // namespace
 
-// So that a counter's picture, strength and marks can be read. The player looks further around when he wants.
+// Zooms in so that a counter's picture, strength and marks can be read. The player can look further around.
 void OwnView::ComeClose() {
-    constexpr double kCounter = 60;       // pixels that one is wide; more in a larger interface
+    constexpr double kCounter = 60;       // pixels of a counter's width; more in a larger interface
     constexpr float kQuietBelow = 29.9f;  // from 30 on all units that can act blink
     if (std::exchange(isClose_, true)) return;
     CameraGO& camera = *CameraGO::instance;
@@ -128,8 +129,8 @@ void OwnView::ComeClose() {
     camera.SetZoom(std::min({camera.orthographicSize, close, kQuietBelow}));
 }
 
-// In a room everybody has a camera of his own. It begins at home, also with a nation that he leads from now
-// on, and follows what others do until his turn.
+// In a room each player has a camera of his own. It begins at home, also when he takes over another nation,
+// and follows the others' moves until his turn.
 void OwnView::FollowRoom() {
     OpenInRoom();
     const Player* const player = Turn::now().currPlayer;

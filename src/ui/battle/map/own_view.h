@@ -1,4 +1,5 @@
-// Each person's turn begins where that person last looked at the map, the first one at home.
+// Where the camera looks as a turn begins: each person goes on where he last looked at the map, and begins at
+// home.
 #pragma once
 
 #include "host/component.h"
@@ -22,8 +23,8 @@ class OwnView : public Component {
     void ComeClose();
 
     bool isOpen_ = false, isClose_ = false;
-    const Player* own_ = nullptr;      // in a room, whom the person here leads
-    const Player* playing_ = nullptr;  // the person whose turn it is
-    const Player* last_ = nullptr;     // whose turn was the last that a person had
+    const Player* own_ = nullptr;      // in a room, the nation that the person here leads
+    const Player* playing_ = nullptr;  // the nation of the person whose turn it is
+    const Player* last_ = nullptr;     // the nation of the last person who had a turn
     std::map<const Player*, QPointF> places_;
 };

@@ -14,7 +14,7 @@ void TilePanel::OnCreate() {
     Install(Readouts::ShowTile, [this](TileGO& hex) { ShowTile(hex); });
 }
 
-// The hex may change under the pointer, when it is captured or bombed, or snow comes.
+// The hex under the pointer may change: it is captured or bombed, or snow comes.
 void TilePanel::OnFrame() {
     if (!PlayerSettings::Instance().ShowInfoTile) return Hide();
     if (!hex_) return;

@@ -7,7 +7,7 @@
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 
-// Some scenarios tell nations of the same name apart by dots.
+// Some scenarios tell nations of the same name apart by dots, which aren't shown.
 QString CountryOf(const Player& player) {
     return Markup::Escape(LocalizedCountry(player.FamiliarName()).remove('.'));
 }

@@ -1,4 +1,4 @@
-// What the decisions of diplomacy mean, in words, before they are taken.
+// What the decisions of diplomacy would mean, in words, before the player takes them.
 #pragma once
 
 #include "base/symbol.h"
@@ -31,13 +31,13 @@ class DecisionNote : public QObject {
     void Write(const Terms& terms, const QStringList& sentences, const std::vector<Player*>& concerned = {});
 };
 
-// Each tells what the decision would bring `player`, and gives its terms.
+// Each writes what the decision would bring `player`, and gives its terms.
 Terms NotePeace(DecisionNote& note, const Player& player, const Player& enemy);
 Terms NoteWar(DecisionNote& note, const Player& player, const Player& target);
 Terms NoteInvitation(DecisionNote& note, const Player& player, const Player& invited);
 Terms NoteFaction(DecisionNote& note, const Player& player, Symbol faction);
 
-// As the player reads them
+// Names as the player reads them.
 QString CountryOf(const Player& player);
 QString FactionOf(Symbol faction);
 // A text with {0} and {1} in it

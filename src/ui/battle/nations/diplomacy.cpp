@@ -32,7 +32,8 @@ static const PanelButton kDiplomacyButton({.place = 40,
                                            .panel = [] { return DiplomacyGO::instance; },
                                            .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
                                            .needsTurn = true,
-                                           .outlivesTurn = true,  // for whoever watches the computers
+                                           // A player who watches the computers may keep it open.
+                                           .outlivesTurn = true,
                                            .givesWay = true,
                                            .closesOthers = true,
                                            .coversMap = true});
@@ -158,7 +159,7 @@ void DiplomacyGO::OnShow() {
     chosenIndex_ = -1;
     RefreshDiplomacy();
     Tutorial::PerformAction(TutorialActions::OPEN_DIPLOMACY_MENU);
-    // What was decided on an earlier day counts as well.
+    // Alliances and wars of earlier turns fulfil the tutorial's tasks as well.
     bool hasAlly = false, isAnyFree = false;
     for (const DiplomacySlotGO& slot : slots_) {
         hasAlly |= slot.relation() == "ally";
@@ -173,8 +174,8 @@ void DiplomacyGO::OnHide() {
     LockingPanel::OnHide();
 }
 
-// It speaks for whoever has the turn, as long as somebody here may decide for him. The next person does that
-// himself.
+// The panel speaks for the nation whose turn it is, and closes when the next person's turn begins or a
+// computer plays.
 void DiplomacyGO::OnFrame() {
     const Turn& turn = Turn::now();
     if (!turn.currPlayer || Seats::now().isComputersTurn()) return Hide();
@@ -220,7 +221,7 @@ void DiplomacyGO::ShowFactions() {
         AddBadge(factions[int(known - _existingFactions.begin())].members, *player);
     }
     existingFactions_dropdown.SetOptions(options);
-    // At first the one that could be joined, or else one that tells why not.
+    // The faction that can be joined is chosen first, or else one that tells why it can't.
     const auto isOpen = [](Symbol faction) {
         const Terms terms = AskFactionChange(Panels::TurnOwner(), faction);
         return terms.price > 0 || !terms.areRefused();
@@ -287,7 +288,7 @@ void DiplomacyGO::ShowChosen() {
     Q_EMIT refreshed();
 }
 
-// Decisions. A question that waits for its answer remembers names: a loaded game has other records.
+// A question that waits for its answer remembers names: a loaded game has other records.
 void DiplomacyGO::Confirm(const QString& text, std::function<void()> action) {
     Dialogs::ShowConfirmationWindow(text, std::move(action));
     _confirmationWindow = ConfirmationWindowGO::active;
@@ -370,7 +371,7 @@ void DiplomacyGO::JoinFaction(Symbol faction) {
                 const bool isDone = Panels::AreGranted(BuyFactionChange(Panels::TurnOwner(), faction));
                 RefreshDiplomacy();
                 if (!isDone || !StoreGO::instance->shown()) return;
-                StoreGO::instance->CloseStorePanel();  // other nations sell to us now
+                StoreGO::instance->CloseStorePanel();  // the new allies sell their units now
                 StoreGO::instance->OpenPanelInPurchaseMode();
             });
 }

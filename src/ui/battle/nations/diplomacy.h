@@ -1,5 +1,5 @@
-// All nations and how they stand to each other. The chosen one's card tells what each decision would mean
-// before it is taken.
+// All nations and how they stand to each other. The card of the chosen nation tells what each decision would
+// mean before it is taken.
 #pragma once
 
 #include "base/symbol.h"
@@ -72,7 +72,7 @@ class DiplomacyGO : public LockingPanel {
     Q_PROPERTY(DiplomacySlotGO* chosen READ chosen NOTIFY refreshed)
     Q_PROPERTY(int chosenIndex READ chosenIndex NOTIFY refreshed)
     Q_PROPERTY(NationRelations* relations READ relations CONSTANT)  // of the chosen nation
-    Q_PROPERTY(NationRelations* tooltip READ tooltip CONSTANT)      // of the one under the pointer
+    Q_PROPERTY(NationRelations* tooltip READ tooltip CONSTANT)      // of the nation under the pointer
     Q_PROPERTY(DecisionNote* statusNote READ statusNote CONSTANT)
     Q_PROPERTY(DecisionNote* invitationNote READ invitationNote CONSTANT)
     Q_PROPERTY(DecisionNote* expulsionNote READ expulsionNote CONSTANT)
@@ -91,7 +91,7 @@ class DiplomacyGO : public LockingPanel {
   public:
     static inline Handle<DiplomacyGO> instance;
 
-    void ManageDiplomacyPanel();  // opens or closes it, for whoever may use it now
+    void ManageDiplomacyPanel();  // opens or closes it, for the person whose turn it is
 
     DiplomacySlotGO* chosen();
     int chosenIndex() const { return chosenIndex_; }
@@ -130,7 +130,7 @@ class DiplomacyGO : public LockingPanel {
     void JoinFaction(Symbol faction);
     void Confirm(const QString& text, std::function<void()> action);
 
-    Symbol speaker_;  // whose relations it shows
+    Symbol speaker_;  // the nation whose relations the panel shows
     Glance terms_;    // what prices and offers depend on
     int chosenIndex_ = 0;
     std::vector<Symbol> _existingFactions;  // in the dropdown's order

@@ -22,7 +22,7 @@ static const InScene<ManpowerTooltipGO> kManpower({Scene::Game},
 
 namespace {
 
-// The nation whose affairs the person at the screen may read: not those of another side.
+// The nation whose turn it is, if the person at the screen may read its figures: not those of another side.
 Player* OpenBook() {
     const Turn& turn = Turn::now();
     if (!turn.currPlayer || Seats::now().isComputersTurn()) return nullptr;
@@ -71,7 +71,8 @@ void IncomeTooltipGO::ListUpkeep() {
                              "FilterFighter", "FilterCAS", "FilterBomber", "FilterBoat", "FilterBuilding"}) {
         int32_t cost = 0;
         for (const auto& unit : player.ListOfUnits) {
-            if (unit->FilterType == kind) cost += ReadNextUpkeep(player, *unit);  // as their sum
+            if (unit->FilterType == kind)
+                cost += ReadNextUpkeep(player, *unit);  // the same price as in the total
         }
         upkeepByClass.Add([&](UpkeepOfClass& row) {
             row.icon.SetPath(QString("Filter types/") + kind);

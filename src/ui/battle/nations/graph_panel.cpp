@@ -143,7 +143,8 @@ void GraphPanelGO::GenerateGraphChart(const QString& statName) {
     const Players& players = GameData::Instance().listOfPlayers;
     const Course* course = FindNamed(kCourses, statName);
     for (size_t i = 0; i < players.size(); ++i) {
-        QVariantMap line = SeriesOf(players, i, 38);  // paler ones would be lost on paper
+        // Darker than the bars: pale lines would be lost on paper.
+        QVariantMap line = SeriesOf(players, i, 38);
         QVariantList points;
         for (const auto& [round, statistic] : players[i]->Stats) {
             points << QPointF(round, course ? course->value(*statistic) : 0);

@@ -1,4 +1,4 @@
-// Charts of the nations' figures: totals as bars, what each round left as lines.
+// Charts of the nations' figures: totals as bars, the values of each round as lines.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -13,9 +13,9 @@ class GraphPanelGO : public LockingPanel {
     CONTROL(Button, swap)
     CONTROL(Button, close)
     Q_PROPERTY(bool isBarChart MEMBER isBarChart_ NOTIFY drawn)
-    Q_PROPERTY(bool isMoving MEMBER isMoving_ NOTIFY drawn)  // the game isn't halted: bars may grow
+    Q_PROPERTY(bool isMoving MEMBER isMoving_ NOTIFY drawn)  // bars may grow: the game isn't paused
     Q_PROPERTY(int chosen MEMBER chosen_ NOTIFY drawn)       // the place of the statistic shown
-    // Each with name and color, and a value or points of round and value.
+    // Each has a name and a color, and a value or points of round and value.
     Q_PROPERTY(QVariantList series MEMBER series_ NOTIFY drawn)
     Q_PROPERTY(QVariantMap dates MEMBER dates_ NOTIFY drawn)  // how a round is written below the lines
 

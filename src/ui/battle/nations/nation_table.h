@@ -10,13 +10,13 @@ struct Player;
 struct NationFigure {
     double value = 0;
     const char* tone = "";  // as a label's
-    QString text;           // the value itself when empty
+    QString text;           // shown in place of `value`
 };
 
 struct NationColumn {
     const char* name;
-    const char* caption;                                   // its heading's key
-    NationFigure (*read)(const Player& player) = nullptr;  // none: the nation's name
+    const char* caption;                                   // the key of its heading
+    NationFigure (*read)(const Player& player) = nullptr;  // null for the column of nations' names
 };
 
 class NationHeading : public QObject {
@@ -41,7 +41,7 @@ class NationLine : public QObject {
 
   public:
     QVariantList figures;  // each with its text and tone
-    bool isOwn = false;    // the nation of who looks at the table
+    bool isOwn = false;    // the nation of the player who looks at the table
 };
 
 class NationTable : public QObject {
@@ -53,11 +53,11 @@ class NationTable : public QObject {
     using QObject::QObject;
 
     void SetColumns(std::vector<NationColumn> columns);
-    // All players with their figures of this moment, the reader's own nation first, then in their order.
-    // `name` is shown and sorted by.
+    // All players with their figures of this moment: the reader's own nation first, then in the order of
+    // turns. `name` gives what the first column shows and sorts by.
     void Fill(QString (*name)(const Player& player));
-    bool Sort(const QString& column, bool isAscending);  // false, with nothing done, for an unknown one
-    bool SortNext(const QString& column);  // the other way than whatever was sorted last, in any table
+    bool Sort(const QString& column, bool isAscending);  // does nothing and gives false for an unknown column
+    bool SortNext(const QString& column);  // in the other direction than the last sorting, in any table
     void Clear();
 
     Listeners<QString> onHeading;  // the player asks to sort by a column

@@ -42,7 +42,7 @@ bool IsOfOurCountry(const Tile& tile) {
     return tile.OriginalCountryOwner == Panels::TurnOwner().Country;
 }
 
-// The price is part of the caption.
+// Writes the price of the deal into the button's caption.
 void OfferTerms(Button& button, const char* caption, const Terms& terms, const char* tooltip) {
     const QString price = terms.price > 0 ? " · " + QString::number(terms.price) : QString();
     button.SetText(Translate(caption) + price);
@@ -150,7 +150,8 @@ void TilesManagerGO::ProcessTileAddition(TileGO& hex) {
     ShowRing(hex);
 }
 
-// Towns of our own country first, and of each part what we hold. A heading stands over the first of its kind.
+// Towns of our own country first, then others; in each part those that we hold first. Each part has a
+// heading.
 void TilesManagerGO::ReorganizeSlots() {
     const auto rank = [](const TileTransferSlotGO& town) {
         return (IsOfOurCountry(*town.hex->tile) ? 0 : 2) + (IsOurs(*town.hex->tile) ? 0 : 1);
@@ -162,7 +163,7 @@ void TilesManagerGO::ReorganizeSlots() {
     }
     QStringList known;
     for (TileTransferSlotGO& town : towns) {
-        town.Setup(*town.hex);  // another town may have used up the money
+        town.Setup(*town.hex);  // the last deal may have used up the money
         QStringList headings{
             Translate(IsOurs(*town.hex->tile) ? "txt-tiles transfers" : "txt-tiles requests")};
         if (town.annex_button.visible()) headings << Translate("txt-tiles annexations");

@@ -1,5 +1,5 @@
-// While this panel is open a click on the map picks towns of one's own and of allies, to give away, ask for
-// or annex.
+// While this panel is open a click on the map picks towns of the player and his allies, to give away, to ask
+// for or to annex.
 #pragma once
 
 #include "base/symbol.h"
@@ -13,14 +13,14 @@ struct Player;
 // A picked town, with what can be done about it.
 class TileTransferSlotGO : public QObject {
     Q_OBJECT
-    CONTROL(Button, slot_button)  // brings it into view
+    CONTROL(Button, slot_button)  // brings the town into view
     CONTROL(Picture, image)
     CONTROL(Label, text)
     CONTROL(Button, transfer_button)
     CONTROL(Button, request_button)
     CONTROL(Button, annex_button)
     CONTROL(Button, delete_button)
-    Q_PROPERTY(QString heading READ heading NOTIFY headingChanged)  // over the first of its kind
+    Q_PROPERTY(QString heading READ heading NOTIFY headingChanged)  // over the first town of its part
 
   public:
     TileGO* hex = nullptr;
@@ -40,7 +40,7 @@ class TilesManagerGO : public Component {
     Q_OBJECT
     CONTROL_ROWS(TileTransferSlotGO, towns)
     CONTROL(Label, gift)                   // the town for which a receiver is being chosen
-    CONTROL_ROWS(ReceiverSlot, receivers)  // for it
+    CONTROL_ROWS(ReceiverSlot, receivers)  // the nations that could get that town
     CONTROL(Label, hint)
     CONTROL(Button, close)
     CONTROL(Button, cancelTransfer)
@@ -66,5 +66,5 @@ class TilesManagerGO : public Component {
     void Strike(const Deal& deal, TileGO& hex);  // once the player has agreed to the price
 
     Handle<ConfirmationWindowGO> question_;
-    Symbol owner_;  // whose turn it was when the panel was opened
+    Symbol owner_;  // the nation whose turn it was when the panel was opened
 };

@@ -121,7 +121,7 @@ void PoliciesMenu::CreateSlots() {
     }
 }
 
-// With the policy in force, or the cheapest.
+// Shows the category's policy in force, or its cheapest.
 void PoliciesMenu::ShowCategory(int index) {
     const auto& slots = categories[index].slots_;
     PolicySlotGO* shown = &slots[0];

@@ -46,10 +46,10 @@ class PoliciesMenu : public LockingPanel {
     CONTROL(Label, policyName)
     CONTROL(Label, policyCost)
     CONTROL(Label, policyDescription)
-    CONTROL(Label, idle)          // a rule without which it does nothing is off
-    CONTROL(Label, replacedName)  // what would go for it
+    CONTROL(Label, idle)          // tells that a rule is off without which the policy does nothing
+    CONTROL(Label, replacedName)  // the policy that this one would replace
     CONTROL(Label, replacedDescription)
-    CONTROL(Label, balance)  // what the headquarters would have left
+    CONTROL(Label, balance)  // the headquarters points that would be left
     CONTROL(Button, decide)
     // Headquarters points: now, after the decision, and the most that can be saved
     Q_PROPERTY(int points MEMBER points_ NOTIFY refreshed)
@@ -66,7 +66,7 @@ class PoliciesMenu : public LockingPanel {
 
   Q_SIGNALS:
     void refreshed();
-    void categoryAsked(int index);  // is brought into sight
+    void categoryAsked(int index);  // brings the category into sight
 
   protected:
     void OnCreate() override;

@@ -35,7 +35,8 @@ const Map& MapOfWar() {
     return *GameData::Instance().map;
 }
 
-// A point waits to be spent. Whether anything is left to be researched takes longer to find out.
+// Whether a point waits to be spent on something. What can still be researched takes long to find out, so it
+// is only worked out after a change.
 bool CanBeginResearch() {
     static Glance progress;
     static bool isAnythingLeft = false;
@@ -73,7 +74,7 @@ bool IsShown(const Unit& unit, Symbol filter) {
     return unit.FilterType == filter && IsInTimeline(Panels::TurnOwner(), unit);
 }
 
-// The dearest below it of its kind that the nation can build: what the new one would take the place of.
+// The unit whose place the new one would take: the dearest cheaper one of its kind that the nation can build.
 const Unit* FindPredecessor(const Player& nation, const Unit& unit) {
     const auto& units = UnitClasses::now().listOfAllUnits;  // the cheapest first
     const auto found = std::find_if(units.rbegin(), units.rend(), [&](const auto& other) {
@@ -212,7 +213,7 @@ void ResearchMenu::AddSlot(ResearchYear& year, const std::shared_ptr<Unit>& unit
 void ResearchMenu::RefreshAllSlots() {
     numberOfResearchPoints = Translate("txt-research points") +
                              QString::number(Panels::TurnOwner().NumberOfAvailableResearchPoints);
-    ResearchUnitSlot* next = nullptr;  // what the eye should fall on
+    ResearchUnitSlot* next = nullptr;  // the first unit that can be researched, or any
     for (ResearchYear& year : years) {
         for (ResearchUnitSlot& slot : year.units) {
             slot.Refresh();
@@ -231,7 +232,7 @@ void ResearchMenu::ShowUnit(ResearchUnitSlot& slot) {
     shownSlot_ = &slot;
     const Player& nation = Panels::TurnOwner();
     const std::shared_ptr<Unit> unit = slot.unit->Clone(false);
-    unit->OwnerPlayer = &Panels::TurnOwner();  // whose policies count in the price
+    unit->OwnerPlayer = &Panels::TurnOwner();  // the nation whose policies count in the price
     unit->CalculateAndSetUnitPrice();
     portrait_.Show(*unit);
     unitName = Markup::Escape(Unit::TryTranslateUnitName(unit->Name));

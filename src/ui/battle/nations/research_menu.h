@@ -1,5 +1,5 @@
-// The research timeline: one family of units, in the years in which they were made. What the nation knows,
-// what it works on and what it could begin.
+// The research timeline: one family of units, in the years in which they were made. It shows what the nation
+// knows, what it works on and what it could begin.
 #pragma once
 
 #include "base/symbol.h"
@@ -24,7 +24,7 @@ class ResearchUnitSlot : public QObject {
 
     UnitPortrait* portrait() { return &portrait_; }
     void Setup(const std::shared_ptr<Unit>& shown);
-    void Refresh();  // its state, for the current player
+    void Refresh();  // reads the unit's state for the current player
 
     std::shared_ptr<Unit> unit;  // of the catalogue
     State state = Locked;
@@ -57,14 +57,14 @@ class ResearchMenu : public LockingPanel {
     CONTROL(Label, unitName)
     CONTROL(Label, cost)
     CONTROL(Label, researchTime)  // in turns
-    CONTROL(Label, doneBy)        // in which month
-    CONTROL(Label, obstacle)      // why it can't begin
+    CONTROL(Label, doneBy)        // the month in which the research would end
+    CONTROL(Label, obstacle)      // why the research can't begin
     CONTROL(Button, decide)
-    CONTROL(Button, cancel)  // of its own, so that no click takes back what the one before began
+    CONTROL(Button, cancel)  // a button of its own, so that the second click on "research" doesn't cancel it
     CONTROL_ROWS(UnitFigure, figures)
-    CONTROL(FigureColumns, compared)  // with what the nation has for this so far
+    CONTROL(FigureColumns, compared)  // the unit beside the one that the nation has for its work so far
     Q_PROPERTY(QObject* shownSlot READ shownSlot NOTIFY refreshed)
-    // Columns: today's, and that of the unit which is shown first
+    // Columns: this year's, and that of the unit which is shown first.
     Q_PROPERTY(int thisYear MEMBER thisYear_ NOTIFY refreshed)
     Q_PROPERTY(int firstShownYear MEMBER firstShownYear_ NOTIFY refreshed)
 
@@ -97,7 +97,7 @@ class ResearchMenu : public LockingPanel {
 
     Symbol _selectedFilter = "FilterInfantry";
     ResearchUnitSlot* shownSlot_ = nullptr;
-    Stopwatch sinceStart_;  // of the latest research
+    Stopwatch sinceStart_;  // since research was last begun
     int thisYear_ = 0;
     int firstShownYear_ = 0;
     UnitPortrait portrait_{this};

@@ -21,7 +21,7 @@ inline Routine ShowAtRest(QPointer<Button> button, std::function<void()> show) {
     const auto hasMoved = [] { return !Input::MouseMovement().isNull(); };
     const bool wasMoving = hasMoved();
     co_await NextFrame();
-    if (!wasMoving && !hasMoved()) co_return;  // a dialog above it closed
+    if (!wasMoving && !hasMoved()) co_return;  // a dialog above the button has closed
     for (double movedAt = Clock::RealTime(); Clock::RealTime() - movedAt < kRest;) {
         co_await NextFrame();
         if (!button || !button->hovered()) co_return;

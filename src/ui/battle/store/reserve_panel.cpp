@@ -43,7 +43,7 @@ static const PanelButton kReserveButton({.place = 20,
                                          .givesWay = true,
                                          .closesOthers = true});
 
-// An author puts his units wherever he likes, and nobody waits for them.
+// In the map editor units can be put anywhere, and there is no turn to wait for.
 static bool IsEditor() {
     return Scenes::Active() == Scene::MapEditor;
 }
@@ -80,7 +80,7 @@ void ReservePanelGO::OnCreate() {
 
 namespace {
 
-// Changes with all that the list shows.
+// A hash that changes with all that the list shows.
 size_t FingerprintOfReserve(const Player& player) {
     size_t print = 0;
     for (const auto& unit : player.ListOfUnits) {
@@ -93,7 +93,8 @@ size_t FingerprintOfReserve(const Player& player) {
 
 }  // namespace
 
-// Each answer takes a look at all towns. What else changes on the map is seen a moment later.
+// Counting the units that can enter the map takes a look at all towns, so it waits a moment after other
+// changes on the map.
 void ReservePanelGO::CountReserve() {
     const Player* const player = Turn::now().currPlayer;
     const bool isPersons = player && !player->IsComputer && !IsEditor();
@@ -148,7 +149,8 @@ void ReservePanelGO::CloseReservePanel() {
     Hide();
 }
 
-// However it was closed, the map no longer waits for a unit. A scene that ends may have lost its map already.
+// However the panel was closed, the map no longer waits for a unit. A scene that ends may have lost its map
+// already.
 void ReservePanelGO::OnHide() {
     Selection::now().unitToDeploy.reset();
     if (TransferPanel::instance) TransferPanel::instance->Hide();
@@ -161,7 +163,8 @@ void ReservePanelGO::OnHide() {
 void ReservePanelGO::OnFrame() {
     const Player* player = Turn::now().currPlayer;
     if (!player || (player->Name != owner_ && !IsEditor())) return CloseReservePanel();
-    if (player->Name != owner_) Selection::now().unitToDeploy.reset();  // an author turned to another nation
+    // The editor's author turned to another nation.
+    if (player->Name != owner_) Selection::now().unitToDeploy.reset();
     CountReserve();
     if (list_.IsNew(FingerprintOfReserve(*player), places_, player->Name)) GenerateButtonsList();
     if (Input::WasPressed(KeyCode::Mouse1)) Board::instance->overlays.townNotes.clear();
@@ -189,7 +192,8 @@ void ReservePanelGO::BindSlot(UnitReserveSlotGO& slot, int place) {
     slot.upgrade_button.onClick = [this, &slot] { UpgradeUnit(slot.unit.lock()); };
 }
 
-// What can be seen from a place: the panel covers the left of the map, up to that part of the width.
+// The part of the map that is seen with the camera at `from`: the panel covers the left share `covered` of
+// it.
 static QRectF FreeSight(QPointF from, double covered) {
     const CameraGO& camera = *CameraGO::instance;
     const QSizeF picture = camera.PictureSize();
@@ -202,9 +206,10 @@ static qsizetype CountIn(const QRectF& sight, const std::vector<TileGO*>& hexes)
     return std::ranges::count_if(hexes, [&](const TileGO* hex) { return sight.contains(hex->position()); });
 }
 
-// To the nearest place with much room: a lonely hex may be all there is at a map's edge.
+// Moves the camera to the nearest place where many of these hexes are in sight: a lonely hex may be all there
+// is at a map's edge.
 static void LeadToRoom(const std::vector<TileGO*>& hexes, double covered) {
-    constexpr qsizetype kMuch = 3;  // at least one part in so many of the most that can be seen at once
+    constexpr qsizetype kMuch = 3;  // at least one in so many of the most hexes that can be seen at once
     CameraGO& camera = *CameraGO::instance;
     const QPointF now = FreeSight(camera.position, covered).center();
     struct View {
@@ -232,7 +237,8 @@ void ReservePanelGO::Pick(const std::shared_ptr<Unit>& unit) {
 }
 
 void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
-    if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;  // since the row was written
+    // It may have changed since the row was written.
+    if (!unit || !unit->IsReserve || !IsInItsArmy(*unit)) return;
     Pick(unit);
     if (IsEditor()) return;
     const auto& hexes = Selection::now().listOfPotentialTilesAboveTheMap;
@@ -241,9 +247,9 @@ void ReservePanelGO::GetUnit(const std::shared_ptr<Unit>& unit) {
         Dialogs::ShowMessage(TellWhyNot(*unit, refusal), 4);
 }
 
-// Whoever deploys here goes on here, with the next one that has a place in sight: behind the gap in the list,
-// then before it. The view stays in any case. What the last one has set off, such as the battle's end, may
-// have closed the list: then nobody goes on.
+// Picks the next unit of the list after one was deployed: rather one that can enter in sight, and first those
+// behind the gap in the list. The camera stays. If the last deployment has closed the list, as by ending the
+// battle, no other follows.
 void ReservePanelGO::SelectNextUnitToDeploy() {
     if (!shown()) return;
     const auto hasLeft = [](const std::weak_ptr<Unit>& one) {
@@ -265,7 +271,7 @@ void ReservePanelGO::SelectNextUnitToDeploy() {
         if (isInSight || next < 0) next = i;
         if (isInSight) break;
     }
-    if (next < 0) return;  // none can enter: the map is free for other orders
+    if (next < 0) return;  // no other unit can enter: the map is free for other orders
     Pick(units_[size_t(next)].lock());
     _deploySlotGOs.ScrollTo(next);
 }

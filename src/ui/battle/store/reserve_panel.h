@@ -1,4 +1,4 @@
-// The units that wait off the map. One picks a unit, then the hex where it enters.
+// The units that wait off the map. The player picks one, then the hex where it enters.
 #pragma once
 
 #include "base/symbol.h"
@@ -8,8 +8,9 @@
 class UnitReserveSlotGO : public UnitRow {
     Q_OBJECT
     CONTROL(Button, upgrade_button)
-    CONTROL(Label, productionTime_text)  // the turns until it is ready; hidden when it is
-    Q_PROPERTY(bool hasNoPlace MEMBER hasNoPlace NOTIFY refreshed)  // now, though it is ready
+    CONTROL(Label, productionTime_text)  // the turns until the unit is ready; hidden when it is
+    // The unit is ready, but no hex is free for it.
+    Q_PROPERTY(bool hasNoPlace MEMBER hasNoPlace NOTIFY refreshed)
 
   public:
     bool hasNoPlace = false;
@@ -28,14 +29,14 @@ class ReservePanelGO : public Component {
     static inline Handle<ReservePanelGO> instance;
     double covered = 0;  // how much of the screen's width lies behind the panel
     QString GetBadge();  // how many units can enter the map
-    bool IsMaking();     // some will be ready
+    bool IsMaking();     // whether some units are still being made
 
     void ManageReserveMenu();  // opens or closes it
     void OpenReservePanel();
     void CloseReservePanel();
     int selectedID() const;
 
-    void GetUnit(const std::shared_ptr<Unit>& unit);  // it enters where the player clicks next
+    void GetUnit(const std::shared_ptr<Unit>& unit);  // the unit will enter where the player clicks next
     void SelectNextUnitToDeploy();
     void UpgradeUnit(const std::shared_ptr<Unit>& unit);
 
@@ -54,9 +55,9 @@ class ReservePanelGO : public Component {
     void BindSlot(UnitReserveSlotGO& slot, int place);
 
     std::vector<std::weak_ptr<Unit>> units_;  // in the order shown
-    Symbol owner_;                            // whose they are
+    Symbol owner_;                            // the nation that owns them
     int shownID_ = 0;
     int ready_ = 0, inProduction_ = 0;
-    size_t places_ = 0;  // changes with who can enter the map
+    size_t places_ = 0;  // a hash that changes with who can enter the map
     Glance reserve_, list_;
 };

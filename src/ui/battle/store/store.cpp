@@ -78,7 +78,8 @@ void StoreGO::OnCreate() {
 void StoreGO::ManageStorePanel() {
     Sounds::PlayUISound("Click");
     if (shown()) return Hide();
-    if (Panels::MustWaitForTurn() || Turn::now().currPlayer->IsComputer) return;  // it buys by itself
+    // Computers buy by themselves.
+    if (Panels::MustWaitForTurn() || Turn::now().currPlayer->IsComputer) return;
     const QString refusal = WhyNoPurchases();
     if (!refusal.isEmpty()) return Dialogs::ShowMessage(refusal, 2);
     OpenPanelInPurchaseMode();
@@ -106,7 +107,8 @@ Player* StoreGO::nation() const {
 
 Customer StoreGO::customer() const {
     Customer customer(*nation(), &unitsBasket_);
-    customer.paysNothing = picked_ || Scenes::Active() == Scene::MapEditor;  // for events and scenarios
+    // Neither events nor scenarios cost anything.
+    customer.paysNothing = picked_ || Scenes::Active() == Scene::MapEditor;
     return customer;
 }
 
@@ -127,7 +129,7 @@ void StoreGO::OnShow() {
     RefreshAccounts();
 }
 
-// It closes with the turn. In a room money may come in at any time.
+// The store closes when the turn ends. In a room money may come in at any time.
 void StoreGO::OnFrame() {
     const Player* const buyer = nation();
     if (!buyer || buyer->Name != basketOwner_) return Hide();
@@ -143,7 +145,7 @@ void StoreGO::OnHide() {
     MemoryManager::ReleaseUnusedMemory();
 }
 
-// A basket waits for the nation that filled it. The record of that nation may be another one by now.
+// A basket waits for the nation that filled it. That nation's record may have been replaced since.
 void StoreGO::OpenBasketOf(Player& nation) {
     if (basketOwner_ != nation.Name) unitsBasket_.clear();
     basketOwner_ = nation.Name;
@@ -162,7 +164,7 @@ void StoreGO::OfferRecipients() {
     recipient.SetValueWithoutNotify(int(chosen - players.begin()));
 }
 
-// What lies in the basket already goes there too.
+// In the map editor: makes this nation the recipient, also of what lies in the basket already.
 void StoreGO::BuyFor(Player& nation) {
     Turn::now().currPlayer = &nation;
     basketOwner_ = nation.Name;
@@ -194,7 +196,7 @@ void StoreGO::SelectFilter(Symbol filter) {
 void StoreGO::SelectCountryFilter(Symbol country) {
     Sounds::PlayUISound("Click");
     producer_ = country;
-    // Who wants another nation's equipment chooses the recipient afterwards.
+    // An author who picks another country's equipment may choose the recipient afterwards.
     Player* const maker = GameData::Instance().TryFindPlayerByCountry(country);
     if (recipient.visible() && maker) BuyFor(*maker);
     SetupUnitsHeader();
@@ -208,7 +210,7 @@ void StoreGO::PopulateAllUnitSlots() {
         UnitStoreSlotGO& slot = offers.Add([&](UnitStoreSlotGO& made) { made.SetUpSlot(unit, customer()); });
         slot.slot_button.onClick = WithClick([this, &slot] { SelectUnit(slot); });
         slot.buy_button.onClick = [this, &slot] {
-            if (&slot != selectedSlot_) SelectUnit(slot);  // its card tells what speaks against it
+            if (&slot != selectedSlot_) SelectUnit(slot);  // the offer's card tells why it can't be bought
             AddToBasket(*slot.unit);
         };
         slot.slot_button.onPointerEnter = [this, &slot] { CompareWith(&slot); };
@@ -298,7 +300,7 @@ void StoreGO::CompareWith(UnitStoreSlotGO* slot) {
     compared.Show(unit, other);
 }
 
-// The pointer may have entered the next one before it leaves this.
+// The pointer may have entered the next slot before it leaves this one.
 void StoreGO::StopComparing(const UnitStoreSlotGO& slot) {
     if (comparedSlot_ == &slot) CompareWith(nullptr);
 }
@@ -317,7 +319,7 @@ void StoreGO::SetOptionUnit(UnitStoreSlotGO& slot, Loadout loadout) {
     &slot == selectedSlot_ ? RefreshSelectedUnit() : SelectUnit(slot);
 }
 
-// Once for each class. It may still be bought: the places change before it is ready.
+// Warns once for each class. The unit may still be bought: there may be a place by the time it is ready.
 void StoreGO::WarnIfNowhereToDeploy(const Unit& offer) const {
     if (customer().paysNothing || CountInBasket(&unitsBasket_, offer.Name) > 0) return;
     if (const Refusal refusal = AskPlaceToDeploy(offer); refusal.isGiven())
@@ -327,7 +329,7 @@ void StoreGO::WarnIfNowhereToDeploy(const Unit& offer) const {
 void StoreGO::AddToBasket(const Unit& offer) {
     Sounds::PlayUISound("Option select store");
     if (picked_) {
-        // An event wants one unit and nothing in the basket.
+        // An event wants one unit: it doesn't go into the basket.
         const Picked picked = std::exchange(picked_, nullptr);
         picked(offer.Clone(true));
         CloseStorePanel();

@@ -38,7 +38,7 @@ class BasketSlot : public QObject {
     CONTROL(Button, remove)
     CONTROL(Label, price_text)
     Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit CONSTANT)
-    Q_PROPERTY(QStringList loads MEMBER loads CONSTANT)  // pictures of what was added to it
+    Q_PROPERTY(QStringList loads MEMBER loads CONSTANT)  // pictures of what was added to the unit
 
   public:
     UnitPortrait* portrait() { return &portrait_; }
@@ -49,10 +49,10 @@ class BasketSlot : public QObject {
     UnitPortrait portrait_{this};
 };
 
-// Money, men or headquarters points: what there is, what the basket takes and what it leaves.
+// Money, men or headquarters points: how much the nation has, what the basket takes and what is left.
 class StoreAccount : public QObject {
     Q_OBJECT
-    CONTROL(Label, caption)  // where the sign alone tells too little
+    CONTROL(Label, caption)  // only shown where the sign alone tells too little
     CONTROL(Label, funds)
     CONTROL(Label, cost)
     CONTROL(Label, left)
@@ -70,12 +70,12 @@ class StoreAccount : public QObject {
 class StoreGO : public LockingPanel {
     Q_OBJECT
     CONTROL(Button, close)
-    // The shelf
+    // The shelf.
     CONTROL(UnitFamilies, families)
     CONTROL(Dropdown, filterCountry_Dropdown)
     CONTROL(Picture, producerFlag)
     CONTROL_ROWS(UnitStoreSlotGO, offers)
-    // The selected offer, beside the one that the pointer or the keyboard is on
+    // The selected offer, and beside it the one under the pointer or the keyboard.
     Q_PROPERTY(QObject* selectedSlot READ selectedSlot NOTIFY refreshed)
     CONTROL(Label, productionYear)
     CONTROL_ROWS(UnitFigure, figures)
@@ -84,11 +84,11 @@ class StoreGO : public LockingPanel {
     CONTROL_ROWS(UnitRule, rules)
     CONTROL(Button, coreUnit_Button)
     CONTROL(Button, add)
-    // The basket
+    // The basket.
     CONTROL_ROWS(BasketSlot, basketSlots)
     CONTROL(Label, emptyBasket)  // what to do next
     CONTROL_ROWS(StoreAccount, accounts)
-    CONTROL(Dropdown, recipient)  // in the editor: who gets them
+    CONTROL(Dropdown, recipient)  // in the map editor: the nation that gets the units
     CONTROL(Button, buy_button)
 
   public:
@@ -97,7 +97,7 @@ class StoreGO : public LockingPanel {
 
     void ManageStorePanel();  // opens or closes it for the person whose turn it is
     void OpenPanelInPurchaseMode();
-    // In the editor: it offers what that nation can have, and closes once a unit is picked.
+    // In the map editor: offers what that nation can have, and closes once a unit is picked.
     void OpenPanelInEventMode(Player& nation, Picked picked);
     void CloseStorePanel();
 
@@ -113,7 +113,7 @@ class StoreGO : public LockingPanel {
 
   Q_SIGNALS:
     void refreshed();
-    void listed();  // other offers lie on the shelf
+    void listed();  // the shelf shows other offers
 
   protected:
     void OnCreate() override;
@@ -122,7 +122,7 @@ class StoreGO : public LockingPanel {
     void OnHide() override;
 
   private:
-    Player* nation() const;  // who buys here
+    Player* nation() const;  // the one that buys here
     Customer customer() const;
     void OpenBasketOf(Player& nation);
     void OfferRecipients();
@@ -133,22 +133,22 @@ class StoreGO : public LockingPanel {
     void WarnOfDates() const;
     void ShowSelectedUnit();
     void ShowRules(const Unit& unit);
-    void RefreshSelectedUnit();               // after a change to it
-    void CompareWith(UnitStoreSlotGO* slot);  // none: only the selected one is shown
+    void RefreshSelectedUnit();               // after a change to the selected unit
+    void CompareWith(UnitStoreSlotGO* slot);  // null shows only the selected unit
     void StopComparing(const UnitStoreSlotGO& slot);
     void WarnIfNowhereToDeploy(const Unit& offer) const;
     void RemoveUnitFromBasket(const std::shared_ptr<Unit>& unit);
     void DuplicateBasketUnit(const std::shared_ptr<Unit>& unit);
     void AddBasketSlot(const std::shared_ptr<Unit>& unit);
-    void RefreshAfterBasket();  // what depends on what lies in it
+    void RefreshAfterBasket();  // shows anew what depends on the basket
     void RefreshAccounts();
     void AfterPurchase();
 
     Symbol filterType_ = "FilterInfantry";
-    Symbol producer_;                // whose units are shown
+    Symbol producer_;                // the country whose units are shown
     std::vector<Symbol> producers_;  // as the chooser lists them
     Basket unitsBasket_;
-    Symbol basketOwner_;  // the nation that filled it
+    Symbol basketOwner_;  // the nation that filled the basket
     int32_t shownMoney_ = 0;
     UnitStoreSlotGO* selectedSlot_ = nullptr;
     const UnitStoreSlotGO* comparedSlot_ = nullptr;

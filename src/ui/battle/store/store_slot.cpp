@@ -53,7 +53,7 @@ const LoadoutLook& LookOf(Loadout loadout) {
                          [&](const LoadoutLook& look) { return look.loadout == loadout; });
 }
 
-// Too many chosen, or too many bought; the readout tells both together.
+// Too many were bought before, or chosen now; the readout tells both together.
 bool IsSoldOut(const Unit& offer, const Customer& customer) {
     const bool isOwnClass = customer.toUpgrade && customer.toUpgrade->Name == offer.Name;
     return offer.MaxPurchaseTime >= 1 &&

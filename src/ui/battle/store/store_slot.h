@@ -16,13 +16,13 @@ class UnitStoreSlotGO : public QObject {
     CONTROL(Label, displayName_text)  // of ships, the kind: "DD"
     CONTROL(Label, price_text)
     CONTROL(Label, manpowerCost_text)
-    CONTROL(Label, unitPurchaseLimitAmount_text)  // bought and chosen, of how many
+    CONTROL(Label, unitPurchaseLimitAmount_text)  // how many were bought and chosen, of how many
     Q_PROPERTY(bool isPaidWithPoints MEMBER isPaidWithPoints NOTIFY refreshed)
     Q_PROPERTY(bool isTooExpensive MEMBER isTooExpensive NOTIFY refreshed)
     Q_PROPERTY(bool isLimitReached MEMBER isLimitReached NOTIFY refreshed)
     Q_PROPERTY(bool isCoreUnit MEMBER isCoreUnit NOTIFY refreshed)
     Q_PROPERTY(QStringList abilities MEMBER abilities NOTIFY refreshed)  // icons
-    Q_PROPERTY(QStringList loads MEMBER loads NOTIFY refreshed)          // pictures of what was added to it
+    Q_PROPERTY(QStringList loads MEMBER loads NOTIFY refreshed)  // pictures of what was added to the unit
 
   public:
     UnitPortrait* portrait() { return &portrait_; }
@@ -53,6 +53,6 @@ struct UnitAbility {
 std::vector<UnitAbility> GetAbilities(const Unit& unit);
 
 QString GetLoadoutPicture(Loadout loadout, const Unit& unit);
-QStringList GetLoadPictures(const Unit& unit);  // of all that was added to it
-const char* GetLoadoutText(Loadout loadout);    // the key of the one that explains it
+QStringList GetLoadPictures(const Unit& unit);  // of all that was added to the unit
+const char* GetLoadoutText(Loadout loadout);    // the key of the text that explains it
 std::vector<Loadout> GetOfferedLoadouts(const Customer& customer, const Unit& unit);

@@ -9,7 +9,8 @@
 #include "core/world/map.h"
 #include "i18n/translate.h"
 
-// The dearest that the country makes now. Guns on tracks would look like one more family of tanks.
+// A picture of the dearest unit of the family that the country makes now. Guns on tracks are left out: they
+// would look like one more family of tanks.
 static QString PictureOfFamily(Symbol family, Symbol country) {
     const int year = GameData::Instance().map->Date.year();
     const auto& units = UnitClasses::now().listOfAllUnits;  // the cheapest first

@@ -1,5 +1,4 @@
-// The families of units as a line of pictures, one of which is chosen: over the store's shelf and over the
-// research.
+// The families of units as a line of pictures, one of which is chosen. The store and the research have one.
 #pragma once
 
 #include "base/symbol.h"

@@ -21,7 +21,7 @@ static const InScene<BattlePreviewPanel> kBattlePreviewPanelInScene({Scene::Game
                                                                     {.creation = Creation::Panels,
                                                                      .isHidden = true});
 
-// From its upper left corner, as screens count.
+// The unit's hex in shares of the screen, from its upper left corner.
 static QRectF PlaceOnScreen(const UnitGO& unitGO) {
     const QPointF at = unitGO.position.toPointF(), reach(HexLayout::kHalfWidth, HexLayout::kHalfHeight);
     const QPointF from = CameraGO::instance->WorldToViewportPoint(at - reach);
@@ -45,7 +45,7 @@ void BattleSide::Show(const Unit& unit, int32_t losses, const std::vector<Breakd
     Q_EMIT shown();
 }
 
-// The pointer rests on a target for many frames: rows are made anew only when they change.
+// The pointer rests on a target for many frames: its rows are made anew only when they change.
 void BattleSide::ShowBreakdown(const std::vector<BreakdownRow>& rows) {
     if (rows == shownRows_) return;
     shownRows_ = rows;
@@ -66,7 +66,7 @@ void BattlePreviewPanel::OnCreate() {
     });
 }
 
-// It goes with either unit.
+// The preview closes when one of its two units is gone.
 void BattlePreviewPanel::OnFrame() {
     if (!pointed_ || !pointed_->tileGO || !Selection::now().selectedUnitGO) Hide();
 }
@@ -75,13 +75,14 @@ void BattlePreviewPanel::ShowPotentialDamage(UnitGO& pointed) {
     const Turn& turn = Turn::now();
     const UnitGO* const selected = Selection::now().selectedUnitGO;
     const PlayerSettings& settings = PlayerSettings::Instance();
-    const bool isSentThere = Input::IsHeld(settings.Waypoints);  // no attack, and its word needs the place
+    // The unit will be sent there, not attack, and the readout of the way needs the room.
+    const bool isSentThere = Input::IsHeld(settings.Waypoints);
     const bool isWanted = selected && !selected->isMoving && !isSentThere && turn.currPlayer &&
                           !turn.currPlayer->IsComputer && !settings.HideBattlePreview;
     const auto preview = isWanted ? PreviewBattle(*selected, pointed) : std::nullopt;
     if (restsOn_ != &pointed) restsSince_ = Clock::FrameNumber();
     restsOn_ = &pointed;
-    // Whoever has just fired at it knows why it can't fire again.
+    // A player whose unit has just fired at this target knows why it can't fire again.
     const bool isNews =
         selected && (selected->lastAttackFrame == UINT64_MAX || selected->lastAttackFrame < restsSince_);
     const QString reason = isWanted && !preview && isNews ? WhyNoBattle(*selected, pointed) : QString();
@@ -122,7 +123,7 @@ int BattlePreviewPanel::CountUnitsUnder(QRectF shareOfWindow) const {
                                      [&](const QRectF& place) { return place.intersects(shareOfWindow); }));
 }
 
-// Where the figures come from is for those who ask: with a key, or a finger that rests.
+// Players who hold a key, or rest a finger on the target, see where the figures come from.
 void BattlePreviewPanel::Explain() {
     const auto& touches = Input::Touches();
     if (touches.empty()) resting_.Reset();

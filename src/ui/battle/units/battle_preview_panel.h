@@ -19,7 +19,7 @@ class BattleSide : public QObject {
     Q_OBJECT
     CONTROL(Picture, flag)
     CONTROL(Label, unitName)
-    CONTROL(Label, damage)  // that it would take
+    CONTROL(Label, damage)  // the damage that the unit would take
     CONTROL(Label, health)
     CONTROL(Control, deathblow)
     CONTROL_ROWS(BreakdownLine, breakdown)  // of that damage
@@ -44,16 +44,16 @@ class BattlePreviewPanel : public Component {
     Q_OBJECT
     Q_PROPERTY(BattleSide* attacker READ attacker CONSTANT)
     Q_PROPERTY(BattleSide* target READ target CONSTANT)
-    CONTROL(Label, note)  // what must be done first, or why there can be no fight
-    CONTROL(Label, hint)  // how to see where the figures come from
+    CONTROL(Label, note)  // what the unit must do first, or why there can be no fight
+    CONTROL(Label, hint)  // tells how to see where the figures come from
     Q_PROPERTY(bool isPossible MEMBER isPossible_ NOTIFY refreshed)
-    // The two counters, in shares of the window
+    // The two counters, in shares of the window.
     Q_PROPERTY(QRectF attackerPlace MEMBER attackerPlace_ NOTIFY refreshed)
     Q_PROPERTY(QRectF targetPlace MEMBER targetPlace_ NOTIFY refreshed)
     Q_PROPERTY(bool isExplained MEMBER isExplained_ NOTIFY refreshed)
 
   public:
-    // How many counters a panel there would hide
+    // How many counters a panel would hide there.
     Q_INVOKABLE int CountUnitsUnder(QRectF shareOfWindow) const;
 
     BattleSide* attacker() { return &attacker_; }
@@ -73,9 +73,9 @@ class BattlePreviewPanel : public Component {
 
     BattleSide attacker_{this}, target_{this};
     QRectF attackerPlace_, targetPlace_;
-    std::vector<QRectF> counters_;  // in sight
+    std::vector<QRectF> counters_;  // of all units in sight
     Handle<UnitGO> pointed_;
-    Handle<UnitGO> restsOn_;  // the pointer, since that frame
+    Handle<UnitGO> restsOn_;  // the unit on which the pointer rests, since that frame
     uint64_t restsSince_ = 0;
     bool isPossible_ = false;
     bool isExplained_ = false;

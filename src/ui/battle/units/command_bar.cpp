@@ -46,14 +46,14 @@ static const InScene<CommandBar> kCommandBarInScene({Scene::Game}, {.creation = 
 
 namespace {
 
-// What it does, and why it can't be done now. ResupplyCostGO tells what it costs.
+// The tooltip tells what the order does, and why it can't be given now. ResupplyCostGO tells the price.
 void Offer(Button& button, const char* tooltip, const Refusal& refusal,
            KeyCode PlayerSettings::*key = nullptr) {
     button.SetTooltip(WithKey(tooltip, key));
     button.Refuse(refusal.text());
 }
 
-// The order of a button of the unit's own.
+// Gives the selected unit this order.
 std::function<void()> ForUnit(void (*order)(UnitGO&)) {
     return [order] {
         Sounds::PlayUISound("Click");
@@ -69,7 +69,7 @@ void Drop(UnitGO& unitGO) {
     Tutorial::PerformAction(TutorialActions::DROP_PARATROOPERS);
 }
 
-// The one that shares the hex.
+// The other unit on the same hex.
 UnitGO* FindOther(const UnitGO& unitGO) {
     const TileGO& hex = *unitGO.tileGO;
     return unitGO.unit->Type == UnitTypes::Plane ? hex.groundUnitGO : hex.airUnitGO;
@@ -80,12 +80,12 @@ void SelectOther(UnitGO& unitGO) {
     if (other && !unitGO.isMoving) SelectUnit(*other, true);
 }
 
-// Whoever is aboard a ship goes ashore from it, also where the next train would wait.
+// A unit on board a ship is offered to go ashore, also where the next train would wait.
 Transport VehicleShown(const UnitGO& unitGO) {
     return unitGO.unit->IsOnBoat ? Transport::Ship : TransportFor(unitGO);
 }
 
-// Money went: it is heard, and the unit is shown anew.
+// Pays for supplies, with a sound, and shows the unit anew.
 void Supply(Refusal (*ask)(const UnitGO&), void (*service)(Unit&), bool bringsFuel, bool bringsAmmo) {
     Sounds::PlayUISound("Click");
     UnitGO* const selected = FindUnitToCommand();
@@ -117,7 +117,7 @@ void CommandBar::ResupplyAmmo() {
 void CommandBar::ResupplyFuel() {
     Supply(AskResupplyFuel, ::ResupplyFuel, true, false);
 }
-// The key for both brings the one that is missing, too.
+// The key for both kinds of supplies also brings the one kind that is missing.
 void CommandBar::ResupplyAmmoAndFuel() {
     const UnitGO* const selected = FindUnitToCommand();
     if (selected && AskResupplyAmmo(*selected).isGiven()) return ResupplyFuel();
@@ -183,8 +183,8 @@ void CommandBar::OnFrame() {
     Q_EMIT refreshed();
 }
 
-// What one has just selected must not lie under its card and orders. While the view glides to it, nobody
-// knows.
+// Tells the screen where a newly selected unit stands, so that its card and orders don't cover it. While the
+// camera glides to the unit its place isn't known yet.
 void CommandBar::FindUnit(const UnitGO* selected) {
     const CameraGO* const camera = CameraGO::instance;
     if (std::exchange(followed_, selected) != selected) isLookedFor_ = selected;
@@ -213,14 +213,15 @@ void CommandBar::LiftView(double share) {
                                 0.15f);
 }
 
-// The computers may wait with him for whoever plays after them.
+// The member who leads the next person's nation, if the room waits for him: the computers' turns before his
+// wait as well.
 static const RoomClient::Member* FindAwaited() {
     const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     const Player* const next = Seats::now().next();
     return room && next ? RoomGame::FindAwaited(*room, *next) : nullptr;
 }
 
-// He plays the computers' turns, and tells what events do.
+// The room's host plays the computers' turns, and tells what events do.
 static const RoomClient::Member* FindMaster() {
     const RoomClient::Room* const room = RoomClient::Instance ? RoomClient::Instance->room() : nullptr;
     const bool isThere = room && room->members.contains(room->master);
@@ -235,7 +236,7 @@ static const RoomClient::Member* FindWhoPlays(const Player& player) {
     return found == room->members.end() ? nullptr : &found->second;
 }
 
-// With the minutes for which all still wait for him.
+// With the time that the room still waits for this member.
 static QString DescribeAwaited(const RoomClient::Member& member) {
     const int left = int(member.waitsUntil - Clock::RealTime());
     const QString time = left > 0 ? QTime(0, 0).addSecs(left).toString(" m:ss") : QString();

@@ -11,7 +11,7 @@ struct Refusal;
 
 class CommandBar : public Component {
     Q_OBJECT
-    // For the selected unit
+    // For the selected unit.
     CONTROL(Button, undo_Button)
     CONTROL(Button, sleeping_Button)
     CONTROL(Button, resupplyHP_Button)
@@ -26,20 +26,20 @@ class CommandBar : public Component {
     CONTROL(Button, redeploy_Button)
     CONTROL(Button, disband)
     CONTROL(Button, unselect)
-    CONTROL(Button, otherUnit)  // that shares the hex
+    CONTROL(Button, otherUnit)  // selects the unit that shares its hex
     Q_PROPERTY(bool hasUnit MEMBER hasUnit_ NOTIFY refreshed)
     Q_PROPERTY(int sleep MEMBER sleep_ NOTIFY refreshed)          // AsleepStates
     Q_PROPERTY(int transport MEMBER transport_ NOTIFY refreshed)  // Transport
-    // For all
+    // For the whole army.
     CONTROL(Button, previousUnit)
     CONTROL(Button, nextUnit)
-    CONTROL(Label, idleUnits)  // how many
+    CONTROL(Label, idleUnits)  // how many units still have something to do
     CONTROL(Button, endTurn)
-    Q_PROPERTY(bool isAllDone MEMBER isAllDone_ NOTIFY refreshed)  // nobody can act any more
-    // While a computer plays
+    Q_PROPERTY(bool isAllDone MEMBER isAllDone_ NOTIFY refreshed)  // no unit can act any more
+    // While a computer plays.
     CONTROL(Label, playing)  // whose turn it is
     CONTROL(Slider, loadingBar)
-    CONTROL(Button, aiSpeed)  // its moves are shown or skipped
+    CONTROL(Button, aiSpeed)  // shows the computer's moves or skips them
     Q_PROPERTY(bool isFast MEMBER isFast_ NOTIFY refreshed)
 
   public:
@@ -50,12 +50,14 @@ class CommandBar : public Component {
     void ResupplyFuel();
     void ResupplyAmmoAndFuel();
 
-    // Of the screen: how far the view must move up, so that nothing covers what the selected unit can reach.
+    // `share` of the screen: how far the view must move up, so that nothing covers what the selected unit can
+    // reach.
     Q_INVOKABLE void LiftView(double share);
 
   Q_SIGNALS:
     void refreshed();
-    // The view rests on a newly selected unit. In shares of the screen, from its upper left.
+    // The camera has come to rest on a newly selected unit. Both places are shares of the screen, from its
+    // upper left.
     void unitFound(QRectF unit, QRectF surroundings);
 
   protected:
@@ -72,7 +74,8 @@ class CommandBar : public Component {
     int transport_ = 0;
     bool isFast_ = false;
     bool isAllDone_ = false;
-    double ownUntil_ = 0;  // his turn looks like his for a moment more: events mostly answer at once
+    // Until then the bar still shows the player's own turn while events run: the host mostly answers at once.
+    double ownUntil_ = 0;
     const UnitGO* followed_ = nullptr;  // only compared
     bool isLookedFor_ = false;
     QPointF view_;  // where the camera was in the last frame

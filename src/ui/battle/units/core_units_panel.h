@@ -21,7 +21,7 @@ class CoreUnitsPanel : public Component {
     Q_OBJECT
     CONTROL_ROWS(CoreUnitSlot, slots_)
     CONTROL(Button, close)
-    CONTROL(Label, advice)  // while none is on the map
+    CONTROL(Label, advice)  // shown while no such unit is on the map
 
   public:
     static inline Handle<CoreUnitsPanel> instance;

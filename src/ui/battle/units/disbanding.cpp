@@ -15,7 +15,8 @@
 
 namespace {
 
-// The turn may have ended since the question, and the unit with it.
+// Whether the player may still disband the unit: since the question the turn may have ended, and the unit
+// with it.
 bool IsHis(const Unit& unit) {
     const Player* player = Turn::now().currPlayer;
     return player && !player->IsComputer && unit.OwnerPlayer && player->CanControlUnitsOf(unit.OwnerPlayer) &&

@@ -8,4 +8,4 @@
 struct Unit;
 
 void AskToDisband(const std::shared_ptr<Unit>& unit);
-QString TellRefund(const Unit& unit);  // what comes back
+QString TellRefund(const Unit& unit);  // the money and men that come back

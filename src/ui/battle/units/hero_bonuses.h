@@ -1,4 +1,4 @@
-// What a unit's hero adds to it, a line a bonus. It opens from his picture.
+// What a hero adds to his unit, a line a bonus. The panel opens from his picture.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -15,5 +15,5 @@ class HeroBonusesGO : public QObject {
 
   public:
     using QObject::QObject;
-    void Show(const Hero* hero);  // none: nothing opens
+    void Show(const Hero* hero);  // without a hero nothing opens
 };

@@ -162,7 +162,7 @@ void OrderOfBattleGO::CloseOOB() {
 }
 
 void OrderOfBattleGO::OnHide() {
-    unitName_inputfield.SetValueWithoutNotify({});  // next time one looks for somebody else
+    unitName_inputfield.SetValueWithoutNotify({});  // the next search starts from an empty field
     if (TransferPanel::instance) TransferPanel::instance->Hide();
 }
 

@@ -1,5 +1,5 @@
-// The army on the map as a list that can be filtered and sorted. From a row one gets to the unit, sends it
-// back to the reserve, gives it away, disbands it, or lets it resupply by itself.
+// The army on the map as a list that can be filtered and sorted. From a unit's row the player finds it on the
+// map, sends it back to the reserve, gives it away, disbands it, or lets it resupply by itself.
 #pragma once
 
 #include "base/symbol.h"
@@ -14,7 +14,7 @@ class UnitOrderOfBattleSlotGO : public UnitRow {
     CONTROL(Button, redeploy_button)
     Q_PROPERTY(QStringList needs MEMBER needs NOTIFY
                    refreshed)  // what it lacks, an icon and its colour: "fuel #b72433"
-    Q_PROPERTY(bool isWaiting MEMBER isWaiting NOTIFY refreshed)  // for an order this turn
+    Q_PROPERTY(bool isWaiting MEMBER isWaiting NOTIFY refreshed)  // the unit waits for an order this turn
 
   public:
     QStringList needs;
@@ -30,7 +30,7 @@ class OrderOfBattleGO : public Component {
     CONTROL(TextField, unitName_inputfield)
     CONTROL(Toggle, sortByLowHealth_toggle)
     CONTROL(Toggle, sortByUpkeepCost_toggle)
-    CONTROL(Toggle, sortByCoreUnits_toggle)  // shows only them
+    CONTROL(Toggle, sortByCoreUnits_toggle)  // shows only core units
     CONTROL(Toggle, autoSupplies_toggle)     // for the whole family that is shown
     CONTROL(Label, empty)
     CONTROL(Button, close)
@@ -41,8 +41,9 @@ class OrderOfBattleGO : public Component {
     double covered = 0;  // how much of the screen's width lies behind the panel
     static inline Handle<OrderOfBattleGO> instance;
 
-    Symbol filterType() const;  // of the family that it shows, none for all; the next-unit command follows it
-    void ManageOOB();           // opens or closes it
+    // The family that the list shows, none for all; the next-unit command follows it.
+    Symbol filterType() const;
+    void ManageOOB();  // opens or closes it
     void CloseOOB();
     void GenerateAllSlots();
     void ShowSelectedUnitInOOB();
@@ -53,7 +54,7 @@ class OrderOfBattleGO : public Component {
 
   Q_SIGNALS:
     void refreshed();
-    void highlighted(int place);  // the row flashes
+    void highlighted(int place);  // makes the row flash
 
   protected:
     void OnCreate() override;
@@ -69,7 +70,7 @@ class OrderOfBattleGO : public Component {
     void ShowWhetherAllHaveSupplies();
 
     std::vector<std::weak_ptr<Unit>> _filteredUnits;  // in the order shown
-    Symbol owner_;                                    // whose they are
+    Symbol owner_;                                    // the nation that owns them
     int shownID_ = 0;
     Stopwatch sinceRefresh_;
 };

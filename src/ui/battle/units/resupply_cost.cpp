@@ -29,7 +29,7 @@ void ResupplyCostGO::OnCreate() {
     auto& bar = *Scenes::Root().Find<CommandBar>();
     const auto explain = [this](Button& button, void (ResupplyCostGO::*tell)(const Unit& unit)) {
         OpenOver(button, [this, tell] { Open(tell); });
-        button.onClick += [this] { Hide(); };  // it has been paid
+        button.onClick += [this] { Hide(); };  // the service has been paid
     };
     explain(bar.resupplyHP_Button, &ResupplyCostGO::TellHealing);
     explain(bar.redeploy_Button, &ResupplyCostGO::TellRedeployment);

@@ -1,5 +1,5 @@
-// What it costs to heal, supply or send back the selected unit, while the pointer rests on the button for it;
-// the map shows the way that its supplies take.
+// What it costs to heal, supply or send back the selected unit, while the pointer rests on the button for it.
+// Meanwhile the map shows the way of the unit's supplies.
 #pragma once
 
 #include "host/controls/controls.h"

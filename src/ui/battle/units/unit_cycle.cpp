@@ -18,10 +18,11 @@
 
 namespace {
 
-// In this turn, up to the one that was shown last, in the army's order.
+// The units of the army up to the one that was shown last, in this turn.
 OfBattle<std::vector<std::weak_ptr<Unit>>> passedUnits;
 
-// The order of battle shows one family, or a held key asks for planes, ships or land units.
+// Whether the unit belongs to the family that the order of battle shows, or to the planes, ships or land
+// units for which a key is held.
 bool IsAskedFor(const Unit& unit) {
     const OrderOfBattleGO* list = OrderOfBattleGO::instance;
     if (list && list->shown() && !list->filterType().isEmpty()) return unit.FilterType == list->filterType();
@@ -35,7 +36,8 @@ bool IsAskedFor(const Unit& unit) {
 
 using Army = std::vector<std::shared_ptr<Unit>>;
 
-// Whoever was shown last may have left the army since, and others before him.
+// How far the round through the army has come. The unit that was shown last may have left the army since, and
+// so may others before it.
 size_t CountPassed(const Army& army, const std::vector<std::weak_ptr<Unit>>& passed) {
     for (auto last = passed.rbegin(); last != passed.rend(); ++last) {
         const auto found = std::ranges::find(army, last->lock());
@@ -91,12 +93,12 @@ void RestartUnitCycle() {
 
 void FocusOn(UnitGO& unitGO, float seconds, double covered) {
     CameraGO& camera = *CameraGO::instance;
-    // In the middle of the screen, or of what is free where a panel lies on that.
+    // Puts the unit in the middle of the screen, or of its free part where a panel covers the rest.
     const QSizeF picture = camera.PictureSize();
     const double halfWidth = double(camera.orthographicSize) * picture.width() / picture.height();
     const QPointF aside(covered > 0.45 ? covered * halfWidth : 0, 0);
     camera.MoveCameraToPosition(unitGO.position.toPointF() - aside, seconds);
-    static Handle<TileGO> shownLast;  // its ring would send the eye back there
+    static Handle<TileGO> shownLast;  // the ring of the last unit would lead the eye back there
     if (shownLast) shownLast->EndHighlight();
     shownLast = unitGO.tileGO;
     shownLast->HighlightTile();

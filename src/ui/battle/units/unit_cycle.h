@@ -5,6 +5,7 @@ class UnitGO;
 
 void NextUnit();
 void PrevUnit();
-void RestartUnitCycle();  // with the turn
-// The camera glides there, and a ring shows the place.
+void RestartUnitCycle();  // as each turn begins
+// The camera glides to the unit, and a ring shows its place. `covered` is the share of the screen's width
+// behind a panel on the left.
 void FocusOn(UnitGO& unitGO, float seconds, double covered = 0);  // so much of the width, from the left

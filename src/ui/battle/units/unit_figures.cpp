@@ -10,8 +10,8 @@ namespace {
 struct Figure {
     const char *icon, *name;
     int (*of)(const Unit& unit);
-    bool isExpense = false;       // the less the better
-    bool Rules::*rule = nullptr;  // without which it doesn't matter
+    bool isExpense = false;       // a lower figure is better
+    bool Rules::*rule = nullptr;  // the figure is only shown while this rule is on
 };
 
 int UpkeepOf(const Unit& unit) {

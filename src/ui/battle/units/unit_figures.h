@@ -1,5 +1,5 @@
-// What a class of units can do, as the rows of a table. Beside another class they tell what gets better and
-// what gets worse.
+// What a class of units can do, as the rows of a table. Beside another class the rows tell what gets better
+// and what gets worse.
 #pragma once
 
 #include "host/controls/controls.h"
@@ -10,9 +10,9 @@ class UnitFigure : public QObject {
     Q_OBJECT
     CONTROL(Label, name)
     CONTROL(Label, value)
-    CONTROL(Label, into)  // what it becomes; hidden without another class
+    CONTROL(Label, into)  // the figure of the other class; hidden without one
     Q_PROPERTY(QString icon MEMBER icon NOTIFY changed)
-    Q_PROPERTY(int change MEMBER change NOTIFY changed)  // above 0 for the better
+    Q_PROPERTY(int change MEMBER change NOTIFY changed)  // above 0 for the better, below 0 for the worse
 
   public:
     QString icon;
@@ -24,7 +24,7 @@ class UnitFigure : public QObject {
 
 void ShowFigures(Rows<UnitFigure>& rows, const Unit& unit, const Unit* into = nullptr);
 
-// Whose figures stand in the two columns: what one has or has chosen, then what one looks at.
+// The headings of the two columns: the unit that the player has or has chosen, then the one that he looks at.
 class FigureColumns : public QObject {
     Q_OBJECT
     CONTROL(Label, unit)

@@ -1,4 +1,4 @@
-// A unit's figures: the card of the selected one, a small one for whatever the pointer rests on, and its
+// A unit's figures: the card of the selected unit, a small one for the unit under the pointer, and the unit's
 // history.
 #pragma once
 
@@ -11,7 +11,7 @@
 struct Unit;
 class UnitGO;
 
-// Its counter as a picture of two layers.
+// A unit's counter as a picture of two layers.
 class UnitPortrait : public QObject {
     Q_OBJECT
     CONTROL(Picture, background)
@@ -74,15 +74,15 @@ class SelectedUnitUI : public Component {
     CONTROL(Picture, rank_image)
     CONTROL(Picture, unitTypeIcon_image)
     CONTROL(Picture, flag_image)
-    CONTROL(Label, halt_text)     // why it doesn't go on towards its waypoint
-    CONTROL(Label, purpose_text)  // of a class whose use nobody can guess
+    CONTROL(Label, halt_text)     // why the unit doesn't go on towards its waypoint
+    CONTROL(Label, purpose_text)  // only for classes whose use nobody can guess
     CONTROL(Button, history)
     Q_PROPERTY(float health MEMBER health_ NOTIFY refreshed)  // 0 to 1
 
   public:
     static inline Handle<SelectedUnitUI> instance;
     UnitPortrait* portrait() { return &portrait_; }
-    void Follow(UnitGO* unitGO);  // the commanded one, every frame; none hides the card
+    void Follow(UnitGO* unitGO);  // every frame, with the unit that the player commands; null hides the card
 
   Q_SIGNALS:
     void refreshed();

@@ -1,5 +1,5 @@
-// A unit in a list: its counter, its name, what it carries and how it is, with the buttons that every such
-// list has.
+// A unit in a list: its counter, its name, what it carries and how strong it is, with the buttons that every
+// such list has.
 #pragma once
 
 #include "host/controls/long_list.h"
@@ -19,7 +19,7 @@ class UnitRow : public LongListRow {
     CONTROL(Picture, level_image)
     CONTROL(Picture, coreUnit_image)
     Q_PROPERTY(float health MEMBER health NOTIFY refreshed)          // 0 to 1
-    Q_PROPERTY(QStringList options MEMBER options NOTIFY refreshed)  // pictures of what it has
+    Q_PROPERTY(QStringList options MEMBER options NOTIFY refreshed)  // pictures of what the unit has
     Q_PROPERTY(int unitID READ unitID NOTIFY refreshed)
 
   public:
@@ -27,7 +27,7 @@ class UnitRow : public LongListRow {
     int unitID() const;
     void BindPartings(std::function<void()> refresh);  // the buttons by which the unit leaves the list
 
-    // Handlers ask for it when they run: the row may show another unit by then.
+    // Handlers read this when they run: the row may show another unit by then.
     std::weak_ptr<Unit> unit;
     float health = 0;
     QStringList options;

@@ -25,7 +25,7 @@ QString NameOf(const Unit& unit) {
     return Markup::Escape(Unit::TryTranslateUnitName(unit.Name));
 }
 
-// What goes has a minus, what comes back a plus.
+// A cost has a minus, a refund a plus.
 QString Change(int32_t cost) {
     return (cost < 0 ? "+" : cost > 0 ? "−" : "") + QString::number(std::abs(cost));
 }
@@ -92,7 +92,7 @@ void UpgradePanel::ListOffers() {
     offers.Clear();
     const Symbol producer = producers_[size_t(filterCountry_Dropdown.value())];
     producerFlag.SetPath("Flags/" + producer.text());
-    UpgradeSlot* next = nullptr;  // the cheapest step forward, to a unit for the same work
+    UpgradeSlot* next = nullptr;  // the cheapest dearer unit for the same work
     for (const auto& offer : FindOffers(customer(), unitToUpgrade_->FilterType, producer)) {
         const int32_t cost = GetUpgradeCost(*unitToUpgrade_, *offer).money;
         UpgradeSlot& slot = offers.Add([&](UpgradeSlot& made) {

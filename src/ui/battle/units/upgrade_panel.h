@@ -1,4 +1,4 @@
-// Turns a unit into another class of its family: what it is beside what it would become, and what that costs.
+// Turns a unit into another class of its family: shows what it is beside what it would become, and the price.
 #pragma once
 
 #include "ui/battle/store/store.h"
@@ -27,7 +27,7 @@ class UpgradePanel : public LockingPanel {
     CONTROL(Picture, producerFlag)
     CONTROL_ROWS(UpgradeSlot, offers)
     Q_PROPERTY(QObject* selectedSlot READ selectedSlot NOTIFY refreshed)
-    // The comparison
+    // The comparison.
     Q_PROPERTY(UnitPortrait* upgradeFromUnit READ upgradeFromUnit CONSTANT)
     Q_PROPERTY(UnitPortrait* upgradeIntoUnit READ upgradeIntoUnit CONSTANT)
     CONTROL(Label, fromName)
@@ -35,12 +35,12 @@ class UpgradePanel : public LockingPanel {
     CONTROL_ROWS(UnitFigure, figures)
     CONTROL_ROWS(LoadoutSwitch, loadouts)
     CONTROL(Button, coreUnit_Button)
-    // What it takes
+    // The price.
     CONTROL(Label, funds)
     CONTROL(Label, basketTotalPrice_Text)
     CONTROL(Label, manpower)
-    CONTROL(Label, time)      // until it can fight again
-    CONTROL(Label, obstacle)  // why it can't be done
+    CONTROL(Label, time)      // until the unit can fight again
+    CONTROL(Label, obstacle)  // why the upgrade isn't possible
     CONTROL(Button, buy_button)
 
   public:
