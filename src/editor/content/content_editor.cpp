@@ -40,7 +40,7 @@ void ContentEditor::OnCreate() {
     list.fill = [this](ContentRow& row, int place) {
         const Record record = found_[size_t(place)];
         Describe(row, record.get());
-        row.button.SetTooltip(row.name.text());  // which may be longer than the list is wide
+        row.button.SetTooltip(row.name.text());  // the name may be longer than the list is wide
         row.button.onClick = [this, record] { Select(record); };
     };
     reloads_ = ModsManager::onLoaded += [this] {
@@ -88,7 +88,8 @@ void ContentEditor::FillMods() {
     QStringList names{Translate("txt-none")};
     int chosen = 0;
     for (const auto& mod : ModBase::activeMods) {
-        if (!QFileInfo(mod->InstallLocation).isDir()) continue;  // deleted, it keeps nothing any more
+        // The mod has been deleted and can't keep changes any more.
+        if (!QFileInfo(mod->InstallLocation).isDir()) continue;
         if (ModsManager::selectedMod() == mod.get()) chosen = int(names.size());
         names << mod->Name;
     }
@@ -117,7 +118,7 @@ void ContentEditor::ShowNotice() {
     notice.SetVisible(isFromTable || !ModsManager::selectedMod());
 }
 
-// Itself, or what took its place when the mods were loaded anew.
+// The same record, or the one that took its place when the mods were loaded anew.
 ContentEditor::Record ContentEditor::FindAgain(const Record& record) const {
     const std::vector<const Member*> keys = MembersThatAre(&ContentField::isKey);
     Record found;
@@ -320,7 +321,7 @@ bool ContentEditor::IsAnyWaiting() {
     return !waiting.empty();
 }
 
-// A reload has made the game's own records anew.
+// A reload of the mods has made the game's own records anew: they get the changes that wait for a mod.
 void ContentEditor::BringBackWaiting() {
     for (auto& [record, edited] : waiting_[&Type()]) {
         const Record now = OriginalOf(record.get()) ? nullptr : FindAgain(record);
@@ -374,7 +375,8 @@ void ContentEditor::Export(const QString& fileName, const QString& table) {
     Try([&] { CSVTables::ExportToModsFolder(fileName, table); });
 }
 
-// What was begun anew is part of the work, too. Gives what it still lacks; then the author sees it again.
+// Adds the new record that the author has begun, since it is part of his work. When it lacks something, shows
+// it to him again and gives what is missing.
 QString ContentEditor::AddDraft() {
     if (!draft_) return {};
     const Record draft = draft_, before = selected_;

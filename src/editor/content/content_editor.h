@@ -1,9 +1,9 @@
 // What the editors of units, terrain, countries and heroes have in common: the mod that is edited, a searched
-// list, the form of the chosen record, its picture on paper, and one way to save. Each tells what its records
-// are made of and what can be done with them.
+// list, the form of the chosen record, its picture on paper, and one way to save. Each editor tells what its
+// records are made of and what can be done with them.
 //
-// They edit the running catalogues' own records. A reload of the mods replaces these: the chosen one is found
-// again by its key.
+// They edit the records of the running catalogues. A reload of the mods replaces these records, so the chosen
+// one is found again by its key.
 #pragma once
 
 #include "core/content/mod_base.h"
@@ -19,7 +19,7 @@ class ContentRow : public LongListRow {
     CONTROL(Button, button)
     CONTROL(Picture, picture)
     CONTROL(Label, name)
-    CONTROL(Label, note)  // tells it from others of its name
+    CONTROL(Label, note)  // tells the record from others of its name
 };
 
 class EditorFilter : public QObject {
@@ -42,7 +42,7 @@ class ContentEditor : public MenuPanel {
     Q_OBJECT
     CONTROL(Label, heading)
     CONTROL(Dropdown, mods_Dropdown)
-    CONTROL(Label, notice)  // what the author should know before the work begins
+    CONTROL(Label, notice)  // what the author should know before he begins
     CONTROL(TextField, research_InputField)
     CONTROL(Button, research)
     CONTROL_ROWS(EditorFilter, filters)
@@ -55,17 +55,17 @@ class ContentEditor : public MenuPanel {
     CONTROL(Label, facts)
     CONTROL(Picture, background)
     CONTROL(Picture, picture)
-    CONTROL(Label, pictureHome)                // where in a mod the author's own belongs
-    CONTROL_ROWS(EditorAction, recordActions)  // for the chosen one
-    CONTROL_ROWS(EditorAction, actions)        // for all
+    CONTROL(Label, pictureHome)                // where in a mod the author's own picture belongs
+    CONTROL_ROWS(EditorAction, recordActions)  // for the chosen record
+    CONTROL_ROWS(EditorAction, actions)        // for all records
     CONTROL(Label, unsaved)
     CONTROL(Button, save)
     Q_PROPERTY(QString icon READ icon CONSTANT)
     Q_PROPERTY(int selectedPlace READ selectedPlace NOTIFY selectionChanged)
 
   public:
-    void SelectModToEdit();  // the one that the list of mods shows
-    void RefreshList();      // with what the search and the filters let through
+    void SelectModToEdit();  // the mod that the list of mods shows
+    void RefreshList();      // shows the records that match the search and the filters
     void SaveAll();
     QString icon() const { return GetTexts().icon; }
     int selectedPlace() const;  // -1 while nothing in the list is chosen
@@ -94,7 +94,7 @@ class ContentEditor : public MenuPanel {
         const char* hint;
     };
 
-    // What an editor says of its content
+    // What each editor says of its content.
     virtual Texts GetTexts() const = 0;
     virtual const RecordType& Type() const = 0;
     virtual const std::vector<ContentSection>& Sections() const = 0;
@@ -102,24 +102,26 @@ class ContentEditor : public MenuPanel {
     virtual std::vector<Record> Find() = 0;  // what the list shows, in order
     virtual void Describe(ContentRow& row, const void* record) const = 0;
     virtual bool IsSame(const void* a, const void* b) const { return a == b; }
-    virtual bool IsOwn(const void*) const { return false; }                // of the game, and not of a mod
-    virtual const void* OriginalOf(const void*) const { return nullptr; }  // as the game has it
-    // A table of its mod brings it back as it was: what an editor changes isn't kept.
+    // Whether the record belongs to the game, and not to a mod.
+    virtual bool IsOwn(const void*) const { return false; }
+    // The record as the game has it, without mods.
+    virtual const void* OriginalOf(const void*) const { return nullptr; }
+    // Whether a table of its mod makes the record anew at each load: then changes by an editor aren't kept.
     virtual bool IsFromTable(const Record&) const { return false; }
-    virtual void ShowPicture() = 0;             // of the chosen one
-    void TellPictureHome(const QString& file);  // under the mod's pictures; empty for none
+    virtual void ShowPicture() = 0;             // of the chosen record
+    void TellPictureHome(const QString& file);  // the file's place among the mod's pictures; empty for none
     virtual void RefreshActions() = 0;
     virtual void Edited(const ContentField&) {}  // the chosen record has changed
-    virtual void Patch(const Record&) {}         // after its members have changed
-    // In the mod, what was edited of the game's own.
+    virtual void Patch(const Record&) {}         // after members of the record have changed
+    // Stores in the mod which members of a game's own record were edited.
     virtual void Keep(ModBase&, const void*, const std::vector<const Member*>&) {}
-    // Whether a new record can join the edited mod: empty, or what it lacks.
+    // Empty if the new record can join the edited mod, else what it lacks.
     virtual QString WhyNotToAdd(const Record& record) const = 0;
     virtual void Add(const Record& record) = 0;
     virtual void WriteStores() = 0;
-    virtual bool SavesUnchanged() const { return true; }  // when it is closed
+    virtual bool SavesUnchanged() const { return true; }  // when the editor is closed
 
-    void OnCreate() override;  // overrides of these call them
+    void OnCreate() override;  // editors that override these call them
     void OnShow() override;
     void OnFrame() override;
     void OnHide() override;
@@ -129,21 +131,24 @@ class ContentEditor : public MenuPanel {
     Toggle& AddSwitch();
     Button& AddAction(Rows<EditorAction>& where, const char* caption, const char* tooltip, const char* icon,
                       std::function<void()> act);
-    void Ask(const char* question, std::function<void()> act);  // first; {0} is the chosen one's name
+    // Asks before it acts; {0} is the chosen record's name.
+    void Ask(const char* question, std::function<void()> act);
 
-    Button* remove_ = nullptr;  // the chosen record; the Delete key presses it
+    Button* remove_ = nullptr;  // removes the chosen record; the Delete key presses it
 
     const Record& selected() const { return selected_; }
     void Select(Record record) { Select(std::move(record), false); }
-    // One that stands in no list until it is added. What was begun earlier and is not finished comes back.
+    // A new record stands in no list until it is added. One that the author began earlier and hasn't finished
+    // comes back.
     void SelectNew(Record blank);
-    bool DropNew();                      // the chosen one, for good; false when it is none
-    void AddChosen();                    // to the edited mod, or tells why not
-    virtual void Drop() { Select({}); }  // the secondary button
-    // After another record was copied over one of the game's own.
+    bool DropNew();                      // drops the chosen new record for good; false when it isn't new
+    void AddChosen();                    // adds the chosen record to the edited mod, or tells why not
+    virtual void Drop() { Select({}); }  // what the secondary mouse button does
+    // Members that mods can't change keep their values after another record was copied over one of the game's
+    // own.
     void KeepFixedMembers(void* record, const void* before) const;
-    // A mod has records of its own of what it changes in the game: one begins as the mod or the game had it,
-    // and takes over the members that were edited for this mod.
+    // The record in which a mod keeps its changes to one of the game's own: it begins as the mod or the game
+    // had it, and takes over the members that were edited for this mod.
     template <typename R>
     static std::shared_ptr<R> KeptRecord(const R& before, const R& edited,
                                          const std::vector<const Member*>& members) {
@@ -160,19 +165,21 @@ class ContentEditor : public MenuPanel {
         const auto found = std::ranges::find_if(records, [&](const auto& one) { return test(*one); });
         return found == records.end() ? nullptr : found->get();
     }
-    void ShowRecord();  // its values, after something else has changed them
-    void Changed();     // the chosen record
-    // Of the game's own: the edited mod keeps it, or the one that is chosen next.
+    void ShowRecord();  // shows the chosen record's values after something else has changed them
+    void Changed();     // to be called when the chosen record has changed
+    // Keeps a change to a record of the game's own in the edited mod or, while there is none, in the next one
+    // that is chosen.
     void RecordChange(const Record& record, const std::vector<const Member*>& edited);
-    void ForgetWaiting() { waiting_.erase(&Type()); }  // without a mod to keep it
-    // One that is saved, for the count of unsaved ones; or one that no mod can keep.
+    void ForgetWaiting() { waiting_.erase(&Type()); }  // drops the changes that wait for a mod
+    // Counts the record among the unsaved ones. `isKept` is false when no mod can keep the change.
     void NoteChange(const Record& record, bool isKept = true);
-    void NoteComingOrGoing(const Record& record, bool isKept = true);  // it was added or removed
+    void NoteComingOrGoing(const Record& record, bool isKept = true);  // the record was added or removed
     QString SearchText() const { return research_InputField.value().trimmed(); }
     static bool IsBlank(Symbol text) { return text.text().trimmed().isEmpty(); }
     void ClearList();
-    static bool Try(const std::function<void()>& step);  // what fails is told and ends only that step
-    bool KeepAll();                                      // saves without a word, unless it fails
+    // Tells the player of an error, which ends only that step.
+    static bool Try(const std::function<void()>& step);
+    bool KeepAll();                                                     // saves and speaks only of errors
     static void Export(const QString& fileName, const QString& table);  // to the folder of all mods
 
   private:
@@ -180,12 +187,12 @@ class ContentEditor : public MenuPanel {
     void FillMods();
     void Select(Record record, bool isNew);
     void ShowNotice();
-    bool IsAnyWaiting();  // for a mod that keeps it
+    bool IsAnyWaiting();  // whether changes wait for a mod
     void FollowReload();
     Record FindAgain(const Record& record) const;
     void BringBackWaiting();
     std::vector<const Member*> MembersThatAre(bool ContentField::*kind) const;
-    QStringList FormTexts(const Record& record) const;  // as the form shows them
+    QStringList FormTexts(const Record& record) const;  // the record's values as the form shows them
     void ShowUnsaved();
     QString AddDraft();
     void AddWithWarnings(const Record& record);
@@ -193,12 +200,12 @@ class ContentEditor : public MenuPanel {
     std::vector<Record> found_;
     Record selected_;
     bool isNew_ = false;
-    Record draft_;       // a new one that has been worked on
-    QStringList blank_;  // the texts with which it began
+    Record draft_;       // a new record that the author has worked on
+    QStringList blank_;  // the texts with which the new record began
     std::set<Record> unsaved_;
     bool hasUnkept_ = false;  // changes that no mod will keep
-    // What was edited of the game's own content, for the next mod that is chosen. It is in force in battles
-    // too, and outlives the menu.
+    // Changes to the game's own records that wait for the next mod that is chosen. They are in force in
+    // battles too, and outlive the menu.
     using Waiting = std::vector<std::pair<Record, std::vector<const Member*>>>;
     static inline std::map<const RecordType*, Waiting> waiting_;
     Listeners<>::Id reloads_ = 0;

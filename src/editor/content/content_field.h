@@ -16,13 +16,14 @@ struct ContentField {
     const char* caption;  // keys of texts
     const char* meaning = "";
     std::vector<FieldChoice> (*choices)() = nullptr;
-    const char* word = nullptr;     // a switch that puts this word into the member's text or takes it out
-    const char* ifBlank = nullptr;  // what an empty field stands for; else it changes nothing
-    const char* ifUnreadable = nullptr;  // the same for a text that is no such value
-    const char* warning = nullptr;       // for an empty text or 0
-    bool isKey = false;                  // by which the game finds its own records
-    bool isFixed = false;                // what a mod says of it doesn't reach the game's own records
-    bool isHeard = false;                // a choice plays what was chosen, and no click
+    const char* word = nullptr;  // a switch that puts this word into the member's text or takes it out
+    // The value that an empty field stands for; without it an empty field changes nothing.
+    const char* ifBlank = nullptr;
+    const char* ifUnreadable = nullptr;  // the same for a text that can't be read as a value
+    const char* warning = nullptr;       // shown for an empty text or 0
+    bool isKey = false;                  // the game finds its own records by this member
+    bool isFixed = false;                // mods can't change this member of the game's own records
+    bool isHeard = false;                // a choice plays the chosen sound in place of a click
 };
 
 inline ContentField Fixed(ContentField field) {

@@ -21,7 +21,7 @@ const MenuEntry kCountryEditorEntry({.section = MenuSection::Editors,
                                      .caption = "btn-countries editor",
                                      .panel = [] { return CountryEditor::instance; }});
 
-// A name in the list, or one that is being written.
+// A country of the list, or one whose name is being written.
 struct CountryEntry {
     static const RecordType& record() {
         static const RecordType type = RecordType::of<CountryEntry>("CountryEntry", RecordType::Class,
@@ -30,14 +30,14 @@ struct CountryEntry {
     }
 
     QString Name;
-    QString mod;  // that adds it; null for a new one
+    QString mod;  // the mod that adds the country; null for a new one
 };
 
 const CountryEntry& EntryOf(const void* record) {
     return *static_cast<const CountryEntry*>(record);
 }
 
-// By the picture's own path, which is another one once the mods have been loaded with a new flag.
+// The path of the flag's picture: it changes once the mods have been loaded with a new flag.
 QString FlagOf(const CountryEntry& entry) {
     return Assets::PathOf(Utils::GetFlagSprite(entry.Name));
 }
@@ -82,7 +82,7 @@ const RecordType& CountryEditor::Type() const {
 
 // --- The list
 
-// By mod, in the order in which they were added.
+// Sorted by mod, then in the order in which the countries were added.
 std::vector<ContentEditor::Record> CountryEditor::All() const {
     std::vector<Record> entries;
     for (const auto& mod : ModBase::activeMods) {
@@ -150,7 +150,8 @@ void CountryEditor::Add(const Record& record) {
     NoteComingOrGoing(record);
 }
 
-// From the mod in whose list it was chosen; a written name from the first mod that holds it.
+// Removes the country from the mod in whose list it was chosen; a written name from the first mod that has
+// it.
 void CountryEditor::RemoveCountry() {
     if (!selected()) return;
     const CountryEntry entry = EntryOf(selected().get());

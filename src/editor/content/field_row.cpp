@@ -26,7 +26,7 @@ QString DecimalPoint() {
     return LocalizationManager::GetCultureInfo().decimalPoint();
 }
 
-// Texts stay as they are written, blanks too.
+// Texts are stored as they were written, blanks too.
 bool SetText(const Member& member, void* record, const QString& text) {
     if (member.type->kind == Kind::Text) {
         *static_cast<QString*>(member.in(record)) = text;

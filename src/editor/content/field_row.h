@@ -5,12 +5,13 @@
 #include "editor/content/content_field.h"
 #include "ui/value_row.h"
 
-// What comes of the record's value, where its author should know; or nothing.
+// What follows from the record's value, if its author should know; or nothing.
 QString WarningOf(const ContentField& field, const Member& member, const void* record);
 
 class FieldRow : public ValueRow {
     Q_OBJECT
-    Q_PROPERTY(bool isChanged MEMBER isChanged_ NOTIFY shown)  // against the record as the game has it
+    // The value differs from that of the game's own record.
+    Q_PROPERTY(bool isChanged MEMBER isChanged_ NOTIFY shown)
 
   public:
     void Offer(const RecordType& type, const ContentField& field);
@@ -19,7 +20,7 @@ class FieldRow : public ValueRow {
 
     const ContentField& field() const { return *field_; }
 
-    Listeners<const ContentField&> onEdited;  // by the player: the record has changed
+    Listeners<const ContentField&> onEdited;  // the player has changed the record
 
   Q_SIGNALS:
     void shown();
@@ -28,7 +29,7 @@ class FieldRow : public ValueRow {
     ChosenValue Chosen();
     SwitchedValue Switched();
     WrittenValue Written();
-    QString Write(const QString& written);  // or what is wrong with it
+    QString Write(const QString& written);  // gives what is wrong with the text, or nothing
     void Flip();
     void Changed();
     bool Differs() const;  // from the original
@@ -47,5 +48,5 @@ class FormSection : public QObject {
     Q_OBJECT
     CONTROL(Label, caption)
     CONTROL_ROWS(FieldRow, fields)
-    CONTROL_ROWS(FieldRow, switches)  // stand together in a grid
+    CONTROL_ROWS(FieldRow, switches)  // shown together in a grid
 };

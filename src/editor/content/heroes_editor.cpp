@@ -134,7 +134,8 @@ void HeroesEditor::RefreshActions() {
 }
 
 void HeroesEditor::Edited(const ContentField& field) {
-    if (QLatin1StringView(field.member) == QLatin1StringView("Name")) RefreshList();  // it is sorted by name
+    // The list is sorted by name.
+    if (QLatin1StringView(field.member) == QLatin1StringView("Name")) RefreshList();
 }
 
 void HeroesEditor::CreateHero() {

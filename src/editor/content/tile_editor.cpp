@@ -47,7 +47,7 @@ QString KindName(const QString& kind) {
     return kind.startsWith("Filter") ? GroupName(kind) : Translate(kind);
 }
 
-// Whatever the game's own terrain uses
+// All values that the game's own terrain has for this member.
 template <Symbol Tile::*member>
 std::vector<FieldChoice> Known() {
     std::set<QString> values;
@@ -194,7 +194,7 @@ void TileEditor::Edited(const ContentField& field) {
     RecordChange(selected(), {Type().find(field.member)});
 }
 
-// Under its name and season, with no gap between them.
+// The mod stores the terrain under its name and season, without a gap between them.
 void TileEditor::Keep(ModBase& mod, const void* record, const std::vector<const Member*>& edited) {
     const Tile& tile = *static_cast<const Tile*>(record);
     const auto* original = static_cast<const Tile*>(OriginalOf(record));
@@ -230,7 +230,7 @@ QString TileEditor::WhyNotToAdd(const Record& record) const {
 
 void TileEditor::Add(const Record& record) {
     auto tile = std::static_pointer_cast<Tile>(record);
-    if (IsOwn(tile.get())) tile = std::make_shared<Tile>(*tile);  // the game keeps its own
+    if (IsOwn(tile.get())) tile = std::make_shared<Tile>(*tile);  // the game's own record stays as it is
     tile->IsOfficial = false;
     ModsManager::selectedMod()->CustomTiles.ListOfCustomTiles.push_back(tile);
     NoteComingOrGoing(tile);

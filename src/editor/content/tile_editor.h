@@ -19,9 +19,9 @@ class TileEditor : public ContentEditor {
 
     void CreateNewTile();
     void AddTile() { AddChosen(); }
-    void AddOfficialTile();  // to the game itself, until that starts again
+    void AddOfficialTile();  // to the game itself, until the program starts again
     void CopyTile();
-    void PastTile();  // over the selected one
+    void PastTile();  // over the selected kind
     void RemoveTile();
     void ExportCSV();
 

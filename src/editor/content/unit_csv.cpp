@@ -1,5 +1,5 @@
-// Units as a table: everything that the list would show goes out, and a row that comes in changes each unit
-// of its key or makes a new one.
+// Units as a table: an export holds every unit that the list would show, and each row of an import changes
+// all units of its key or makes a new one.
 #include "base/files.h"
 #include "base/log.h"
 #include "core/content/official_catalogues.h"
@@ -65,7 +65,7 @@ void UnitEditor::ImportUnitCSVPatch(const CSVPatch<Unit>& patch, const Units& al
         Utils::PatchUnit(*target);
         const auto unit =
             std::find_if(all.begin(), all.end(), [target](auto& one) { return one.get() == target; });
-        if (unit == all.end()) continue;  // made by an earlier row
+        if (unit == all.end()) continue;  // an earlier row has made this unit
         if (target == targets.front()) RecordChange(*unit, written);
         const void* original = OriginalOf(target);
         const bool isKept = !original || std::all_of(fixed.begin(), fixed.end(), [&](const Member* member) {

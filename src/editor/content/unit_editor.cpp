@@ -35,14 +35,14 @@ bool HasSameKey(const Unit& a, const Unit& b) {
     return a.Country == b.Country && a.Name == b.Name;
 }
 
-// The last battle has priced the classes by its rules.
+// Prices don't count: the last battle has set them by its rules.
 bool IsChanged(const Unit& unit, const Unit& original) {
     Unit priced = original;
     priced.Cost = unit.Cost;
     return !SameStored(priced, unit);
 }
 
-// Records of earlier reloads may hold older values of the same unit.
+// A mod may hold several records of the unit, with older values from earlier reloads.
 void ForgetChanges(ModBase& mod, const Unit& unit) {
     std::erase_if(mod.ModifiedBaseUnits.Units, [&](auto& other) { return HasSameKey(*other, unit); });
 }
@@ -98,7 +98,7 @@ void UnitEditor::SetupUIOnEnable() {
     moddedUnitsOnly_->SetText(Translate("tggl-modded units filter"));
     Try(OfficialUnitsORIGINAL::Load);
     originals_ = OfficialUnitsORIGINAL::GetInstance().Units;
-    Utils::PatchUnits(*originals_);  // as those that the editor shows are
+    Utils::PatchUnits(*originals_);  // like the units that the editor shows
     Find();
     ClearList();
 }
@@ -160,7 +160,7 @@ bool UnitEditor::IsBaseGameUnit(const Unit& unit) {
     return OfficialUnits::IsOfficialUnit(&unit);
 }
 
-// Also one that was imported without a mod to keep it.
+// Also true for a unit that was imported without a mod to keep it.
 bool UnitEditor::IsOwn(const void* record) const {
     return FirstThat(GameUnits(), [&](const Unit& unit) { return &unit == record; });
 }
@@ -291,14 +291,15 @@ void UnitEditor::ConfirmRemoveUnit() {
     for (const auto& mod : ModBase::activeMods) {
         if (std::erase(mod->CustomUnits.ListOfCustomUnits, unit)) NoteChange(unit);
     }
-    std::erase(*OfficialUnits::GetInstance().Units, unit);  // imported without a mod to keep it
+    // The unit may have been imported without a mod to keep it.
+    std::erase(*OfficialUnits::GetInstance().Units, unit);
     Select({});
     RefreshList();
 }
 
 // --- Resets
 
-// A table would change it again at the next load.
+// A unit with a row in a mod's table can't be reset: the table would change it again at the next load.
 QString UnitEditor::WhyNotToReset(const Unit& unit) const {
     const auto* original = static_cast<const Unit*>(OriginalOf(&unit));
     if (!original) return Translate("info-not of the game");

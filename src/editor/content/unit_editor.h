@@ -22,14 +22,14 @@ class UnitEditor : public ContentEditor {
     void CreateNewUnit();
     void AddUnit() { AddChosen(); }
     void CopyUnit();
-    void PasteUnit();           // over the selected one
+    void PasteUnit();           // over the selected unit
     void RemoveUnit();          // these three ask first
     void ResetUnitStats();      // to the values that the game has
     void ResetAllUnitsStats();  // drops the changes of all active mods
 
     void ImportCSV();
     void ExportCSV();
-    void Success(const QString& path);  // the file to import
+    void Success(const QString& path);  // the player has picked a file to import
 
   protected:
     void OnCreate() override;

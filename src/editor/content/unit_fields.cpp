@@ -33,7 +33,7 @@ Choices ValuesOf() {
     return choices;
 }
 
-// By the names under which they are heard: those of mods, then the game's.
+// Sounds by the names that the player knows: those of mods, then the game's.
 Choices Sounds(const std::vector<SoundClip>& modded, const char* folder) {
     const QString none = Translate("txt-none");
     Choices choices{{none, none}};

@@ -16,11 +16,13 @@ using Helper = UnitsFilterHelper;
 
 // A condition whose member has been looked up.
 struct ConditionTest {
-    Helper::LogicOp joiner;  // to what stands before it
+    Helper::LogicOp joiner;  // joins the condition to those before it
     Helper::Condition condition;
     const Member* member = nullptr;
-    bool isAboutMods = false;  // worked out and not stored
-    bool wasReported = false;  // once for all units: the list follows every key
+    bool isAboutMods = false;  // the member is worked out and not stored
+    // Whether an error in the condition was reported, which is done once for all units: the list follows
+    // every key.
+    bool wasReported = false;
 
     bool Holds(const Unit& unit) {
         const bool isModded = isAboutMods && unit.IsModded();
@@ -28,7 +30,7 @@ struct ConditionTest {
         const ValueType& type = isAboutMods ? ValueTypeOf<bool>() : *member->type;
         auto holds = Helper::Compare(isAboutMods ? &isModded : member->in(&unit), type, condition);
         if (holds == false && member && !qstrcmp(member->name, "Name") && condition.Operator == "CONTAINS") {
-            // The list shows the name that the author's language has.
+            // The list shows names in the author's language, so the search finds these too.
             holds = IsFoundBy(condition.RawValue, Unit::TryTranslateUnitName(unit.Name));
         }
         if (!holds && !std::exchange(wasReported, true)) {
@@ -70,7 +72,7 @@ std::vector<ConditionTest> Compile(const QString& filter) {
     return tests;
 }
 
-// As the player writes numbers, or with a point.
+// A number as the player's language writes it, or with a point.
 std::optional<double> ReadNumber(const QString& text) {
     bool isRead = false;
     double number = LocalizationManager::GetCultureInfo().toDouble(text, &isRead);
@@ -110,7 +112,7 @@ Helper::Condition UnitsFilterHelper::ParseCondition(const QString& text) {
     const auto part = [&](qsizetype at, qsizetype length, const QString& name) {
         return Condition{text.left(at).trimmed(), name, text.mid(at + length).trimmed()};
     };
-    // The order of trying decides, not their places in the text.
+    // The longer signs are tried first, wherever they stand in the text.
     for (const char* sign : {">=", "<=", ">", "<", "="}) {
         if (const qsizetype at = text.indexOf(sign); at >= 0) return part(at, qsizetype(strlen(sign)), sign);
     }

@@ -2,7 +2,7 @@
 //
 //     Country = Nazi Germany AND Cost >= 200 OR IsCommander = true
 //
-// They count from left to right, without precedence.
+// Conditions count from left to right, without precedence.
 #pragma once
 
 #include "core/persistence/record.h"
@@ -19,9 +19,9 @@ struct UnitsFilterHelper {
     };
 
     using Units = std::vector<std::shared_ptr<Unit>>;
-    static Units Filter(const Units& units, const QString& filter);  // in their order
+    static Units Filter(const Units& units, const QString& filter);  // in the order of `units`
     static Condition ParseCondition(const QString& text);
 
-    // None where values of the type can't be compared in that way: the condition holds for nothing then.
+    // None where values of the type can't be compared in that way: then the condition holds for no unit.
     static std::optional<bool> Compare(const void* value, const ValueType& type, const Condition& condition);
 };

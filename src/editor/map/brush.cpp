@@ -25,7 +25,7 @@ namespace {
 
 constexpr QRgb kRemoval = qRgba(190, 50, 36, 100);
 
-// Roads, coasts and their like go on by themselves, from the palette or under the eyedropper.
+// Whether the picked kind is a road, a coast or the like, which joins what lies beside it.
 bool IsJoining() {
     const Hand& hand = Hand::now();
     if (!hand.selectedTile) return false;
@@ -40,7 +40,7 @@ bool IsBlocked() {
     return InputLock::isUIOpen() || Pointer::IsOverInterface();
 }
 
-// The hexes under a straight way from one to another, without the first: a quick hand leaves no gaps.
+// The hexes on a straight line, without the first: the brush leaves no gaps when the mouse is fast.
 std::vector<TileGO*> Between(const TileGO& from, const TileGO& to) {
     const Map& map = *GameData::Instance().map;
     const QLineF way(from.position(), to.position());
@@ -98,7 +98,7 @@ void Brush::PaintTo(TileGO& hex) {
     last_ = &hex;
 }
 
-// What it writes stays the same until the next press.
+// Whether the brush sets or removes winter marks stays the same until the next press.
 void Brush::EndStroke() {
     stroke_.way.reset();
     last_ = nullptr;
@@ -111,7 +111,7 @@ void Brush::TakeKindOf(const TileGO& hex) {
     hand.selectedTileGO = hex.tile->Name;
 }
 
-// A short tap of one finger. Others move the map.
+// Only a short tap of one finger paints: longer touches and more fingers move the map.
 void Brush::Release(TileGO& hex) {
     if (Input::Touches().size() != 1 || IsBlocked()) return;
     const Touch& finger = Input::Touches().front();
@@ -123,7 +123,7 @@ void Brush::Release(TileGO& hex) {
     RefreshLand(SetTile(hand, stroke_, hex, false));
 }
 
-// A finger that rests on a hex means what a right click means.
+// A finger that rests on a hex works like a right click.
 Routine Brush::CR_CheckCameraMoving(Handle<TileGO> hex) {
     const size_t fingers = Input::Touches().size();
     if (IsBlocked()) co_return;

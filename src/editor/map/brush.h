@@ -14,7 +14,7 @@ class Brush : public Component {
     static inline Handle<Brush> instance;
 
     PointerDeeds Deeds();              // for the board
-    void Show(MapOverlays& overlays);  // what a press would change, or else the chosen hex
+    void Show(MapOverlays& overlays);  // marks what a press would change, or else the chosen hex
 
   protected:
     void OnCreate() override { instance = this; }
@@ -29,7 +29,7 @@ class Brush : public Component {
     Routine CR_CheckCameraMoving(Handle<TileGO> hex);
 
     Stroke stroke_;
-    Handle<TileGO> last_;     // that the stroke has painted; none between strokes
-    Handle<TileGO> pointed_;  // in this frame
-    RunningRoutine resting_;  // a finger
+    Handle<TileGO> last_;     // the last hex that the stroke has painted; none between strokes
+    Handle<TileGO> pointed_;  // the hex under the pointer in this frame
+    RunningRoutine resting_;  // runs while a finger is on the map
 };

@@ -36,7 +36,7 @@ class EditorBar : public Component {
   public:
     static inline Handle<EditorBar> instance;
 
-    bool CloseWindow();  // the open one; false when there is none
+    bool CloseWindow();  // closes the open window; false when there is none
     void OpenFirstWindow();
 
   protected:

@@ -1,4 +1,4 @@
-// A button of the map editor's upper line. Whatever it opens or does defines one in its own .cpp; there is no
+// A button of the map editor's upper line. Each window or command defines its own in its .cpp; there is no
 // list of them to add to.
 //
 //     static const EditorButton kNationsButton({.group = EditorButton::Windows,
@@ -8,8 +8,8 @@
 //                                               .tooltip = "tooltip-nations and rules",
 //                                               .panel = [] { return ScenarioSettings::instance; }});
 //
-// A wide window is a MenuPanel that stands hidden in Scene::MapEditor, its screen lies in a MenuFrame. One at
-// a time is open; Escape closes it.
+// A wide window is a MenuPanel that stands hidden in Scene::MapEditor; its screen lies in a MenuFrame. Only
+// one is open at a time; Escape closes it.
 #pragma once
 
 #include "host/offered.h"
@@ -30,13 +30,13 @@ struct EditorButton {
         int place = 0;                             // in its group, lower first
         const char* icon = "";                     // of screens/style/icons
         const char* caption = "";                  // the text's key; without one the icon stands alone
-        const char* tooltip = "";                  // likewise
+        const char* tooltip = "";                  // the key of the tooltip's text
         QString (*explain)() = nullptr;            // the whole tooltip, where a text alone is too little
         KeyCode PlayerSettings::*bound = nullptr;  // a key that does the same
         std::function<Component*()> panel;  // a press opens or closes it; the button is lit while it is shown
         std::function<void()> press;        // what a press does instead
-        std::function<bool()> isOn;         // of one that switches something: it is lit, too
-        std::function<QString()> refusal;   // why it can't be pressed now; empty while it can
+        std::function<bool()> isOn;         // for a switch: the button is lit while this is true
+        std::function<QString()> refusal;   // why the button can't be pressed now; empty while it can
     };
 
     explicit EditorButton(Form form) {

@@ -1,4 +1,5 @@
-// A strip at the map editor's lower edge that says how something went: saved, or what is missing.
+// A strip at the map editor's lower edge that tells the author whether a command succeeded, or what is
+// missing.
 #pragma once
 
 #include "host/component.h"
@@ -14,7 +15,7 @@ class EditorNotice : public Component {
     static inline Handle<EditorNotice> instance;
 
     void TellProblem(const QString& text);  // until it is closed
-    // Until it is closed or solved: then there is nothing more to tell.
+    // Until the notice is closed or the problem solved: then `describe` gives an empty text.
     void TellProblem(QString (*describe)());
     void TellSuccess(const QString& text);  // for two seconds
     bool isGood() const { return isGood_; }

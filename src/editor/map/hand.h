@@ -1,4 +1,4 @@
-// The map under edit, and what the author's hand holds there.
+// The map under edit, and the tool that the author has picked there.
 #pragma once
 
 #include "base/symbol.h"
@@ -19,20 +19,20 @@ enum class PaintMode { TILE_PLACING = 0, CAN_FREEZE = 1, CAN_SEASON_CHANGE = 2, 
 struct Hand {
     static Hand& now();
 
-    bool HoldsTool() const;  // a press on the map paints; without one it is for units
+    bool HoldsTool() const;  // while a tool is picked, a press on the map paints; without one it is for units
     void DropTool();
 
     PaintMode paintMode = PaintMode::TILE_PLACING;
     int brushSize = 1;
-    Symbol filter = "FilterVP";  // of the palette
-    Symbol season = "Summer";    // likewise: "Summer", "Winter" or "Desert"
+    Symbol filter = "FilterVP";  // the palette's group of terrain
+    Symbol season = "Summer";    // the palette's season: "Summer", "Winter" or "Desert"
 
-    // The tool, a kind of terrain: which one was picked in the palette, none when no tool is held,
+    // The tool is a kind of terrain: the one that was picked in the palette; none while no tool is held.
     std::optional<Symbol> selectedTileGO;
-    // and what the next stroke writes onto the map. While a road is dragged, that is another piece each time.
+    // What the next stroke writes onto the map. While a road is dragged, that is another piece for each hex.
     std::shared_ptr<Tile> selectedTile;
 
-    // No tool, but what the inspector shows: a hex of the map and a unit that stands there
+    // What the inspector shows: a hex of the map, and a unit that stands there.
     Handle<TileGO> selectedPlacedTile;
     std::shared_ptr<Unit> selectedUnitForRename;
 };

@@ -1,12 +1,11 @@
-// The right side of the map editor: what can be said of the hex at hand. It is shown while there is one. Each
-// of its tabs is a component of its own that defines an InspectorTab in its .cpp:
-//
+// The right side of the map editor: the properties of the chosen hex. It is hidden while no hex is chosen.
+// Each of its tabs is a component of its own that defines an InspectorTab in its .cpp:
 //     static const InScene<OwnerTab> kOwnerTabInScene({Scene::MapEditor}, {.isHidden = true});
 //     static const InspectorTab kTownTab({.place = 30,
 //                                         .caption = "txt-town",
 //                                         .panel = [] { return Scenes::Root().Find<OwnerTab>(); }});
 //
-// The open one is shown, the others are hidden. Its screen lies in an InspectorPage, which places it.
+// The open tab is shown, the others are hidden. A tab's screen lies in an InspectorPage, which places it.
 #pragma once
 
 #include "host/component.h"
@@ -27,18 +26,18 @@ struct InspectorTab {
     static const std::vector<Form>& all() { return Offered<Form>::All(); }
 };
 
-TileGO& TheHex();  // at hand, Hand::now().selectedPlacedTile
+TileGO& TheHex();  // the chosen hex, Hand::now().selectedPlacedTile
 
 class Inspector : public Component {
     Q_OBJECT
     CONTROL(Dropdown, tabs)
-    CONTROL(Label, title)  // the hex: its name or kind
+    CONTROL(Label, title)  // the hex's name or kind
     CONTROL(Label, place)  // its column and row
     CONTROL(Button, close)
 
   public:
     static inline Handle<Inspector> instance;
-    void Open(const char* caption);  // the tab that has it
+    void Open(const char* caption);  // opens the tab with this caption
 
   protected:
     void OnCreate() override;

@@ -37,7 +37,7 @@ void MakePlain(Tile& tile) {
     tile.DamageModificator = 0;
 }
 
-// What has changed the land shows it.
+// Changes the map's land, then what is shown of it.
 template <void (*Change)(Map&)>
 void Apply() {
     Change(TheMap());
@@ -155,7 +155,7 @@ int CountCities(const Map& map) {
 }
 
 void ChangeSeasonOfAllTiles(Map& map) {
-    const Tile* sample = nullptr;  // the first of the last column that has one
+    const Tile* sample = nullptr;  // the first hex with seasons in the last column that has one
     for (const std::shared_ptr<Tile>& tile : map.TilesTable) {
         if ((!sample || sample->PosX != tile->PosX) && HasSeasons(*tile)) sample = tile.get();
     }
@@ -238,7 +238,7 @@ bool LandTools::TakeBack(const TileUndoState& state, size_t later) {
         state.before.GiveTo(*state.tile);
         return true;
     }
-    // A railway over the river: once it goes too, no piece of the river is to come back.
+    // A later railway crosses the river here. Its undo must not bring the river back.
     for (; later < history_.size(); ++later) {
         for (TileUndoState& above : history_[later].TileStates) {
             if (above.tile == state.tile && above.before == state.after) above.before = state.before;

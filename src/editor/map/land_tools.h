@@ -1,4 +1,5 @@
-// What acts on the land of the whole map: seasons, woods and hills, generated ways and their undo.
+// Tools for the land of the whole map: seasons, woods and hills, generated rivers and railways and their
+// undo.
 #pragma once
 
 #include "core/world/ground.h"
@@ -20,8 +21,8 @@ void ChangeSeasonOfAllTiles(Map& map);  // to winter, or back to summer
 void ResetTerrain(Map& map);            // hills and woods become plains
 void RandomizeTerrain(Map& map);        // and plains hills and woods
 
-// Rivers and railways are drawn one at a time and can be taken back one by one, the newest first. What was
-// painted over them since stays.
+// Rivers and railways are generated one at a time and can be undone one by one, the newest first. What the
+// author has painted over them since stays.
 class LandTools : public Component {
     Q_OBJECT
 
@@ -42,9 +43,9 @@ class LandTools : public Component {
     struct Batch {
         Kind kind;
         std::vector<TileUndoState> TileStates;
-        QString PairKey;  // of the towns that a railway joins
+        QString PairKey;  // the two towns that a railway joins
     };
-    bool TakeBack(const TileUndoState& state, size_t later);  // false when something else stands there now
+    bool TakeBack(const TileUndoState& state, size_t later);  // false when the hex has been changed since
 
     std::vector<Batch> history_;
 };

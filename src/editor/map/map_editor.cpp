@@ -39,7 +39,7 @@
 #include "ui/dialogs.h"
 #include "view/camera_go.h"
 
-// After the camera, before the panels, which find the map
+// After the camera, and before the panels, which need the map.
 static const InScene<MapEditorGO> kMapEditorGOInScene({Scene::MapEditor}, {.creation = Creation::Conductor,
                                                                            .frame = FrameStep::Pointer});
 
@@ -70,7 +70,7 @@ void FillWithPlains(Map& map) {
     map.XPperSecondaryVP = 3;
 }
 
-// Numbers and names are handed out anew, in the order of the nation's list.
+// Units get their numbers and names anew, in the order of the nation's list.
 void NumberUnits() {
     for (const std::shared_ptr<Player>& player : GameData::Instance().listOfPlayers) {
         player->SetupIdeology();
@@ -87,8 +87,8 @@ void NumberUnits() {
     }
 }
 
-// The middle of the map begins in the middle of what the palette leaves free. After a play-test the author
-// sees what he saw before.
+// The camera begins in the middle of the map, which then lies in the middle of what the palette leaves free.
+// After a play-test the camera returns to where it was.
 void PlaceCamera() {
     constexpr double kPalette = 0.17;  // of the window's width
     CameraGO& camera = *CameraGO::instance;
@@ -100,7 +100,7 @@ void PlaceCamera() {
     camera.position.rx() -= kPalette / 2 * size.width() / size.height() * 2 * double(camera.orthographicSize);
 }
 
-// Neither on the map nor in the reserve
+// Drops units that are neither on the map nor in the reserve.
 void DropLostUnits(Player& player) {
     std::erase_if(player.ListOfUnits, [](const std::shared_ptr<Unit>& unit) {
         if (unit->IsReserve || unit->unitGO) return false;
@@ -126,7 +126,8 @@ void MapEditorGO::OnCreate() {
     instance = this;
     CreateTheMap();
     Install(MapLooks::IsErasingOrDrawing,
-            [] { return Hand::now().HoldsTool(); });  // a press belongs to the brush, not to the camera
+            // While a tool is held, a press belongs to the brush and not to the camera.
+            [] { return Hand::now().HoldsTool(); });
 }
 
 void MapEditorGO::CreateTheMap() {
@@ -147,7 +148,7 @@ void MapEditorGO::CreateTheMap() {
     }
     board_ = std::make_unique<Board>(map);
     board_->pointer = Brush::instance->Deeds();
-    board_->needsBorders = true;  // they tell whose land a new town takes
+    board_->needsBorders = true;  // borders tell whose land a new town takes
     for (TileGO& hex : board_->hexes()) {
         for (const std::shared_ptr<Unit>& unit : {hex.tile->AirUnit, hex.tile->GroundUnit}) {
             if (unit) SpawnTheUnit(unit, hex);
@@ -176,10 +177,10 @@ void MapEditorGO::ShowHideAllUnitsOnTheMap() {
 void MapEditorGO::OnFrame() {
     HearEscape();
     PalettePanel::instance->SetShown(!isInterfaceHidden_ &&
-                                     !ReservePanelGO::instance->shown());  // it lies there
+                                     !ReservePanelGO::instance->shown());  // the reserve covers the palette
     UpdateMapCreationTime();
-    if (ConfirmationWindowGO::active) return;                     // it asks about the map as it is
-    if (Input::WasCommanded(KeyCode::S)) MapFiles::SaveTheMap();  // whatever window is open
+    if (ConfirmationWindowGO::active) return;  // the question is about the map as it is now
+    if (Input::WasCommanded(KeyCode::S)) MapFiles::SaveTheMap();  // also while a window is open
     if (!InputLock::isUIOpen()) ReadKeys();
 }
 
@@ -210,12 +211,13 @@ void MapEditorGO::ReadKeys() {
     if (Input::WasPressed(PlayerSettings::Instance().HideAllUnits)) ShowHideAllUnitsOnTheMap();
 }
 
-// One thing a press, from what lies on top down to the tool. With an empty hand it opens the scenario's
-// settings.
+// Each press closes one thing, from the topmost panel down to the tool. When nothing is left, it opens the
+// scenario's settings.
 void MapEditorGO::HearEscape() {
     if (Dialog::HearKeys() || !Input::WasPressed(KeyCode::Escape)) return;
     if (EditorNotice::instance->shown()) return EditorNotice::instance->Hide();
-    if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();  // it may lie on the events
+    // The store may lie above the events.
+    if (StoreGO::instance->shown()) return StoreGO::instance->CloseStorePanel();
     if (EditorBar::instance->CloseWindow()) return;
     Hand& hand = Hand::now();
     if (hand.HoldsTool()) return hand.DropTool();
@@ -236,8 +238,8 @@ void MapEditorGO::ManageUI() {
         panel->SetShown(!isInterfaceHidden_);
 }
 
-// Seconds of work, saved with the map: they count while the pointer moves and the window has the author's
-// eye.
+// Counts the seconds of work, which are saved with the map: only while the pointer moves and the window has
+// the focus.
 void MapEditorGO::UpdateMapCreationTime() {
     _mapCreationTimer += Clock::RealFrameTime();
     if (_mapCreationTimer < 1) return;

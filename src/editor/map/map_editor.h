@@ -1,6 +1,6 @@
-// The map editor's scene: the scenario under edit on a board. There is no model of its own: panels change the
-// records of GameData::Instance() and then call what shows the change.
-// Turn::now().currPlayer is the nation that the author works for, or none.
+// The map editor's scene: the scenario under edit on a board. The editor has no model of its own: panels
+// change the records of GameData::Instance() and then call the function that shows the change.
+// Turn::now().currPlayer is the nation for which the author works, or none.
 #pragma once
 
 #include "board/board.h"

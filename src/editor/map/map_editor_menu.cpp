@@ -30,7 +30,7 @@ static const MenuEntry kMapEditorEntry(
 
 namespace {
 
-constexpr float kUntilPicture = 0.2f;  // after a press, which may be the first of two
+constexpr float kUntilPicture = 0.2f;  // seconds after a press, which may be the first half of a double click
 constexpr float kPollSeconds = 0.5f;
 
 QString MapNameOf(const QFileInfo& file) {
@@ -45,7 +45,7 @@ QString MapNameOf(const QFileInfo& file) {
     return name + " - " + SideOf(file);
 }
 
-// A link leads to it.
+// Tells of the copy that an earlier run has left, with a link to it.
 QString TellOfUnsavedWork() {
     const std::optional<QFileInfo> copy = UnsavedWork::FindCopy();
     if (!copy) return Translate("txt-no selected map");
@@ -101,14 +101,15 @@ Routine MapEditorMenu::CR_CheckFiles() {
     for (bool isOpening = true;; isOpening = false) {
         if (folder.HasChanged()) RefreshListOfMaps();
         if (isOpening) {
-            co_await NextFrame();  // now the list is there
+            co_await NextFrame();  // now the list has its rows
             LeadToLatestMap();
         }
         co_await RealSeconds(kPollSeconds);
     }
 }
 
-// An author's own maps stand below all scenarios. Whoever works on one for weeks sees it at once.
+// Scrolls to the author's latest map: his own maps stand below all scenarios, and he may work on one for
+// weeks.
 void MapEditorMenu::LeadToLatestMap() {
     const QStringList saves{QString("*") + GameData::EXTENSION_NAME};
     const QFileInfoList own = QDir(Utils::MapsFolder()).entryInfoList(saves, QDir::Files, QDir::Time);
@@ -218,7 +219,7 @@ void MapEditorMenu::Import(const QString& path) {
     if (QFileInfo(path) == QFileInfo(target)) return;
     MapFiles::ReplaceWithConsent(QFileInfo(target), [self = Handle<MapEditorMenu>(this), path, target] {
         try {
-            Utils::ReadGame(path);  // or it is none
+            Utils::ReadGame(path);  // fails if the file holds no game
             Files::Write(target, Files::Read(path));
         } catch (const std::exception& error) {
             return Dialogs::ShowMessage(Translate("error-map not opened") + '\n' + ReasonOf(error),

@@ -13,7 +13,7 @@ class MapEditorMenu : public MenuPanel {
     Q_OBJECT
     CONTROL(TextField, searchInputfield)
     CONTROL_ROWS(ScenarioRow, maps)
-    CONTROL(Button, browse)  // takes a map from anywhere on the device
+    CONTROL(Button, browse)  // copies a map from anywhere on the device into the list
     CONTROL(Label, selectedMap_name)
     CONTROL(ScenarioSheet, sheet)
     CONTROL(Button, modify_button)
@@ -27,7 +27,7 @@ class MapEditorMenu : public MenuPanel {
     static inline Handle<MapEditorMenu> instance;
 
     void RefreshListOfMaps();
-    void MapChoice(const QFileInfo& file);  // a quick second press opens it
+    void MapChoice(const QFileInfo& file);  // a double click opens the map
     void ModifyMap();
     void NewMap();
     void DeleteMap();  // asks first

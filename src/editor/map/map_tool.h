@@ -1,5 +1,4 @@
-// A button of the panel of tools, which act on the whole map at once. Whatever offers one defines it in its
-// own .cpp:
+// A button of the panel of tools, which act on the whole map at once. Each tool defines its own in its .cpp:
 //
 //     static const MapTool kTool({.section = MapTool::Units,
 //                                 .place = 10,
@@ -24,11 +23,11 @@ struct MapTool {
         int place = 0;             // in its section, lower first
         const char* icon = "";     // of screens/style/icons
         const char* caption = "";  // the text's key
-        const char* tooltip = "";  // likewise
+        const char* tooltip = "";  // the key of the tooltip's text
         std::function<void()> press;
-        std::function<bool()> isPossible;  // without one always
-        std::function<QString()> refusal;  // where one has to be told why not; empty while it can be done
-        const char* question = "";         // asked first, for what nothing takes back
+        std::function<bool()> isPossible;  // without this the button can always be pressed
+        std::function<QString()> refusal;  // why the tool can't be used now; empty while it can
+        const char* question = "";         // asked before a tool whose work can't be undone
     };
 
     explicit MapTool(Form form) {

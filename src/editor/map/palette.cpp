@@ -25,11 +25,11 @@ static const InScene<PalettePanel> kPalettePanelInScene({Scene::MapEditor}, {.cr
 
 namespace {
 
-constexpr int kLargestBrush = 12;  // of the slider; the wheel goes on
+constexpr int kLargestBrush = 12;  // of the slider; the wheel can set larger ones
 
 struct Group {
     const char* filter;
-    const char* kind;  // its picture
+    const char* kind;  // the kind whose picture the group shows
     const char* name;
 };
 constexpr Group kGroups[] = {
@@ -50,7 +50,7 @@ constexpr Group kGroups[] = {
 struct Mode {
     const char* icon;
     const char* tooltip;
-    const char* hint;  // with an empty hand
+    const char* hint;  // shown while no tool is held
 };
 constexpr Mode kModes[] = {{"pen", "tooltip-paint", "info-pick ground"},
                            {"snow", "tooltip-paint freezing", "tggl-freezes in winter"},
@@ -86,7 +86,7 @@ QString NameOfKind(const Tile& kind) {
     return isNumbered ? Translate(found->text) + ' ' + number : Translate(kind.Name);
 }
 
-// Coasts draw themselves around it: whoever looks for them wants to paint it.
+// The sea stands among the coasts too: coasts appear by themselves around painted sea.
 bool IsSeaForCoasts(const Tile& tile) {
     return Hand::now().filter == Symbol("FilterCoast") && tile.Name == Symbol("Sea");
 }
@@ -97,7 +97,7 @@ QString GroupName(Symbol filter) {
     const auto* group = std::find_if(std::begin(kGroups), std::end(kGroups),
                                      [filter](const Group& one) { return filter == Symbol(one.filter); });
     if (group != std::end(kGroups)) return Translate(group->name);
-    return QString(filter.text()).remove("Filter");  // mods may bring groups of their own
+    return QString(filter.text()).remove("Filter");  // a group of a mod's own
 }
 
 void FilterButton::Refresh() {

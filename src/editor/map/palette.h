@@ -19,7 +19,7 @@ class FilterButton : public QObject {
 
   public:
     Symbol filter;
-    Symbol kind;  // the one whose picture it shows
+    Symbol kind;  // the kind whose picture the button shows
     bool isChosen() const { return isChosen_; }
     void Refresh();
 
@@ -54,7 +54,7 @@ class PalettePanel : public Component {
     CONTROL(Button, seasonButton)
     CONTROL_ROWS(FilterButton, filters)
     CONTROL(TilePalette, tileChoiceContainer)
-    CONTROL(Picture, atHand)  // what a stroke writes now
+    CONTROL(Picture, atHand)  // the kind of terrain that a stroke writes now
     CONTROL(Label, hint)
     CONTROL(Slider, brushSlider)
     CONTROL(Label, brushSize_Text)

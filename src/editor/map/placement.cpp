@@ -15,7 +15,7 @@
 #include "host/input.h"
 #include "ports/dialogs.h"
 
-// Of two units on a hex each click chooses the other one.
+// Where two units share a hex, each click chooses the other one.
 static std::shared_ptr<Unit> UnitClickedOn(const Tile& tile) {
     const auto& chosen = Hand::now().selectedUnitForRename;
     const bool isNextInTheAir = tile.AirUnit && tile.GroundUnit == chosen;
@@ -40,7 +40,7 @@ void RightClickOnTile(TileGO& hex) {
 
 namespace {
 
-// Some of them move the camera as well: there only a short tap is meant for the unit.
+// Some keys for units also move the camera: then only a short tap is meant for the unit.
 bool WasTapped(KeyCode key) {
     constexpr int kLongestTap = 250;  // milliseconds
     static Stopwatch sincePress;

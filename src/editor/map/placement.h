@@ -8,7 +8,7 @@
 struct HexMark;
 
 void PerformClick(TileGO& hex);      // a press, or a short tap
-void RightClickOnTile(TileGO& hex);  // or a finger that rests there
-void PressUnitKeys(TileGO& hex);     // every frame while the pointer is there and nobody types
-// What the map shows of units and of towns to be held, every frame
+void RightClickOnTile(TileGO& hex);  // a right click, or a finger that rests on the hex
+void PressUnitKeys(TileGO& hex);  // every frame while the pointer is on the hex and the author isn't typing
+// Marks units' settings and the towns that must be held, every frame.
 void AddUnitMarks(std::vector<HexMark>& marks);

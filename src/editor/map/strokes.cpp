@@ -17,16 +17,16 @@
 
 namespace {
 
-constexpr double kRing = 4.8;   // of the brush: so much wider is each size
+constexpr double kRing = 4.8;   // by which each size makes the brush wider
 constexpr double kInHex = 2.4;  // a hex counts as a disc of that radius
 
-// By the kind that was picked, whatever joining has made of it since.
+// By the kind that the author picked: while he drags it, its pieces have other names.
 bool IsWay(Symbol kind) {
     const QString name = kind.text();
     return name.contains("Road") || name.contains("Railroad") || name.contains("River");
 }
 
-// Whose shape follows from the land around
+// Water whose shape follows from the land around it.
 bool IsPlainWater(const Tile& tile) {
     return tile.Name == Symbol("Sea") || tile.Name == Symbol("Lake") || tile.Name.text().startsWith("Coast");
 }

@@ -1,4 +1,4 @@
-// The tools for the whole map: every MapTool, and its size.
+// The tools for the whole map: every MapTool, and the map's size.
 #pragma once
 
 #include "editor/map/map_tool.h"

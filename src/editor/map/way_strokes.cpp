@@ -15,13 +15,13 @@
 namespace {
 
 enum Side { N, NE, SE, S, SW, NW };
-using Row = std::array<uint8_t, 6>;  // numbers of pieces by side; 0 where nothing fits
+using Row = std::array<uint8_t, 6>;  // numbers of pieces by side; 0 where none fits
 
 constexpr int kPieces[] = {1, 2, 3, 4, 5, 10, 11, 12, 13};
 constexpr int kRailroads[] = {1, 4, 5, 2, 3, 8, 9, 6, 7};
 constexpr int kRivers[] = {1, 4, 5, 2, 3, 9, 6, 7, 8};
 
-// The piece that a hex holds once a way leaves it by that side.
+// By the piece on a hex: the piece that takes its place once the way leaves the hex by that side.
 //                               N   NE  SE  S   SW  NW
 constexpr Row kLeaving[] = {/* 1*/ {1, 13, 12, 1, 11, 10},
                             /* 2*/ {0, 4, 3, 0, 3, 5},
@@ -32,7 +32,7 @@ constexpr Row kLeaving[] = {/* 1*/ {1, 13, 12, 1, 11, 10},
                             /*11*/ {1, 13, 0, 13, 4, 10},
                             /*12*/ {1, 13, 5, 10, 0, 10},
                             /*13*/ {11, 4, 12, 1, 11, 0}};
-// The same for the last road of a stroke, with a town or harbour behind the side.
+// The same for the last piece of a road, when a town or harbour lies behind that side.
 constexpr Row kToTown[] = {/* 1*/ {1, 13, 12, 1, 11, 10},
                            /* 2*/ {12, 4, 3, 0, 3, 5},
                            /* 3*/ {0, 2, 5, 10, 4, 2},
@@ -89,12 +89,12 @@ constexpr int Opposite(int side) {
     return (side + 3) % 6;
 }
 
-// Towns, works and harbours stay where ways come to them.
+// Hexes with towns, works and harbours stay as they are when a way comes to them.
 bool IsTown(const Tile& tile) {
     return tile.Capturable && !tile.IsReinforcementTile && tile.enumType != TileTypes::SEA;
 }
 
-// The sides through which the hex was joined with a way next to it.
+// The sides by which the hex was already joined to a way of this kind.
 uint8_t JoinedSides(const Tile& tile, Way way) {
     uint8_t joined = 0;
     const uint8_t sides = SidesOf(tile.Name, way);
@@ -107,7 +107,7 @@ uint8_t JoinedSides(const Tile& tile, Way way) {
     return joined;
 }
 
-// One way under or over the other; none where no piece shows both.
+// The piece on which the two ways cross; none where there is no such piece.
 Symbol Crossing(const Tile& before, Way way, uint8_t sides) {
     WayPieces::Sides all = WayPieces::SidesOf(before.Name);
     (way == Way::River ? all.river : way == Way::Railroad ? all.railroad : all.road) = sides;
@@ -132,7 +132,7 @@ Symbol WayStroke::StepTo(TileGO& hex, std::vector<TileGO*>& changed) {
     if (!steps_.empty()) {
         WayStep& last = steps_.back();
         const int side = SideTowards(*last.hex, hex);
-        // A piece that can't go on there stays, and the way begins anew.
+        // If the last piece can't go on to that side, it stays, and a new way begins here.
         if (side >= 0 && (last.cameFrom >= 0 || !Next(kLeaving, picked_, side).isNull())) {
             last.goesTo = side;
             step.cameFrom = Opposite(side);
@@ -174,7 +174,7 @@ Symbol WayStroke::PieceFor(const WayStep& step) const {
     const Way way = KindOf(picked_);
     const auto bit = [](int side) { return side < 0 ? uint8_t(0) : uint8_t(1 << side); };
     const uint8_t wanted = bit(step.cameFrom) | bit(step.goesTo);
-    // Another way that ends or passes here becomes a fork, where there is a piece for it.
+    // If another way ends or passes here, the piece becomes a fork, if there is one for these sides.
     const uint8_t joined = JoinedSides(step.before.front().second, way);
     if (wanted && joined & ~wanted) {
         const Symbol fork = WayPieces::PieceOf(PiecesOf(way), wanted | joined);

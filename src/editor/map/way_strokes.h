@@ -9,21 +9,21 @@
 
 struct WayStep {
     TileGO* hex = nullptr;
-    int cameFrom = -1;  // the side through which the way came; none at its beginning
-    int goesTo = -1;    // and leaves; none at its end
-    std::vector<std::pair<TileGO*, Tile>> before;  // what the step has changed
+    int cameFrom = -1;                             // the side through which the way came; -1 at its beginning
+    int goesTo = -1;                               // the side through which it leaves; -1 at its end
+    std::vector<std::pair<TileGO*, Tile>> before;  // the hexes that the step has changed, as they were before
 };
 
-// The hand may go back, and cut corners that no road can take: the way follows.
+// The author may drag the mouse back, or across corners that no road can take: the way follows.
 class WayStroke {
   public:
-    // "Road" looks like the first piece, which others join.
+    // "Road" shows the picture of the first piece, which others join.
     WayStroke(const Tile& kind, Symbol season)
         : kind_(kind), season_(season), picked_(kind.Name == "Road" ? Symbol("Road1") : kind.Name) {}
 
-    // Gives the piece that the way ends with. Hexes that look different now are added to `changed`.
+    // Gives the piece on which the way now ends. Hexes that look different now are added to `changed`.
     Symbol StepTo(TileGO& hex, std::vector<TileGO*>& changed);
-    // Before anything else is painted there in the present step.
+    // To be called before anything else is painted on the hex in this step.
     void Remember(TileGO& hex) { steps_.back().before.emplace_back(&hex, *hex.tile); }
 
   private:
@@ -31,7 +31,7 @@ class WayStroke {
     Symbol Draw(const WayStep& step, std::vector<TileGO*>& changed) const;
     Symbol PieceFor(const WayStep& step) const;
 
-    Tile kind_;  // what the way makes of a hex, beside the piece
+    Tile kind_;  // all that the way gives a hex beside the piece
     Symbol season_, picked_;
     std::vector<WayStep> steps_;
 };

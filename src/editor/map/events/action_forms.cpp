@@ -4,7 +4,7 @@
 
 namespace {
 
-// Maps may hold them all the same.
+// Older maps may hold such actions all the same.
 constexpr ActionTypes kNotOffered[] = {ActionTypes::ADD_PLAYER, ActionTypes::REMOVE_PLAYER};
 
 const std::vector<ActionForm> kForms{

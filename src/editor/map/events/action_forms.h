@@ -1,5 +1,5 @@
-// How the editor offers each type of event action, and how it reads. What it consists of stands in
-// core/world/action_kinds.h.
+// How the editor offers each type of event action, and how the action reads. core/world/action_kinds.h tells
+// what it needs.
 #pragma once
 
 #include "core/world/action_kinds.h"

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kLongestQuote = 60;  // of a message
-constexpr int kMostActions = 5;    // others are only counted, unless something is missing
+constexpr int kMostActions = 5;    // further actions are only counted, unless one of them is unfinished
 constexpr int kFirstTurnWithEvents = 2;
 
 const GameData& Game() {
@@ -29,7 +29,7 @@ QString Name(const QString& name) {
     return Markup::Escape(Translate(name));
 }
 
-// Writes the words that stand in braces.
+// Replaces each word in braces by what `write` gives for it.
 QString Fill(const char* key, const std::function<QString(const QString& word)>& write) {
     const QString pattern = Translate(key);
     QString text;
@@ -112,7 +112,7 @@ QStringList Conditions(const Event& event) {
 
 // --- Then
 
-// It adds something, or takes it away.
+// How much the action adds, or takes away if below 0; none for other actions.
 std::optional<int32_t> Change(const EventAction& action) {
     switch (action.Type) {
         case ActionTypes::ADD_MONEY:

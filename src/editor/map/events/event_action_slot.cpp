@@ -33,13 +33,13 @@ QStringList Names(const List& list) {
 }
 
 template <typename T>
-int PlaceIn(const std::vector<T>& list, const T& wanted) {  // the first one when it isn't there
+int PlaceIn(const std::vector<T>& list, const T& wanted) {  // the first place when `wanted` isn't in the list
     const auto found = std::find(list.begin(), list.end(), wanted);
     return found == list.end() ? 0 : int(found - list.begin());
 }
 
-// Authors write a name as they read it elsewhere, in their language. The game's own name comes first: a mod
-// may bring another France.
+// Finds the name that the game uses for what an author has written in his language. The game's own names come
+// first: a mod may bring another France.
 QString KeyOf(const QString& written, const std::vector<Symbol>& known) {
     const QString name = written.trimmed();
     const auto find = [&](auto read) {
@@ -60,7 +60,8 @@ std::vector<Symbol> Ideologies() {
     return Database::ideologies;
 }
 
-// The event may also make land of it first on which a town can be taken.
+// Whether the action founds a town on land where no town can be taken. An earlier action of the event may
+// have changed that land.
 bool IsFoundedInVain(const Event& event, const EventAction& founding) {
     const Tile* const tile = GameData::Instance().map->FindTile(founding.PosX, founding.PosY);
     if (founding.Type != ActionTypes::ADD_VP || !tile) return false;
@@ -106,7 +107,7 @@ void EventActionSlotGO::RefreshDropdownsOptions() {
         if (value->control()->visible()) value->FillChoices();
         return value->control()->visible();
     });
-    if (tiles_dropdown.control()->visible()) tiles_dropdown.FillChoices();  // they follow the season
+    if (tiles_dropdown.control()->visible()) tiles_dropdown.FillChoices();  // the choices follow the season
     RefreshAllValues();
 }
 
@@ -133,7 +134,7 @@ void EventActionSlotGO::RefreshPossibilities() {
     for (const auto& [control, shown] : controls) {
         for (Control* one : shown) one->SetVisible(form.has(control));
     }
-    // An older map may hold a longer one.
+    // An older map may hold a longer number.
     const int length = int(QString::number(_eventAction->MoneyAmount).size());
     moneyAmount_inputfield.written().SetLimit(std::max(form.amountLength, length));
 }

@@ -23,8 +23,8 @@ class EventActionSlotGO : public QObject {
     CONTROL(ValueRow, cityName_inputfield)
     CONTROL(ValueRow, posX_inputfield)
     CONTROL(ValueRow, posY_inputfield)
-    CONTROL(Label, place)  // what lies there
-    CONTROL(Label, hint)   // that nobody could take a town there
+    CONTROL(Label, place)  // the town or terrain of the hex
+    CONTROL(Label, hint)   // warns that nobody could take a town on this hex
     CONTROL(ValueRow, unitLevel_inputfield)
     CONTROL(ValueRow, playerIndex_inputfield)
     CONTROL(ValueRow, checkOriginalOwner_toggle)
@@ -34,16 +34,16 @@ class EventActionSlotGO : public QObject {
     CONTROL(Button, delete_button)
 
   public:
-    // Also once more, for another action: to make the controls is what takes time.
+    // Can be called again for another action: to make new controls takes long.
     void Setup(const std::shared_ptr<Event>& event, const std::shared_ptr<EventAction>& action);
     void RefreshDropdownsOptions();
     void RefreshPossibilities();
     void RefreshAllValues();
-    void ShowHint();  // another action may make other land of its hex
+    void ShowHint();  // to be called when another action may have changed the terrain of the hex
     const std::shared_ptr<EventAction>& GetEventAction() const { return _eventAction; }
 
     void SetActionType(ActionTypes type);
-    void SetUnit();  // in the store
+    void SetUnit();  // opens the store, where the author picks the unit
     void OnBoughtUnit();
     void CloneAction_Button();
     void DeleteAction_Button();
@@ -60,12 +60,12 @@ class EventActionSlotGO : public QObject {
     void Offer(ValueRow& row, const char* caption, const char* meaning, Value value);
     ChosenValue Nation(Symbol EventAction::*member);
     void ShowPlace();
-    void Changed();  // the action
+    void Changed();  // the action has changed
 
     std::shared_ptr<Event> _event;
     std::shared_ptr<EventAction> _eventAction;
     std::vector<ActionTypes> types_;
     std::vector<Symbol> tiles_;
-    std::vector<ValueRow*> values_, unfilled_;  // without their choices until they are first shown
+    std::vector<ValueRow*> values_, unfilled_;  // rows that get their choices when they are first shown
     UnitPortrait portrait_{this};
 };

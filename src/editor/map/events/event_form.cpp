@@ -40,7 +40,7 @@ void EventForm::Show(const std::shared_ptr<Event>& event) {
     if (event) RefreshSelectedEventInfos();
 }
 
-// Those of the players, and what events still name.
+// The countries of the players, and those that events still name.
 void EventForm::ListCountries() {
     countries_ = {"None"};
     const auto add = [&](Symbol country) {
@@ -76,7 +76,7 @@ void EventForm::ShowValues() {
     ShowPlace();
 }
 
-// By column and row, whether there is such a hex or not
+// The hex that the author has written, whether the map has it or not.
 std::optional<QPoint> EventForm::WrittenHex() const {
     bool hasColumn = false, hasRow = false;
     const QPoint hex(posX_inputfield.written().value().toInt(&hasColumn),
@@ -84,7 +84,7 @@ std::optional<QPoint> EventForm::WrittenHex() const {
     return hasColumn && hasRow ? std::optional(hex) : std::nullopt;
 }
 
-// What lies where the two fields point.
+// Tells which town or terrain lies on the written hex.
 void EventForm::ShowPlace() {
     const std::optional<QPoint> hex = WrittenHex();
     place = hex ? Markup::Escape(NameOfHex(hex->x(), hex->y())) : QString();
@@ -200,7 +200,8 @@ void EventForm::BindPlace() {
     const auto offerPlace = [this](ValueRow& row, const char* caption, const char* meaning,
                                    int16_t Event::*member, auto Map::*size) {
         WrittenValue value = Number(member, 0, 0);
-        value.write = [this, member, size](QString& written) {  // the map's size comes with the event
+        // The size of the map is only known once an event is shown.
+        value.write = [this, member, size](QString& written) {
             return Number(member, 0, TheMap().*size - 1, {}, WarnOfHex).write(written);
         };
         Offer(row, caption, meaning, std::move(value));
@@ -218,7 +219,7 @@ void EventForm::BindPlace() {
 }
 
 void EventForm::BindTreaty() {
-    // The first choice only says that nobody was chosen yet.
+    // The first choice stands for "none chosen yet".
     const auto offerPlayer = [this](ValueRow& row, const char* caption, const char* meaning,
                                     Symbol Event::*check) {
         Offer(

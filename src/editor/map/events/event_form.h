@@ -1,4 +1,5 @@
-// The fields of an event: its name, when it happens and on what conditions. In sight only while it has one.
+// The fields of an event: its name, when it happens and on what conditions. The form is hidden while it has
+// no event.
 #pragma once
 
 #include "core/world/scenario_events.h"
@@ -9,7 +10,7 @@ class EventForm : public Control {
     Q_OBJECT
     CONTROL(ValueRow, eventName_inputfield)
     CONTROL(ValueRow, group_dropdown)
-    // When
+    // When.
     CONTROL(ValueRow, checkType_dropdown)
     CONTROL(ValueRow, turn_inputfield)
     CONTROL(ValueRow, day_inputfield)
@@ -17,14 +18,14 @@ class EventForm : public Control {
     CONTROL(ValueRow, year_inputfield)
     CONTROL(ValueRow, posX_inputfield)
     CONTROL(ValueRow, posY_inputfield)
-    CONTROL(Label, place)  // what lies there
+    CONTROL(Label, place)  // the town or terrain of the hex
     CONTROL(Dropdown, VPsToBeLost_dropdown)
     CONTROL(Button, addVPLoss_button)
     CONTROL(Button, removeVPLoss_button)
     CONTROL(ValueRow, player1check_dropdown)
     CONTROL(ValueRow, player2check_dropdown)
     CONTROL(ValueRow, unitID_inputfield)
-    // If
+    // If.
     CONTROL(ValueRow, _notBeforeTurn_inputfield)
     CONTROL(ValueRow, chance_inputfield)
     CONTROL(ValueRow, executions_inputfield)
@@ -36,11 +37,11 @@ class EventForm : public Control {
 
   public:
     explicit EventForm(QObject* parent);
-    void ListCountries();  // that it offers
+    void ListCountries();  // makes the list of countries that the form offers
     void Show(const std::shared_ptr<Event>& event);
     const std::shared_ptr<Event>& event() const { return event_; }
 
-    std::function<void()> onChanged;  // the event, by a field
+    std::function<void()> onChanged;  // called when a field has changed the event
 
   private:
     void BindEvent();
@@ -51,7 +52,7 @@ class EventForm : public Control {
     void BindConditions();
     void SetEventCheckType(CheckTypes type);
     void RefreshSelectedEventInfos();
-    void ShowControls();  // those of the trigger
+    void ShowControls();  // shows the controls that the event's trigger needs
     void ShowValues();
     std::optional<QPoint> WrittenHex() const;
     void ShowPlace();

@@ -28,7 +28,7 @@ bool HasGroup(const Event& event) {
     return !event.Group.isEmpty() && event.Group != "None";
 }
 
-// What needs work comes first, then the events of each country, then all others.
+// Unfinished events come first, then those of each country, then all others.
 void SortEvents(std::vector<std::shared_ptr<Event>>& events) {
     const QCollator collator(LocalizationManager::GetCultureInfo());
     using Key = std::tuple<bool, bool, QCollatorSortKey, QCollatorSortKey>;
@@ -60,7 +60,7 @@ void EventPanelGO::OnCreate() {
     sentence.onLink = [this](const QString& question) { LeadTo(question); };
     form.onChanged = [this] { Changed(); };
     for (Control* control : std::initializer_list<Control*>{&sentence, &addAction_button})
-        control->setParent(&form);  // in sight only with it
+        control->setParent(&form);  // hidden while the form is
 }
 
 void EventPanelGO::OnShow() {
@@ -81,7 +81,7 @@ void EventPanelGO::OnHide() {
 }
 
 void EventPanelGO::SelectEvent(const std::shared_ptr<Event>& event) {
-    if (TextField::IsTyping()) LeaveOpenField();  // what was written belongs to the event before
+    if (TextField::IsTyping()) LeaveOpenField();  // the field's text belongs to the last event
     form.Show(event);
     hint.SetVisible(!event);
     RefreshActions();
@@ -149,7 +149,7 @@ void EventPanelGO::AddEvent_Button() {
     const int place = int(line - lines_.begin());
     list.ScrollTo(place);
     Q_EMIT added(place);
-    // Return opens it.
+    // A press of Return then opens the new event.
     CallLater("LeadToEvent", 0, [this, place] {
         if (auto* row = static_cast<EventListSlotGO*>(list.Find(place))) row->select_button.SetFocused(true);
     });
@@ -190,8 +190,8 @@ Routine EventPanelGO::CR_AddActions() {
     while (AddActions(kInAFrame));
 }
 
-// The rows of the event before serve this one. What is out of sight comes in the next frames: an event of a
-// great war has a hundred actions.
+// The last event's rows are used again. Rows out of sight are added in the next frames: an event of a great
+// war has a hundred actions.
 void EventPanelGO::RefreshActions() {
     constexpr int kInSight = 12;
     adding_.Stop();
@@ -217,7 +217,8 @@ void EventPanelGO::AddAction_Button() {
     LeadToAction(int(form.event()->EventActions.size()) - 1, "action");
 }
 
-// The screen gives it a place, then makes its controls.
+// First the screen brings the action's row into sight, then it makes the controls, of which one gets the
+// keyboard.
 void EventPanelGO::LeadToAction(int action, const QString& word) {
     AddActions(action + 1 - actions.size());
     const auto isThere = [this, action] { return action < actions.size(); };

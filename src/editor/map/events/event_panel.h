@@ -1,5 +1,5 @@
-// The events of the map under edit: a list by country, and the chosen one as a sentence with everything that
-// it is made of. The list's order is the order in which a battle looks at the events.
+// The events of the map under edit: a list by country, and the chosen event as a sentence with all its parts.
+// In a battle events are checked in the order of this list.
 #pragma once
 
 #include "editor/map/events/event_action_slot.h"
@@ -9,10 +9,10 @@
 
 class EventListSlotGO : public LongListRow {
     Q_OBJECT
-    CONTROL(Label, heading)  // such a row has nothing else
+    CONTROL(Label, heading)  // only in rows that are headings
     CONTROL(Label, eventName_text)
     CONTROL(Label, trigger_text)
-    CONTROL(Label, action_text)  // the first one's
+    CONTROL(Label, action_text)  // the event's first action
     CONTROL(Control, warning_image)
     CONTROL(Button, select_button)
     CONTROL(Button, clone_button)
@@ -22,10 +22,10 @@ class EventListSlotGO : public LongListRow {
 class EventPanelGO : public MenuPanel {
     Q_OBJECT
     CONTROL_LONG_LIST(EventListSlotGO, list)
-    CONTROL(Label, empty)  // in place of the first event
-    CONTROL(Label, hint)   // while none is chosen
+    CONTROL(Label, empty)  // shown before there is any event
+    CONTROL(Label, hint)   // shown while no event is chosen
     CONTROL(Button, addEvent_button)
-    // The chosen event
+    // The chosen event.
     CONTROL(EventForm, form)
     CONTROL(Label, sentence)
     CONTROL_ROWS(EventActionSlotGO, actions)
@@ -46,18 +46,18 @@ class EventPanelGO : public MenuPanel {
     void DeleteEvent_Button(const Event& event);
     void AddAction_Button();
 
-    void Changed();  // the chosen event, by a control
+    void Changed();  // a control has changed the chosen event
     int selectedPlace() const;
 
-    // Where an unfinished event is named, its name is a link, which leads to what it lacks.
+    // The event's name as a link to what it lacks, for texts that speak of an unfinished event.
     static QString NameWithLink(const Event& event);
     static void FollowLink(const QString& link);
 
   Q_SIGNALS:
     void listed();
-    void chosen();          // another one
-    void led(int action);   // it comes into sight
-    void added(int place);  // the list shows where a new event stands
+    void chosen();          // another event was chosen
+    void led(int action);   // brings the action into sight
+    void added(int place);  // brings the new event into sight in the list
 
   protected:
     void OnCreate() override;
@@ -71,12 +71,12 @@ class EventPanelGO : public MenuPanel {
     };
 
     void FillRow(EventListSlotGO& row, int place);
-    void LeadTo(const QString& question);  // to the control that answers it
+    void LeadTo(const QString& question);  // to the control that answers the question
     void LeadToAction(int action, const QString& word);
-    bool AddActions(int most);  // rows that are missing; false once all are there
+    bool AddActions(int most);  // adds up to `most` missing rows; false once all are there
     Routine CR_AddActions();
 
-    std::weak_ptr<Event> former_;  // comes back when the window does
+    std::weak_ptr<Event> former_;  // the event that is chosen again when the window opens again
     std::vector<Line> lines_;
     RunningRoutine adding_;
 };

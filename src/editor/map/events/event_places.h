@@ -1,4 +1,4 @@
-// Mends events that name a hex when the author takes it away.
+// Mends events that name a hex when the author removes its town or the hex.
 #pragma once
 
 #include "core/world/coordinates.h"
@@ -9,6 +9,6 @@ struct EventAction;
 struct Map;
 
 bool NamesHex(const EventAction& action);
-// The function may also move the place. What an event was only there for goes with its last town; one that
-// waits for the loss of that town needs a new trigger, which the author is told.
+// `isGone` may also change the place. An event that waits for the loss of several towns is removed with the
+// last of them; one that waits for the loss of this town alone needs a new trigger, which the author is told.
 void ForgetTowns(Map& map, const std::function<bool(Coordinates& place)>& isGone);

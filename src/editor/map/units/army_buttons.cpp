@@ -1,5 +1,5 @@
-// How armies come onto the map under edit and leave it: the store, the reserve, and the tools for all
-// nations.
+// Buttons that bring armies onto the map under edit and take them away: the store, the reserve, and the tools
+// for all nations.
 #include "core/players/turn.h"
 #include "editor/map/editor_bar.h"
 #include "editor/map/editor_button.h"

@@ -18,7 +18,7 @@ namespace {
 
 using Units = std::vector<std::shared_ptr<Unit>>;
 
-// Only mods know the units of other times, and call them as they like.
+// Whether garrisons must come from a mod: only mods have units of other times, and name them as they like.
 bool IsOtherEra(Date date) {
     return (date.year() > 1945 || date.year() < 1931) && !Utils::GetModdedUnits().empty();
 }

@@ -41,7 +41,7 @@ constexpr Rank kRanks[] = {
     {TownRank::Secondary, "Flags/Secondary VP", "txt-secondary vp", "tooltip-set secondary vp"},
     {TownRank::Normal, "Flags/Normal VP", "txt-normal vp", "tooltip-set normal vp"}};
 
-// What events and goals wait for isn't lost by a slip of the hand.
+// Asks first when events or goals need the town.
 void TakeTownAway(const Tile& town, std::function<void()> act) {
     if (!IsNeeded(town)) return act();
     Dialogs::AskToDestroy(Translate("confirmation.loseTown"), std::move(act));
@@ -62,7 +62,7 @@ void OfferRank(RankButton& row, const Rank& rank) {
     row.button.onClick = WithClick([&rank] { PressRank(rank.rank); });
 }
 
-// A number of the hex's own, or the usual one of its terrain while it has none.
+// The hex's own number or, while it has none, the usual one of its terrain.
 template <typename Own, typename Usual>
 void OfferOwn(ValueRow& row, const char* caption, const char* meaning, Own Tile::*own, Usual Tile::*usual) {
     WrittenValue value = NumberIn(TheTile, own);
@@ -138,10 +138,11 @@ void OwnerTab::ShowValues() {
     }
     cityName_InputField.SetValueWithoutNotify(tile.CityName);
     countries_ = Database::Countries();
-    countries_[0] = {};  // "None": it belongs to its holder
+    countries_[0] = {};  // "None": the town belongs to the country that holds it
     const Symbol original = tile.OriginalCountryOwner;
     auto place = std::find(countries_.begin(), countries_.end(), original);
-    if (place == countries_.end()) place = countries_.insert(place, original);  // of a mod that is off
+    // A country of a mod that is off.
+    if (place == countries_.end()) place = countries_.insert(place, original);
     QStringList names;
     for (const Symbol country : countries_) {
         names << (country.isEmpty() ? Translate("txt-its holder") : LocalizedCountry(country));
@@ -156,6 +157,7 @@ void OwnerTab::ShowValues() {
     setVpToBeHeldButton.SetVisible(tile.IsVictoryPoint);
     setVpToBeHeldButton.SetValueWithoutNotify(faction);
     holder = faction ? LocalizedCountry(*faction) : QString();
-    const bool isCapturable = Utils::GetOriginalTile(tile).Capturable;  // a stroke leaves it to the catalogue
+    // By the catalogue, since painting doesn't change the hex's own flag.
+    const bool isCapturable = Utils::GetOriginalTile(tile).Capturable;
     hint.SetVisible(tile.IsVictoryPoint && !isCapturable);
 }

@@ -1,4 +1,4 @@
-// The inspector's tab of the town on the hex at hand: its rank, who holds it and what it is worth.
+// The inspector's tab of the town on the chosen hex: its rank, its owner and what it is worth.
 #pragma once
 
 #include "base/symbol.h"
@@ -25,13 +25,13 @@ class OwnerTab : public Component {
     CONTROL(Picture, flag)
     CONTROL(Label, owner)
     CONTROL_ROWS(RankButton, ranks)
-    CONTROL(Label, hint)  // while its terrain makes no town
+    CONTROL(Label, hint)  // shown when no town can be taken on this terrain
     CONTROL(TextField, cityName_InputField)
     CONTROL(Dropdown, originalOwnerCountry_inputfield)
     CONTROL(ValueRow, customIncome_Inputfield)
     CONTROL(ValueRow, customManpower_Inputfield)
     CONTROL(Toggle, setVpToBeHeldButton)
-    CONTROL(Label, holder)  // who has to hold it
+    CONTROL(Label, holder)  // the faction that has to hold it
     CONTROL(Button, reset)
 
   protected:

@@ -63,7 +63,7 @@ QString Switch(bool& option, const char* text) {
     return Translate(text) + Translate(option ? "txt-yes" : "txt-no");
 }
 
-// The counter of a unit that changed between ground and air takes the other place on its hex.
+// A unit that changes between ground and air takes the other place on its hex.
 void ChangeSlot(TileGO& hex, Unit& unit, bool isAirborne) {
     UnitGO& counter = *unit.unitGO;
     LeaveHex(counter);

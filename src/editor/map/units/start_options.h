@@ -1,4 +1,4 @@
-// What an author sets of units for the scenario's first turn.
+// How units begin the scenario, as its author sets it.
 #pragma once
 
 #include "ui/number_rule.h"
@@ -8,26 +8,27 @@ class TileGO;
 
 namespace StartOptions {
 
-// What the author calls it. The name of its class is none.
+// Gives the unit a name of its own. The name of its class doesn't count as one.
 void Rename(Unit& unit, const QString& name);
 
-// The fields of one unit, each with what a number that was read does.
+// The fields of one unit, each with the rule for the number that the author writes.
 constexpr int kNone = -1;
 inline const NumberRule kHealth{.least = 0, .most = 255, .to = 100};  // percent
 inline const NumberRule kLevel{.least = 0, .most = 255, .from = 1, .to = 5, .ifBlank = 0};
 inline const NumberRule kEntrenchment{.least = 0, .most = 255, .to = 10, .ifBlank = kNone};
-int GetHealth(Unit& unit);  // what is stored and can't be becomes 100
+int GetHealth(Unit& unit);  // a stored value that is impossible becomes 100
 void SetHealth(Unit& unit, int64_t percent);
-void SetLevel(Unit& unit, int64_t level);  // 0: as new, without experience
+void SetLevel(Unit& unit, int64_t level);  // 0 is a new unit without experience
 void SetEntrenchment(Unit& unit, int64_t level);
 
-// For both units of a hex. What they answer is for `Tell`; nothing when nothing happened.
+// These act on both units of a hex. They give the text for `Tell`, which is empty when nothing has changed.
 QString StepLevel(TileGO& hex, int by);
 QString SwitchSupplies(TileGO& hex);
 QString SwitchEntrenchment(TileGO& hex);
 void SwitchDefence(TileGO& hex);
 void SwitchKillGoal(TileGO& hex);
-QString SwitchParatroopers(TileGO& hex);  // between the ground and the air, where that is free
+// Moves them between the ground and the air, if their place there is free.
+QString SwitchParatroopers(TileGO& hex);
 QString SwitchSubmarine(TileGO& hex);
 void Tell(const QString& answer);
 

@@ -39,7 +39,7 @@ void SpawnTheUnit(const std::shared_ptr<Unit>& unit, TileGO& hex) {
 
 namespace {
 
-// Takes the units off the hex, and hands each to the caller.
+// Takes the units off the hex and calls `act` with each.
 template <typename Do>
 void ClearHex(TileGO& hex, const Do& act) {
     for (std::shared_ptr<Unit>* slot : {&hex.tile->AirUnit, &hex.tile->GroundUnit}) {
@@ -85,7 +85,7 @@ void RemoveAllUnits() {
             player->RemoveUnitCategoryID(*unit);
         }
     }
-    Selection::now().unitToDeploy.reset();  // the one that the author was about to place
+    Selection::now().unitToDeploy.reset();  // the author was about to place that unit
     ListKillGoals(GameData::Instance());
 }
 

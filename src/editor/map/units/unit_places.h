@@ -1,5 +1,5 @@
-// Units on the map under edit: how they come to stand on a hex and how they leave it again. An author gives
-// no orders: nothing is paid, nobody moves, the records simply are as he wants them.
+// Units on the map under edit: how they are put on a hex and taken away. Nothing is paid and nobody moves:
+// the author sets the records as he wants them.
 #pragma once
 
 #include "core/refusal.h"
@@ -12,14 +12,16 @@ class TileGO;
 
 Refusal AskToPlace(const Unit& unit, const TileGO& hex);
 Refusal PlaceUnit(const std::shared_ptr<Unit>& unit, TileGO& hex);  // out of the reserve
-// One that stood there when the map was saved: whoever put it there knew that it may.
+// For a unit that stood there when the map was saved: it isn't asked again whether it may.
 void SpawnTheUnit(const std::shared_ptr<Unit>& unit, TileGO& hex);
 
-void SendToReserve(TileGO& hex);  // both of its units
-// For good. Goals are no longer goals, and what can be bought a few times only can be bought again.
+void SendToReserve(TileGO& hex);  // both units of the hex
+// Removes units for good. They are no longer goals, and units that can be bought only a few times can be
+// bought again.
 void RemoveUnits(TileGO& hex);
 void RemoveUnitsFromTowns();
 void RemoveAllUnits();  // those in reserve too
 
-// The units whose loss decides the scenario, anew: those on the map first, then those in reserve.
+// Makes the list of units whose loss decides the scenario anew: those on the map first, then those in
+// reserve.
 void ListKillGoals(GameData& game);

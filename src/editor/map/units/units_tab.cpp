@@ -61,7 +61,7 @@ QStringList SignsOf(const Unit& unit) {
     return signs;
 }
 
-// Whoever sends a unit back means to put it elsewhere.
+// Sends the hex's units to the reserve and opens that, since the author wants to put them elsewhere.
 void Relocate() {
     if (TheUnit() && TheUnit()->OwnerPlayer) Turn::now().currPlayer = TheUnit()->OwnerPlayer;
     SendToReserve(TheHex());
@@ -137,7 +137,7 @@ void UnitsTab::OnShow() {
     OnFrame();
 }
 
-// Another hex, or other units on it, whatever has brought them there.
+// The author may have chosen another hex, or other units may stand on it by now.
 void UnitsTab::OnFrame() {
     if (!Hand::now().selectedPlacedTile) return;
     const auto units = UnitsOf(TheHex());

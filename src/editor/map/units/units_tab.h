@@ -1,4 +1,4 @@
-// The inspector's tab of the units on the hex at hand, and how they start the scenario.
+// The inspector's tab of the units on the chosen hex, and how they start the scenario.
 #pragma once
 
 #include "host/component.h"
@@ -35,7 +35,7 @@ class UnitsTab : public Component {
     CONTROL(ValueRow, unitLevelOnStart_Inputfield)
     CONTROL(ValueRow, entrenchmentOnStart_Inputfield)
     CONTROL(Label, unitID_Inputfield)
-    // For both units of the hex
+    // For both units of the hex.
     CONTROL(Label, forBoth)
     CONTROL(Button, addLevelButton)
     CONTROL(Button, removeLevelButton)

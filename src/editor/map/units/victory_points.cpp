@@ -66,7 +66,7 @@ void ResetHex(TileGO& hex) {
 
 namespace {
 
-// The table holds the hexes themselves.
+// The map's own pointer to this hex.
 std::shared_ptr<Tile> Shared(const Tile& tile) {
     return GameData::Instance().map->TilesTable.at(tile.PosX, tile.PosY);
 }
