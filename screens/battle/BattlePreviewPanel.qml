@@ -4,16 +4,16 @@ import "../style"
 Item {
     id: preview
     required property QtObject panel
-    readonly property int wide: 320  // long words of a name stay whole
+    readonly property int wide: 320  // so that long words in units' names stay whole
     readonly property color gain: Style.tones.good
     readonly property color loss: Style.tones.bad
 
-    // One side: who it is, what it would lose.
+    // One side: the unit, and what it would lose.
     component Side: Column {
         id: side
         property QtObject model
-        property color tint  // what the enemy loses is good news
-        property real nameRoom  // that of the longer name, so that the figures stand side by side
+        property color tint  // the enemy's losses are good news
+        property real nameRoom  // the room for the longer of the two names, so that the figures stand side by side
         readonly property real nameHeight: name.implicitHeight
         width: (preview.wide - sword.width - 2 * sides.spacing) / 2
         spacing: 5

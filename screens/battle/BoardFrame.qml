@@ -9,7 +9,7 @@ Item {
     property string iconName
     property int widest
     property alias start: keys.start
-    property alias aside: corner.data  // stands in the heading, beside the cross
+    property alias aside: corner.data  // stands in the heading, beside the close button
     default property alias content: keys.data
     readonly property bool isSmall: width < 1100
     readonly property bool isLow: height < 600
@@ -17,7 +17,7 @@ Item {
 
     anchors { leftMargin: Desk.lessonsEdge; bottomMargin: Desk.lessonsFoot }
 
-    Veil {  // the panels' buttons may lie on it
+    Veil {  // the bar of panels' buttons may lie on the frame
         anchors.topMargin: board.isLow ? 0 : 47
         color: "#90000000"
         enabled: false

@@ -4,9 +4,9 @@ import "../style"
 KeyboardScope {
     id: briefing
     required property QtObject panel
-    // A remark on the text stands above a line of dashes.
+    // A scenario's text may begin with a remark above a line of dashes.
     readonly property var parts: panel.scenarioDescription_text.richText.split(/(?:\n|<br\/?>)*-{99,}(?:\n|<br\/?>)*/)
-    // Many stories begin with their day.
+    // Many scenarios' stories begin with their day.
     readonly property bool saysDate: plain(parts[parts.length - 1]).startsWith(plain(panel.date.richText))
 
     function plain(words) { return words.replace(/&nbsp;|\u00a0/g, " ").trim() }

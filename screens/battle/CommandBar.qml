@@ -7,16 +7,16 @@ Item {
     readonly property real usual: 11 * (side + 6) + 28  // the width of orders; few units have more
     readonly property real inOneLine: Desk.unitCard.width + Math.max(usual, shelf.width) + turn.width + 4 * Desk.gap
     readonly property bool isNarrow: width < inOneLine  // the orders stand over the unit's card, not beside it
-    readonly property real overCard: isNarrow ? shelf.height + Desk.gap : 0  // their height there
-    readonly property bool isLow: Desk.isLow  // one line of them below the unit's, with the end of the turn
+    readonly property real overCard: isNarrow ? shelf.height + Desk.gap : 0  // the orders' height there
+    readonly property bool isLow: Desk.isLow  // one line of general buttons below the unit's, with the end of the turn
     readonly property int side: isLow ? 44 : 46
 
-    // Only a unit that lies under its own card and orders moves the map, then with all around it: who selects
-    // another clicks on where he means to go next.
+    // The map moves only when the selected unit lies under its own card and orders, and then so far that the hexes around it are in sight
+    // too. Otherwise it stays: the player clicks next on the place where he sees his goal.
     function uncover(unit, around) {
         if (hiddenBy(unit) > unit.height * height / 4) panel.LiftView(hiddenBy(around) / height)
     }
-    function hiddenBy(area) {  // pixels of it that they cover
+    function hiddenBy(area) {  // how many pixels of the area the card and the orders cover
         const card = [Desk.unitCard.width + Desk.gap, Desk.unitHeight - Desk.gap]
         const commands = [shelf.x + shelf.width, isNarrow ? Desk.unitHeight - Desk.gap : Desk.gap + shelf.height]
         const covers = isLow ? [[width, Desk.turnHeight + Desk.unitCard.height + Desk.gap]] : [card, commands]
@@ -25,7 +25,7 @@ Item {
     }
     Connections {
         target: bar.panel
-        function onUnitFound(unit, around) { Qt.callLater(bar.uncover, unit, around) }  // once its card has its size
+        function onUnitFound(unit, around) { Qt.callLater(bar.uncover, unit, around) }  // once the unit's card has its size
     }
 
     component Order: Button { width: bar.side; height: bar.side }
@@ -51,7 +51,7 @@ Item {
             bottom: parent.bottom; bottomMargin: Desk.gap + (bar.isNarrow && !bar.isLow ? Desk.unitCard.height + Desk.gap : 0)
         }
         padding: bar.isLow ? 5 : 8
-        Rectangle {  // more of them lie on the right
+        Rectangle {  // a mark that more orders lie on the right
             z: 1
             visible: part.contentWidth - part.width - part.contentX > 4
             anchors { right: part.right; top: part.top; bottom: part.bottom }
@@ -59,7 +59,7 @@ Item {
             color: Style.steel
             Icon { anchors.centerIn: parent; name: "chevron"; rotation: -90; size: 16; color: Style.brassHigh }
         }
-        Flickable {  // small screens show a part of them
+        Flickable {  // small screens show a part of the orders
             id: part
             width: bar.isLow ? Math.min(orders.width, turn.x - 2 * Desk.gap - 10) : orders.width
             height: orders.height
@@ -89,7 +89,7 @@ Item {
                 Order { model: bar.panel.upgrade_button; iconName: "upgrade" }
                 Order { model: bar.panel.redeploy_Button; iconName: "reserve" }
                 Order { model: bar.panel.disband; iconName: "trash" }
-                // What comes and goes stands last, and leaves its place free for those behind it.
+                // Orders that come and go stand last, so that the others keep their places.
                 Order { model: bar.panel.blowRepairBridge_Button; iconName: "bridge" }
                 Order { model: bar.panel.diveSurface_Button; iconName: "dive" }
                 Place {
@@ -118,7 +118,7 @@ Item {
         Row {
             width: turn.room
             spacing: 6
-            // On the left, where a late press of it neither ends one's own turn nor leads to another unit.
+            // On the left, where a late press neither ends the player's own turn nor leads to another unit.
             Button { model: bar.panel.aiSpeed; iconName: "speed"; width: 44; height: turn.high; chosen: bar.panel.isFast }
             Label {
                 id: idle

@@ -104,7 +104,7 @@ BoardFrame {
             width: parent.width - 12
             spacing: 10
 
-            Item {  // who it is
+            Item {  // the chosen nation
                 width: parent.width; height: Math.max(58, names.height)
                 Picture {
                     id: flag
@@ -161,7 +161,7 @@ BoardFrame {
                 TextField { model: diplomacy.chosen?.sendMoney_inputfield ?? null; width: 120 }
                 Button { model: diplomacy.chosen?.sendMoney_button ?? null }
             }
-            Decision {  // one's own nation
+            Decision {  // the player's own nation
                 visible: diplomacy.isSelf
                 note: diplomacy.panel.factionNote
                 iconName: "flag"
@@ -189,7 +189,7 @@ BoardFrame {
                 Button { model: diplomacy.chosen?.swapPlayerConfiguration_button ?? null }
             }
             Rule { width: parent.width }
-            Repeater {  // who stands with whom
+            Repeater {  // the factions with their members
                 model: diplomacy.panel.factions
                 Item {
                     id: faction
@@ -215,7 +215,7 @@ BoardFrame {
         }
     }
 
-    PointerSheet {  // whom the pointer rests on
+    PointerSheet {  // about the nation under the pointer
         id: tip
         property Item row
         property bool rested

@@ -6,7 +6,7 @@ import "../style"
 Item {
     id: end
     required property QtObject panel
-    readonly property bool isAlone: true  // Tab leads to nothing that lies below
+    readonly property bool isAlone: true  // Tab leads to nothing below this screen
     readonly property bool hasEnded: panel.victoryDefeat_Text.text
     readonly property bool isLow: height < 560
     readonly property int gap: isLow ? 16 : 28
@@ -191,6 +191,6 @@ Item {
             iconName: "close"
         }
     }
-    // The end may come while somebody still clicks on the map: that doesn't choose the next battle.
+    // The battle may end while the player still clicks on the map: such a click must not choose the next battle.
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; visible: end.hasEnded && appear.running }
 }

@@ -1,11 +1,11 @@
 import QtQuick
 import "../style"
 
-// What a unit can do, on paper. Beside another class: before, after, and whether that is for the better.
+// What a unit can do, on paper. Beside another class: the figure before and after, and whether the change is for the better.
 Item {
     id: line
     property QtObject figure
-    property bool isBrief  // the icon says what it is
+    property bool isBrief  // the icon stands for the caption
     readonly property color verdict: figure.change > 0 ? Style.inkTones.good : figure.change < 0 ? Style.inkTones.bad : Style.ink
 
     component Value: Label { width: line.isBrief ? 36 : 44; horizontalAlignment: Text.AlignRight; weight: Font.Bold }

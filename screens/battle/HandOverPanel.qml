@@ -4,7 +4,7 @@ import "../style"
 Item {
     id: panel_
     required property QtObject panel
-    readonly property bool isAlone: true  // Tab leads to nothing that lies below
+    readonly property bool isAlone: true  // Tab leads to nothing below this screen
 
     MapTable { anchors.fill: parent }
     MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A unit's health as a bar that one reads from afar, with its number beside it, or on it where there is room.
+// A unit's health as a bar that can be read from afar, with its number beside it, or on it where there is room.
 Item {
     id: health
     required property QtObject row

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A hero's picture. Whoever points at it, or touches it, reads what he brings his unit.
+// A hero's picture. Pointing at it, or touching it, shows what the hero brings his unit.
 Item {
     id: hero
     property QtObject picture
@@ -30,7 +30,7 @@ Item {
     HoverHandler { id: pointer; acceptedDevices: PointerDevice.Mouse | PointerDevice.TouchPad }
     TapHandler { acceptedDevices: PointerDevice.TouchScreen; onTapped: hero.touched = !hero.touched }
 
-    // From the pointer towards the middle of the screen.
+    // The panel opens from the pointer towards the middle of the screen.
     Frame {
         id: panel
         parent: hero.table

@@ -14,12 +14,12 @@ Item {
     Frame {
         id: sheet
         readonly property point pointer: Style.layer(card).pointer || Qt.point(0, 0)
-        readonly property real edge: Desk.hasUnit || card.height < 800 ? Desk.leftEdge : 12  // the tutorial reaches down there
-        // On narrow windows beside the selected one's card, else above that and its orders: never under the pointer.
+        readonly property real edge: Desk.hasUnit || card.height < 800 ? Desk.leftEdge : 12  // the tutorial's window reaches down there
+        // In narrow windows the card stands beside that of the selected unit, else above that card and its orders: never under the pointer.
         readonly property point beside: Qt.point(Desk.unitCard.width + 2 * Desk.gap, card.height - height - Desk.gap)
         readonly property real below: Desk.hasUnit ? Desk.unitHeight : Desk.gap
         readonly property point above: Qt.point(edge, Desk.isLow ? (Desk.hasUnit ? 52 : 102) : card.height - height - below)
-        // The minimap lies on the right of low windows, as long as no unit is selected.
+        // In low windows the minimap lies on the right as long as no unit is selected.
         readonly property point aside: Desk.isLow && !Desk.hasUnit ? Qt.point(edge, card.height - height - Desk.gap)
                                      : Qt.point(Math.min(edge + width + 12, card.width - width - Desk.gap), above.y)
         readonly property point place: Desk.footRoom >= width && !isPointedAt(beside) ? beside : isPointedAt(above) ? aside : above

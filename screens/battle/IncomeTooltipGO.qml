@@ -16,7 +16,7 @@ Item {
             Entry { caption: qsTr("txt-no war income penalty"); model: income.panel.noWar_text }
             Entry { caption: qsTr("txt-destroyed tiles"); model: income.panel.destroyedCost_text }
             Entry { caption: qsTr("txt-units upkeep"); model: income.panel.upkeepCost_text }
-            Rectangle {  // the same by kind of unit
+            Rectangle {  // the upkeep by kind of unit
                 visible: income.panel.upkeepPart.visible
                 width: parent.width; height: kinds.height + 10
                 radius: Style.round

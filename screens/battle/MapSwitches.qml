@@ -7,7 +7,7 @@ Item {
 
     component Switch: Button { width: 38; height: 38 }
 
-    Button {  // on a phone they fold away
+    Button {  // on a phone the switches fold away
         anchors { right: parent.right; top: parent.top; rightMargin: 8; topMargin: Style.topBar + 6 }
         visible: Desk.isLow && !Desk.hasUnit
         width: 40; height: 38
@@ -51,7 +51,7 @@ Item {
                             border { width: 1; color: Style.steelEdge }
                             clip: true
                             Rectangle { anchors { fill: parent; margins: 1 } color: sample.parent.modelData }
-                            Repeater {  // hatched as the map is
+                            Repeater {  // hatched as on the map
                                 model: [0, 2, 6][sample.parent.index]
                                 Rectangle {
                                     required property int index

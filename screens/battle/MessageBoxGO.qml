@@ -6,10 +6,10 @@ Item {
     required property QtObject panel
     readonly property int level: 1
     readonly property real margin: height * 0.16
-    readonly property int step: 48  // the first line of each that lies on the pile stays in sight
+    readonly property int step: 48  // the first line of each message on the pile stays in sight
     property bool isLow
 
-    // What the player has just pressed or written stays in sight.
+    // The control that the player has just used stays in sight.
     onHeightChanged: isLow = panel.givesWay && Style.layer(screen).pointer.y < height * 0.45
 
     MessageFrame {

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A line for each nation, with its figures. A press on a heading sorts by it.
+// A line for each nation, with its figures. A press on a heading sorts the table by that column.
 Rectangle {
     id: table
     required property QtObject model
@@ -101,7 +101,7 @@ Rectangle {
                     horizontalAlignment: Text.AlignRight
                     text: modelData.text
                     color: Style.tones[modelData.tone] || Style.chalk
-                    opacity: text === "0" ? 0.3 : 1  // what has happened stands out
+                    opacity: text === "0" ? 0.3 : 1  // so that figures above 0 stand out
                 }
             }
         }

@@ -64,7 +64,7 @@ Item {
                     anchors { fill: parent; bottomMargin: 4 }
                     model: slot.row.slot_button
                     lit: hovered || slot.isSelected
-                    onClicked: if (army.isLow) army.panel.close.Click()  // it would cover the unit
+                    onClicked: if (army.isLow) army.panel.close.Click()  // on a phone the list would cover the unit
                 }
                 Rectangle {
                     anchors.fill: plate

@@ -4,7 +4,8 @@ import "../style"
 Item {
     id: bar
     required property QtObject panel
-    readonly property bool isInTopBar: width >= row.width + 2 * (Desk.readoutsEnd + Desk.gap)  // else in a row of its own below
+    // Else the buttons have a row of their own below it.
+    readonly property bool isInTopBar: width >= row.width + 2 * (Desk.readoutsEnd + Desk.gap)
 
     Binding { target: Desk; property: "buttonsWidth"; value: row.width }
     Binding { target: Desk; property: "upperFoot"; value: bar.isInTopBar ? Style.topBar : row.y + row.height }

@@ -140,7 +140,7 @@ BoardFrame {
             anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: board.isSmall ? 12 : 22 }
             spacing: Style.gap
             Label { width: parent.width; model: board.panel.balance; color: Style.inkDim; kind: "small" }
-            Rectangle {  // the points: what stays, and what this would take
+            Rectangle {  // the nation's points: what would be left, and what the policy takes
                 width: parent.width; height: 10; radius: 2; color: Style.paperEdge
                 readonly property real unit: width / Math.max(board.panel.mostPoints, board.panel.points)
                 Rectangle { height: parent.height; radius: 2; width: Math.max(0, board.panel.points) * parent.unit; color: Style.brass }

@@ -1,10 +1,10 @@
 import QtQuick
 import "../style"
 
-// Who may receive something: a sheet beside the pointer, over the list in which the player pressed "give".
+// The nations that may receive something: a sheet beside the pointer, over the list in which the player pressed "give".
 Item {
     id: sheet
-    property string gift  // what is given
+    property string gift  // the name of what is given
     property var receivers
     signal closeAsked()
     function place() { frame.at = Style.layer(sheet).pointer || Qt.point(width / 2, height / 2) }

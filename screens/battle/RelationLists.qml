@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// With whom a nation is at war, allied and at truce.
+// The nations with which a nation is at war, allied or at truce.
 Column {
     id: lists
     required property QtObject relations

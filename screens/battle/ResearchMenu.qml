@@ -54,7 +54,7 @@ BoardFrame {
         boundsBehavior: Flickable.StopAtBounds
         contentWidth: columns.width
         contentHeight: Math.max(height, columns.height)
-        // Today lies on the left, unless what can be researched next is out of sight then.
+        // This year's column begins on the left, unless the next unit to research would then be out of sight.
         function start() {
             const today = research.columnWidth * (research.panel.thisYear - 1)
             const next = research.columnWidth * (research.panel.firstShownYear + 1) - width
@@ -73,7 +73,7 @@ BoardFrame {
                     required property QtObject row
                     width: research.columnWidth
                     height: stack.height + 16
-                    Rectangle {  // today
+                    Rectangle {  // marks this year
                         visible: year.row.isNow
                         width: parent.width; height: timeline.contentHeight
                         color: Style.brass; opacity: 0.16

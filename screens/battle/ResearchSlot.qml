@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A class of units on the timeline: on brass once it is known, dark while older ones come first.
+// A class of units on the timeline: on brass once it is known, dark while older classes have to come first.
 Item {
     id: tile
     property QtObject slot
@@ -12,7 +12,7 @@ Item {
 
     height: 104
     Button { anchors.fill: parent; model: tile.slot.button; lit: hovered || tile.isShown }
-    Rectangle {  // what is known is settled: it lies in the panel, it isn't pressed out of it
+    Rectangle {  // a known class lies flat in the panel, since there is nothing left to press
         anchors.fill: parent; radius: 3
         visible: tile.isKnown && !tile.isShown
         color: Style.steelDeep

@@ -53,7 +53,7 @@ Item {
                     row: slot.row
                     opacity: slot.waits ? 0.55 : 1
                 }
-                Row {  // how long it takes, or that no place is open
+                Row {  // how long the unit takes, or that no hex is free for it
                     id: time
                     anchors { right: plate.right; top: plate.top; rightMargin: 12; topMargin: 6 }
                     visible: slot.waits

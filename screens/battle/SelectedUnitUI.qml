@@ -5,7 +5,7 @@ Item {
     id: card
     required property QtObject panel
     readonly property bool isLow: Desk.isLow
-    readonly property bool isNarrow: width < 1400  // there its orders, or another unit's card, find room beside it
+    readonly property bool isNarrow: width < 1400  // else the unit's orders, or another unit's card, find room beside this one
     readonly property var figures: [["MP_text", "move"], ["fuel_text", "fuel"], ["ammo_text", "ammo"],
                                     ["supplies_text", "supply"], ["armour_text", "shield"], ["entrenchment_text", "trench"],
                                     ["softAttack_text", "soft"], ["hardAttack_text", "tank"], ["airAttack_text", "plane"],

@@ -7,7 +7,7 @@ BoardFrame {
     title: qsTr("txt-store")
     iconName: "basket"
     widest: 1640
-    aside: Row {  // whose units lie on the shelf
+    aside: Row {  // the country whose units are shown
         anchors { right: parent.right; verticalCenter: parent.verticalCenter }
         spacing: 10
         Picture { anchors.verticalCenter: parent.verticalCenter; model: store.panel.producerFlag; height: 24 }
@@ -123,7 +123,7 @@ BoardFrame {
                         }
                     }
                 }
-                FigureHead {  // keeps its place, so that the figures stay where they are
+                FigureHead {  // also there when empty, so that the figures below stay where they are
                     width: parent.width
                     columns: store.panel.compared
                 }
@@ -184,7 +184,7 @@ BoardFrame {
             clip: true
             boundsBehavior: Flickable.StopAtBounds
             contentWidth: entries.width
-            onContentWidthChanged: {  // what was put in last is in sight
+            onContentWidthChanged: {  // keeps the last unit of the basket in sight
                 const end = Math.max(0, contentWidth - width)
                 contentX = contentWidth > wasWide ? end : Math.min(contentX, end)
                 wasWide = contentWidth
@@ -210,7 +210,7 @@ BoardFrame {
         }
         Row {
             id: bill
-            leftPadding: store.isLow ? 0 : 110  // for what an account is called
+            leftPadding: store.isLow ? 0 : 110  // for the accounts' names
             anchors { right: parent.right; rightMargin: 12; verticalCenter: parent.verticalCenter }
             spacing: 16
             Icon {

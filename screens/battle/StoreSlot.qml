@@ -36,7 +36,7 @@ Item {
             height: width * 0.75
             model: tile.slot.portrait
         }
-        Row {  // what was added to it
+        Row {  // what was added to the unit
             anchors { left: counter.left; leftMargin: 2; bottom: counter.bottom; bottomMargin: -8 }
             spacing: 1
             Repeater {
@@ -87,7 +87,7 @@ Item {
             Label { id: men; anchors.verticalCenter: parent.verticalCenter; model: tile.slot.manpowerCost_text; kind: "small" }
         }
     }
-    Label {  // how many of how many
+    Label {  // how many were bought, of how many
         anchors { right: basket.left; rightMargin: 6; verticalCenter: basket.verticalCenter }
         model: tile.slot.unitPurchaseLimitAmount_text
         kind: "small"

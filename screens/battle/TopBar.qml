@@ -6,8 +6,8 @@ Item {
     required property QtObject panel
     readonly property int side: Desk.isLow ? 40 : 32  // of its buttons
 
-    // What there is no room for is left out: first names, then what one can do without. Each half of the line is
-    // measured by its parts, whether they are shown or not.
+    // Parts without room are left out: first names, then readouts that a player can do without. Each half of the line is measured by its
+    // parts, whether they are shown or not.
     readonly property real treasury: 12 + flag.width + widths([money, men, towns, core]) + 4 * 12
     readonly property real day: 8 + weather.width + date.width + widths([pause, sound, menu]) + 50
     readonly property real pay: income.implicitWidth + 6
@@ -37,7 +37,8 @@ Item {
                 GradientStop { position: 1; color: "#00000000" }
             }
         }
-        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+        // So that the map below doesn't hear the mouse.
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
 
         Row {
             anchors { left: parent.left; leftMargin: 12; verticalCenter: parent.verticalCenter }

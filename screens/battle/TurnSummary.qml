@@ -1,8 +1,8 @@
 import QtQuick
 import "../style"
 
-// What all nations have done since the last turn: first a strip that tells of the player's own, so that the map stays in
-// sight, and all of it when he asks.
+// What all nations have done since the last turn: first a strip about the player's own nation, so that the map stays in sight, and all of
+// it when he asks for that.
 Item {
     id: summary
     required property QtObject panel
@@ -10,15 +10,15 @@ Item {
     Frame {
         id: frame
         visible: Desk.covers === 0
-        // The front is in the middle: it keeps to the foot where it fits between the card of a unit under the pointer and
-        // the end of the turn, unless the orders of a selected one lie there.
+        // The front is in the middle of the map, so the strip lies at the lower edge, where it fits between the card of a unit under the
+        // pointer and the end of the turn, unless the orders of a selected unit lie there.
         readonly property real middle: (parent.width - width) / 2
         readonly property real first: Math.max(Desk.leftEdge, 360)
         readonly property real room: parent.width - 320 - first
         readonly property bool isAtFoot: !Desk.isLow && !Desk.hasUnit && width <= room
         readonly property real widest: Desk.isLow ? Math.min(800, parent.width - 16) : Math.max(560, Math.min(760, room))
         readonly property real strip: title.implicitWidth + figures.implicitWidth + buttons.width + 2 * padding + 40
-        // Elsewhere beside the slips that tell what happened, where they lie open
+        // Elsewhere it lies beside the news, where that is open.
         x: isAtFoot ? Math.max(middle, first) : Math.max(middle, Math.min(Desk.leftEdge + (Desk.isLow ? 0 : 290), parent.width - width - 8))
         y: isAtFoot ? parent.height - height - Desk.gap : Desk.isLow ? 102 : Desk.switchesEnd + Desk.gap
         width: summary.panel.isWhole ? widest : Math.min(Math.max(widest, room), strip)

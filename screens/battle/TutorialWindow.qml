@@ -6,11 +6,11 @@ Item {
     required property QtObject panel
 
     // Beside a large panel there is room for the lessons on a wide screen only.
-    // On a phone it also leaves a selected unit its room.
+    // On a phone the lessons also leave room for a selected unit.
     readonly property bool isBeside: panel.isBesidePanel && width < 1324
     readonly property bool isStrip: visible && panel.window.visible && (isBeside || (Desk.isLow && Desk.hasUnit && panel.tasks.count > 0))
 
-    // On a phone below the readouts and buttons of which it speaks
+    // On a phone the window opens below the readouts and buttons of which the lessons speak.
     onHeightChanged: if (height > 0 && height < Style.low) panel.window.rect = Qt.rect(8, 96, 380, height - 102)
 
     // A page with more words makes the window longer, unless the player has made it shorter.
@@ -63,7 +63,7 @@ Item {
         }
         Row {
             id: answers
-            // Once the strip is gone, the end of the turn lies at its right.
+            // Not at the right edge: the button that ends the turn lies there once the strip is gone, and a second click would press it.
             anchors { right: parent.right; rightMargin: tutorial.isBeside ? 310 : 0; verticalCenter: parent.verticalCenter }
             spacing: 8
             Button { model: tutorial.panel.skipButton; visible: model.visible && !tutorial.panel.nextButton.visible; height: 40 }
@@ -139,7 +139,7 @@ Item {
                     Task { width: tasks.width }
                 }
             }
-            Item {  // Back is never where Next was a moment ago
+            Item {  // Back never stands where Next was a moment ago
                 id: foot
                 anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
                 height: 36

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A unit's counter in a list, framed for one that comes along to the next scenario.
+// A unit's counter in a list, with a frame if the unit comes along to the next scenario.
 Portrait {
     property QtObject row
 

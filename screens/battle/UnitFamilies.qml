@@ -6,7 +6,7 @@ Row {
     id: line
     property QtObject model  // UnitFamilies
     property real room  // for the whole line
-    property int widest: 88  // of one
+    property int widest: 88  // of one picture
     property bool isSmall
 
     spacing: 4

@@ -84,7 +84,7 @@ BoardFrame {
         id: details
         anchors { right: parent.right; top: parent.top; bottom: parent.bottom }
         width: upgrade.isLow ? Math.max(330, parent.width - 262) : upgrade.isSmall ? 330 : 440
-        // On a low screen the figures stand beside the rest.
+        // On a low screen the figures stand beside the buttons and prices.
         readonly property int edge: upgrade.isSmall || upgrade.height < 800 ? 12 : 22
         readonly property real column: upgrade.isLow ? (width - 3 * edge) / 2 : width - 2 * edge
 
@@ -108,7 +108,7 @@ BoardFrame {
                 id: words
                 width: parent.width - (parent.parent.way > 0 ? 14 : 0)
                 spacing: 5
-                Row {  // from what into what
+                Row {  // the unit's class, and the one that it would become
                     id: pair
                     width: parent.width
                     readonly property real half: (width - 28) / 2

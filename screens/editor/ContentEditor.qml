@@ -2,15 +2,15 @@ import QtQuick
 import "../menus"
 import "../style"
 
-// The editors of units, terrain, countries and heroes: whose mod, the list, the form and the record on paper.
+// The editors of units, terrain, countries and heroes: the edited mod, the list, the form and the record on paper.
 Item {
     id: editor
     required property QtObject panel
     readonly property bool isLow: height < Style.low
     readonly property bool isNarrow: width < 1080
-    property bool showsFilters: !isLow  // a phone has room for them or for the list
+    property bool showsFilters: !isLow  // a phone has room for either the filters or the list
 
-    // On a phone it is an icon that tells its caption.
+    // On a phone an action is an icon that tells its caption.
     component Action: Button {
         required property QtObject row
         model: editor.isLow ? null : row.button
@@ -70,7 +70,7 @@ Item {
         }
         Rule { id: line; anchors { top: top.bottom; topMargin: 8 } width: parent.width }
 
-        // --- What there is
+        // --- The list
         Column {
             id: search
             anchors { top: line.bottom; topMargin: 10 }
@@ -184,7 +184,7 @@ Item {
         }
         Rule { id: edge; anchors { left: search.right; leftMargin: 12; top: line.bottom; topMargin: 10; bottom: parent.bottom } width: 1 }
 
-        // --- The chosen one
+        // --- The chosen record
         Label {
             anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 }
             model: editor.panel.hint

@@ -1,12 +1,12 @@
 import QtQuick
 import "../style"
 
-// The map editor's upper line: files on the left, what belongs to the whole scenario in the middle, the play-test right.
+// The map editor's upper line: files on the left, windows for the whole scenario in the middle, the play-test on the right.
 Item {
     id: bar
     required property QtObject panel
     readonly property bool isNarrow: width < Style.wide
-    // The middle stays in the middle. Where captions don't fit beside the map's name, icons tell enough.
+    // The windows' buttons stay in the middle. Where their captions don't fit beside the map's name they are icons alone.
     readonly property int nameRoom: isNarrow ? 0 : 80
     readonly property bool isTight: windows.wanted + 2 * Math.max(files.wanted + nameRoom, play.wanted) + 40 > width
 
@@ -48,14 +48,15 @@ Item {
             GradientStop { position: 1; color: Style.steel }
         }
         Rule { anchors { left: parent.left; right: parent.right; bottom: parent.bottom } opacity: 1 }
-        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+        // So that the map below doesn't hear the mouse.
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
 
         Group { id: files; number: 0; anchors { left: parent.left; leftMargin: 8 } }
         Column {
             anchors { left: files.right; leftMargin: 14; right: windows.left; rightMargin: 10; verticalCenter: parent.verticalCenter }
             visible: !bar.isNarrow
             Label { width: parent.width; model: bar.panel.mapName; weight: Font.Bold; wrapMode: Text.NoWrap; elide: Text.ElideRight }
-            Label {  // without room for the whole, the time alone
+            Label {  // without room for all of it, only the time
                 readonly property string whole: bar.panel.mapCreationTime_text.text
                 width: parent.width
                 text: letters.advanceWidth(whole) < width ? whole : whole.split(/[:：]\s*/).pop()

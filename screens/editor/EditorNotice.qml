@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A strip at the lower edge that says how something went. Windows end above it, the palette beside it.
+// A strip at the lower edge that tells the author how a command went. Windows end above it, the palette beside it.
 Item {
     id: notice
     required property QtObject panel

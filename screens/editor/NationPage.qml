@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// One nation: who it is, what it starts with, what it will earn.
+// One nation: its country and leader, what it starts with, and what it will earn.
 Item {
     id: nation
     required property QtObject page

@@ -12,7 +12,8 @@ Item {
         width: content.width + 12; height: content.height + 8
         color: Style.steel
         border { width: 1; color: Style.steelEdge }
-        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+        // So that the map below doesn't hear the mouse.
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
 
         Row {
             id: content

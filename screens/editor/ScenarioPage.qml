@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// What belongs to the scenario as a whole.
+// The settings of the scenario as a whole.
 Item {
     id: scenario
     required property QtObject page

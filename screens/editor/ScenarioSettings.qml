@@ -34,7 +34,7 @@ Item {
                 RowList {
                     anchors { fill: parent; margins: 3 }
                     model: settings.panel.listOfPlayers
-                    reuseItems: false  // those put aside would look for their nation
+                    reuseItems: false  // kept delegates would look for nations that have gone
                     delegate: Button {
                         id: nation
                         required property QtObject row

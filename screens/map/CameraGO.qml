@@ -15,7 +15,7 @@ Item {
         panels: [Desk.minimap, Desk.otherCard, Qt.rect(0, 0, width, Desk.switchesEnd), Qt.rect(0, height - foot, width, foot),
                  Qt.rect(0, height - Desk.unitHeight, Desk.unitCard.width + Desk.gap, Desk.unitHeight)]
     }
-    Rectangle {  // kept with the land, not drawn below it each time
+    Rectangle {  // kept as a picture with the land, not drawn below it each time
         parent: map.ground
         anchors.fill: parent
         z: -1

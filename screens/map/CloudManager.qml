@@ -2,13 +2,12 @@ import QtQuick
 import Vardenhold
 import "../style"
 
-// Clouds and their shadows. The shader works on a small picture, which is stretched over the map: they are soft
-// anyway.
+// Clouds and their shadows. The shader draws a small picture, which is stretched over the map: clouds are soft anyway.
 Item {
     id: clouds
     required property QtObject panel
     readonly property int level: -2
-    property bool showsRenderScale: false  // a line for whoever tunes them
+    property bool showsRenderScale: false  // shows a line with the size of their picture, to tune them
 
     KeptPicture {
         parent: Desk.coarseGround || clouds

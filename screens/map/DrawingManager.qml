@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Pen, eraser and a picture to trace, beside the map's switches. What the pen draws with opens next to them.
+// Pen, eraser and a picture to trace, beside the map's switches. The pen's colour and width open next to them.
 Item {
     id: tool
     required property QtObject panel
@@ -21,7 +21,7 @@ Item {
                 ColorPicker { model: tool.panel.colorPicker; height: 38 }
                 Item { width: 3; height: 1 }
                 Tool { model: tool.panel.decreaseWidth; iconName: "minus" }
-                Item {  // a stroke as thick as it will be
+                Item {  // a stroke of the chosen width
                     width: 34; height: 38
                     Label { anchors.horizontalCenter: parent.horizontalCenter; model: tool.panel.width_text }
                     Rectangle {

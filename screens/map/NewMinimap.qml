@@ -14,7 +14,7 @@ Item {
         id: sheet
         visible: !Desk.isLow || !Desk.hasUnit
         anchors { right: parent.right; bottom: parent.bottom; rightMargin: Desk.gap; bottomMargin: Desk.turnHeight + Desk.gap }
-        // As the map is shaped, within the place that there is.
+        // As large as there is room for, in the shape of the map.
         readonly property size room: Desk.isLow ? Qt.size(162, 136) : minimap.width < 1200 ? Qt.size(206, 200) : Qt.size(286, 246)
         readonly property real wide: Math.min(room.width, room.height * minimap.panel.shape)
         width: wide + 2 * padding; height: wide / minimap.panel.shape + 2 * padding

@@ -28,7 +28,7 @@ Item {
                     height: 44
                     text: row.toggle.text
                     chosen: row.toggle.value
-                    tip: choices.columns > 1 ? row.note.text : ""  // else it stands below the caption
+                    tip: choices.columns > 1 ? row.note.text : ""  // in one column the note stands below the caption
                     onClicked: row.toggle.Click()
                     contentItem: Item {
                         Picture {
@@ -88,7 +88,7 @@ Item {
 
         ScrollArea {
             id: left
-            x: -4  // room for the frame of what the keyboard works on
+            x: -4  // room for the frame around the control with the keyboard
             width: menu.isLow ? parent.width * 0.42 : 348
             height: parent.height
             contentHeight: choices.height

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// How much of something the land has.
+// How much of one kind of terrain the land has.
 Item {
     id: amount
     required property QtObject row

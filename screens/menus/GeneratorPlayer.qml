@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// A player of the new war: the nation, its side, whether the computer plays it, and which one begins.
+// A player of the new war: the nation, its side, whether the computer plays it, and whether it begins.
 Plate {
     id: player
     required property QtObject row

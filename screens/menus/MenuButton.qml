@@ -6,7 +6,7 @@ Button {
     id: button
     property string note
     property int size: 26
-    required property real room  // for long ones, and for the light behind all
+    required property real room  // for long captions, and for the light behind all entries
     tip: ""
     readonly property bool isLit: enabled && (lit || ringed || down)
 
@@ -16,7 +16,7 @@ Button {
     }
     onHoveredChanged: Style.layer(button).tipPlace = hovered ? tipPlace(Style.layer(button)) : null
     height: Style.touch(size * 1.75) + (note ? size * 0.5 : 0)
-    // A press beside its words isn't meant for it, unless a finger makes it.
+    // A press beside the words isn't meant for the entry, unless a finger makes it.
     width: Desk.isLow ? room : Math.min(room, sign.x + sign.width + 36 + Math.max(words.implicitWidth, below.implicitWidth))
     opacity: 1
     background: Item {

@@ -8,7 +8,7 @@ Item {
     property string title
     property string iconName
     property int widest: 1280
-    property int above: 0  // the height of a line that stays in use
+    property int above: 0  // the height of a line above the panel that stays in use
     readonly property bool isLow: height < Style.low
     readonly property int edge: isLow ? 6 : 36
     default property alias content: keys.data

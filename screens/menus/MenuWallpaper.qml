@@ -30,14 +30,14 @@ Rectangle {
         readonly property var land: table
         readonly property var plan: attacks
         readonly property real time: wallpaper.time
-        // The part of the picture with the window's shape: its right edge, where the armies stand
+        // The part of the picture that has the window's shape: at its right edge, where the armies stand.
         readonly property real shape: (width / height) / (16 / 9)
         readonly property real wide: Math.min(1, shape)
         readonly property real high: 1 / Math.max(1, shape)
         readonly property rect view: Qt.rect(1 - wide, (1 - high) * 0.4, wide, high)
     }
 
-    // What mods bring
+    // The wallpaper of a mod.
     Picture {
         id: own
         readonly property bool covers: path && status === Image.Ready

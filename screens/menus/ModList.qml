@@ -1,13 +1,13 @@
 import QtQuick
 import "../style"
 
-// One of the two lists of mods. A press on a mod tells of it; the arrow brings it to the other list.
+// One of the two lists of mods. A press on a mod shows its description; the arrow brings it to the other list.
 Item {
     id: side
     property string title
     property string emptyText
     property QtObject model
-    property bool isActive  // the list of those that are switched on
+    property bool isActive  // the list of mods that are switched on
     property bool isLow
 
     Label {

@@ -60,7 +60,7 @@ Item {
                             height: visible ? Math.min(width * 0.5625, menu.isLow ? 90 : 230) : 0
                             visible: path
                             model: menu.panel.thumbnail_image
-                            cache: false  // its author may have changed it
+                            cache: false  // the mod's author may have changed the picture
                             fillMode: Image.PreserveAspectCrop
                         }
                         Label { width: parent.width; model: menu.panel.modName_text; kind: "heading"; color: Style.ink }

@@ -6,7 +6,7 @@ import "../style"
 Item {
     id: nation
     required property QtObject row
-    property bool isOneOf: false  // another press chooses another in its place
+    property bool isOneOf: false  // only one nation can be chosen: another press chooses another one
     readonly property bool isPerson: row.isPerson.value
 
     height: 44
@@ -26,7 +26,7 @@ Item {
             FocusFrame { visible: card.activeFocus }
         }
     }
-    Rectangle {  // to tick the one that one leads oneself
+    Rectangle {  // the tick for a nation that the player leads
         id: mark
         x: 10
         anchors.verticalCenter: parent.verticalCenter

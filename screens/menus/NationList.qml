@@ -1,10 +1,10 @@
 import QtQuick
 
-// The nations of a scenario: whoever is ticked is led by a person.
+// The nations of a scenario: those that are ticked are led by persons.
 Grid {
     id: nations
     property QtObject model
-    property bool isOneOf: false  // they are led by one person
+    property bool isOneOf: false  // only one nation can be ticked
 
     columns: Math.max(1, Math.min(3, Math.floor(width / 250)))
     spacing: 6

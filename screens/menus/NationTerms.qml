@@ -1,8 +1,8 @@
 import QtQuick
 import "../style"
 
-// What each nation earns and which one begins, and who leads it where one may lead several. Few players change
-// this, so it is folded at first.
+// What each nation earns, which one begins and, where a player may lead several, who leads it. Few players change this, so it is folded at
+// first.
 Section {
     id: terms
     property QtObject model

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Covers the menu while something takes its time. Most of that is over before anybody could read it.
+// Covers the menu during a long task. Most tasks end before anybody could read this.
 KeyboardScope {
     id: window
     readonly property int level: 1
@@ -12,7 +12,7 @@ KeyboardScope {
     default property alias content: lines.data
     signal closeAsked()
 
-    // Meanwhile they are for nobody, but for the one that closes it.
+    // Meanwhile no other control hears keys, except for Escape where that closes the frame.
     Keys.onPressed: event => event.accepted = !closes || event.key !== Qt.Key_Escape
 
     Item {

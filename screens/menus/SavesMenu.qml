@@ -10,7 +10,7 @@ Item {
     // A name can be typed at once, unless that brings up a phone's keyboard.
     function offerName() { if (visible && saves && !isLow) name.focus = true }
     onVisibleChanged: offerName()
-    Component.onCompleted: Qt.callLater(offerName)  // once it has its size
+    Component.onCompleted: Qt.callLater(offerName)  // once the menu has its size
 
     MenuFrame {
         anchors.fill: parent
@@ -38,7 +38,7 @@ Item {
                     model: save.row.button
                     isQuiet: true
                     chosen: save.chosen
-                    onClicked: forceActiveFocus()  // the Delete key is for it and not for the name below
+                    onClicked: forceActiveFocus()  // so that the Delete key acts on this save and not on the name below
                     Keys.onReturnPressed: load.forceActiveFocus(Qt.TabFocusReason)
                     contentItem: Item {
                         Column {

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// What the land shall be like, who fights on it, and the seed beside the button that makes it.
+// What the land shall be like, who fights on it, and the seed beside the button that generates the war.
 Item {
     id: menu
     required property QtObject panel
@@ -18,7 +18,7 @@ Item {
 
         ScrollArea {
             id: body
-            anchors {  // room for the frame of what the keyboard works on
+            anchors {  // room for the frame around the control with the keyboard
                 left: parent.left; leftMargin: -4; right: parent.right
                 top: parent.top; bottom: seed.top; bottomMargin: menu.isLow ? 6 : 14
             }

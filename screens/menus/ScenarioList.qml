@@ -25,7 +25,7 @@ Item {
     }
     RowList {
         id: rows
-        // Room for the frame of the row on which the keyboard works
+        // Room for the frame around the row with the keyboard.
         anchors { left: parent.left; leftMargin: -4; right: parent.right; top: field.bottom; topMargin: 8; bottom: parent.bottom }
         delegate: ScenarioEntry { isLow: list.isLow }
     }

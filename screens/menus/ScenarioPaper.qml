@@ -6,21 +6,21 @@ Item {
     id: scenario
     required property QtObject sheet  // a ScenarioSheet
     property bool isStacked
-    property bool isPlate  // its name stands below the map, so that the map is as wide as its frame
-    property bool isStory  // without the map
+    property bool isPlate  // the scenario's name stands below the map, so that the map is as wide as its frame
+    property bool isStory  // only the text, without the map
     readonly property bool isBeside: !isStacked && !isStory
     readonly property bool isLow: height < 200
-    // The height at which nothing has to scroll
+    // The height at which nothing has to scroll.
     readonly property int whole: isPlate ? Math.max(plate, story.height + 40) : head.height + story.height + 50
     readonly property int plate: width * plateShare / frame.shape + head.height + 26
     readonly property real plateShare: 0.64  // how much of the width a plate takes
-    // The picture gives way to a long story.
+    // The picture gets smaller for a long story.
     readonly property real besidePaper: Math.max(height * 0.45, Math.min(height * 0.8, height - whole))
-    readonly property bool isRoomy: isStacked && height > 760  // there are larger letters for the story
+    readonly property bool isRoomy: isStacked && height > 760  // the story is written in larger letters
 
     Rectangle {
         id: frame
-        readonly property real shape: 2  // that of the pictures
+        readonly property real shape: 2  // width by height of the maps' pictures
         readonly property bool isAlone: !scenario.sheet.scenarioName_Text.text
         visible: !scenario.isStory
         width: scenario.isStacked || isAlone ? parent.width : parent.width * (scenario.isPlate ? scenario.plateShare : 0.55)
@@ -29,7 +29,7 @@ Item {
         border { width: 1; color: Style.brass }
         Picture {
             id: map
-            anchors {  // with its story it is a print on paper
+            anchors {  // beside its story the map is a print on paper
                 fill: parent; margins: frame.isAlone ? 1 : 10
                 bottomMargin: frame.isAlone ? 1 : scenario.isPlate ? head.height + 26 : 10
             }

@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// What is set and what it means, with the control at the right edge.
+// A setting with its meaning, and its control at the right edge.
 Column {
     id: entry
     required property QtObject row

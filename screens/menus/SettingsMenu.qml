@@ -1,7 +1,7 @@
 import QtQuick
 import "../style"
 
-// Pages at the left, or their signs alone on a phone, and the rows of the open one.
+// The names of the pages on the left, or only their icons on a phone, and the rows of the open page.
 Item {
     id: menu
     required property QtObject panel
@@ -80,7 +80,7 @@ Item {
             anchors { left: pages.right; leftMargin: 16; right: parent.right; top: parent.top; bottom: parent.bottom }
             spacing: 0
             reuseItems: false
-            cacheBuffer: 6000  // a page opens at once and completes itself: the keyboard walks through all of it
+            cacheBuffer: 6000  // all rows of a page exist, so that the keyboard can walk through them
             activeFocusOnTab: false
             model: menu.panel.rows
             delegate: SettingRow { width: rows.width - 18; isNarrow: menu.isNarrow }
@@ -98,16 +98,17 @@ Item {
         }
     }
 
-    // Until a key comes, nothing else hears it.
+    // While the player chooses a key for a command, only this hears the keyboard.
     KeyboardScope {
         id: capture
         anchors.fill: parent
         visible: menu.panel.awaited.text !== ""
-        // The capture hears those two from the window.
+        // These two keys reach the capture through the window.
         Keys.onPressed: event => event.accepted = ![Qt.Key_Escape, Qt.Key_Return].includes(event.key)
         Keys.onReleased: event => event.accepted = true
         Veil { color: Qt.alpha(Style.steelEdge, 0.6) }
-        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; onPressed: menu.panel.KeepKey() }  // beside the paper
+        // A press beside the paper keeps the old key.
+        MouseArea { anchors.fill: parent; acceptedButtons: Qt.AllButtons; onPressed: menu.panel.KeepKey() }
         Paper {
             anchors.centerIn: parent
             width: Math.min(440, menu.width - 40)

@@ -45,7 +45,7 @@ Item {
             }
             ScrollArea {
                 id: body
-                anchors {  // room for the frame of what the keyboard works on
+                anchors {  // room for the frame around the control with the keyboard
                     left: parent.left; leftMargin: -4; right: parent.right
                     top: parent.top; bottom: start.top; bottomMargin: 10
                 }
@@ -59,7 +59,7 @@ Item {
                     ScenarioPaper {
                         visible: !menu.isLow
                         width: parent.width
-                        // The whole story, as long as the nations stay in sight. Terms that unfold move nothing above them.
+                        // The whole story, as long as the nations stay in sight. When the terms below unfold, nothing above them moves.
                         readonly property int room: body.height - question.height - nations.height - 68
                         height: isStory ? whole : Math.max(Math.min(330, width * 0.275 + 10), Math.min(room, whole))
                         sheet: menu.panel.sheet
@@ -107,7 +107,8 @@ Item {
             IronmanButton {
                 anchors { left: parent.left; bottom: parent.bottom }
                 height: start.height
-                visible: menu.hasChoice && !menu.isLow && (!watch.visible || width < watch.x)  // who only watches can do without
+                // A player who only watches needs no iron-man mode.
+                visible: menu.hasChoice && !menu.isLow && (!watch.visible || width < watch.x)
                 model: menu.panel.ironman
             }
             Button {

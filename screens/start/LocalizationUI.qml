@@ -19,7 +19,7 @@ Item {
         padding: 10
         ScrollArea {
             id: list
-            width: flags.width + (way > 0 ? 14 : 0)  // beside the scroll bar
+            width: flags.width + (way > 0 ? 14 : 0)  // with room for the scroll bar
             height: Math.min(flags.height, picker.height - present.height - thanks.height - 68)
             contentHeight: flags.height
             Grid {

@@ -1,10 +1,10 @@
 import QtQuick
 
-// What stands inside can be walked through with the arrow keys: the keyboard goes to the nearest control that way.
+// The controls inside can be walked through with the arrow keys: the keyboard goes to the nearest control in that direction.
 KeyboardScope {
     id: area
-    property QtObject start  // the model of the control where the first press leads; else to what is chosen
-    property int around: 12  // stays in sight above and below the control, where the page scrolls
+    property QtObject start  // the model of the control to which the first press leads; without it that is the chosen one
+    property int around: 12  // pixels above and below the control that stay in sight where the page scrolls
 
     function place(item) { return item.mapToItem(area, 0, 0, item.width, item.height) }
     function holds(outer, item) {
@@ -36,7 +36,7 @@ KeyboardScope {
         }
         return best
     }
-    function show(item) {  // scrolled areas follow
+    function show(item) {  // scrolls the areas around the control
         for (let outer = item.parent; outer && outer !== area; outer = outer.parent) {
             if (outer.contentY === undefined || outer.contentItem === undefined) continue
             const at = item.mapToItem(outer.contentItem, 0, 0)
@@ -57,7 +57,7 @@ KeyboardScope {
     }
 
     onNowChanged: if (now !== area && holds(area, now)) show(now)
-    function whoHadIt() {  // an area, such as the menu under this panel, or a control
+    function whoHadIt() {  // the item that had the keyboard: an area, such as the menu under this panel, or a control
         let outer = now
         while (outer && outer.around === undefined) outer = outer.parent
         return outer || now

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A player's picture: a model whose path is an address of its own. Whoever has none shows a head.
+// A player's picture: a model whose path is an address of its own. Without a picture a head is shown.
 Rectangle {
     id: avatar
     property QtObject model

@@ -1,13 +1,13 @@
 import QtQuick
 
-// A bar for each series, which has a name, a color and a value. The names stand beside them: no colour has to be known.
+// A bar for each series, which has a name, a color and a value. The names stand beside the bars: no colour has to be known.
 ScrollArea {
     id: chart
     property var series: []
-    property bool grows  // the bars come out of the edge
+    property bool grows  // the bars grow from the edge
     readonly property real most: Math.max(1, ...series.map(one => one.value))
-    readonly property bool areFew: line > 60  // larger words
-    readonly property int line: Math.max(24, Math.min(170, height / Math.max(1, series.length)))  // few spread over the sheet
+    readonly property bool areFew: line > 60  // there is room for larger words
+    readonly property int line: Math.max(24, Math.min(170, height / Math.max(1, series.length)))  // a few bars spread over the sheet
 
     contentHeight: series.length * line
     Repeater {
@@ -28,7 +28,7 @@ ScrollArea {
                 elide: Text.ElideRight
                 wrapMode: Text.NoWrap
             }
-            Rectangle {  // as far as a bar can reach
+            Rectangle {  // the length of the longest bar
                 anchors.verticalCenter: parent.verticalCenter
                 x: 204
                 width: parent.width - x; height: body.height

@@ -10,9 +10,9 @@ T.AbstractButton {
     property bool lit: hovered
     property bool ringed: activeFocus
     property bool wanted: model && model.wanted
-    property bool chosen  // what it stands for is on, such as a tool
-    property bool isQuiet  // one of many in a list: its plate shows only under the pointer
-    property string tip: iconName === "close" ? qsTr("btn-close") : ""  // while its model has no tooltip
+    property bool chosen  // the tool or state for which the button stands is on
+    property bool isQuiet  // one of many buttons in a list: its plate shows only under the pointer
+    property string tip: iconName === "close" ? qsTr("btn-close") : ""  // for a button whose model has no tooltip
     property string language
     readonly property string caption: model ? model.richText : text
     readonly property real signs: (iconName ? 22 + Style.gap : 0) + (sign.visible ? sign.width + Style.gap : 0)
@@ -23,7 +23,7 @@ T.AbstractButton {
     implicitHeight: Style.height
     implicitWidth: caption ? Math.max(96, Math.ceil(whole.implicitWidth) + signs + 32) : Style.height
     hoverEnabled: true
-    focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
+    focusPolicy: Qt.TabFocus  // a click leaves the keyboard to the map
     opacity: enabled ? 1 : 0.45
     onClicked: if (model) model.Click()
     Keys.onReturnPressed: event => { if (!event.isAutoRepeat) clicked() }
@@ -33,7 +33,7 @@ T.AbstractButton {
     onTellsChanged: Style.layer(button).tell(tells ? tip : "")
 
     ModelLink { control: button }
-    // Fingers are wider than buttons look.
+    // Fingers may press a little beside the button.
     containmentMask: Item { x: -4; y: -4; width: button.width + 8; height: button.height + 8 }
 
     background: Plate {
@@ -44,7 +44,7 @@ T.AbstractButton {
         FocusFrame { visible: button.ringed }
     }
     contentItem: Item {
-        Text {  // as long as the words would like to be
+        Text {  // measures the caption in one line
             id: whole
             visible: false
             text: button.caption
@@ -70,14 +70,14 @@ T.AbstractButton {
                 path: button.model ? button.model.picture : ""
                 height: 26
             }
-            Text {  // a long one becomes smaller, then wraps
+            Text {  // a long caption becomes smaller, then wraps
                 id: words
                 anchors.verticalCenter: parent.verticalCenter
                 width: Math.min(Math.ceil(whole.implicitWidth), Math.max(24, button.width - button.signs - 12))
                 height: button.height - 4
                 verticalAlignment: Text.AlignVCenter
                 horizontalAlignment: Text.AlignHCenter
-                wrapMode: Text.WordWrap  // never within one
+                wrapMode: Text.WordWrap  // never within a word
                 lineHeight: 0.9
                 fontSizeMode: Text.Fit
                 minimumPixelSize: 11

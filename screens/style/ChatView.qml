@@ -1,10 +1,10 @@
 import QtQuick
 
-// The chat (MultiplayerChat): who is there, what is said, and the line in which one writes.
+// The chat (MultiplayerChat): its members, the messages, and the line in which the player writes.
 Item {
     id: chat
     required property QtObject panel
-    property bool isFolded: height < 330  // the people
+    property bool isFolded: height < 330  // hides the list of members
     readonly property alias first: writing
 
     Item {

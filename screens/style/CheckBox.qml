@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// A small switch: one of many that stand together.
+// A small switch, for places with many of them.
 T.AbstractButton {
     id: box
     property QtObject model

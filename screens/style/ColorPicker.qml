@@ -1,6 +1,6 @@
 import QtQuick
 
-// A box of pencils, and beside it every colour there is.
+// A box of pencils, and beside it a field with every colour.
 Row {
     id: picker
     property QtObject model
@@ -26,7 +26,7 @@ Row {
                 radius: 2
                 color: modelData
                 border { width: chosen ? 2 : 1; color: chosen ? Style.chalk : Style.steelEdge }
-                Rectangle {  // the mark shows on white too
+                Rectangle {  // a second line, so that the mark shows on white too
                     anchors { fill: parent; margins: 2 }
                     visible: parent.chosen
                     color: "transparent"

@@ -14,7 +14,8 @@ KeyboardScope {
     Paper {
         id: paper
         readonly property rect about: frame.panel.about || Qt.rect(0, 0, 0, 0)
-        // Questions about the map all stand at one height, where the hand finds them, but for those that would hide their place.
+        // Questions about the map all stand at one height, where the player's hand finds them, unless they would hide the place that they
+        // are about.
         readonly property real low: Math.min(frame.height * 0.78 - height / 2, frame.height - height - 12)
         readonly property bool hidesIt: about.x * frame.width < x + width && (about.x + about.width) * frame.width > x
                                         && about.y * frame.height < low + height && (about.y + about.height) * frame.height > low
@@ -29,7 +30,7 @@ KeyboardScope {
             y: 22
             width: evenWidth(parent.width - 48)
             model: frame.panel.description_text
-            text: model.richText.replace(/([。！？])(?=[^」）。！？<\n])/g, "$1<br>")  // lines end where sentences do
+            text: model.richText.replace(/([。！？])(?=[^」）。！？<\n])/g, "$1<br>")  // Chinese and Japanese lines end where sentences do
             kind: "heading"
             language: frame.language
             color: Style.ink

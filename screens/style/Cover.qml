@@ -1,6 +1,6 @@
 import QtQuick
 
-// Part of what must be read first, such as the briefing: sheets that open with the turn stay hidden behind it.
+// Part of a screen that must be read first, such as the briefing: sheets that open with the turn stay hidden behind it.
 Item {
     readonly property bool isInSight: visible
     onIsInSightChanged: Desk.covers += isInSight ? 1 : -1

@@ -6,8 +6,8 @@ FocusScope {
     property QtObject model
     property string language
     property bool open
-    property int marked  // in the open list, by the arrow keys
-    readonly property bool hovered: hover.hovered && !open  // its tooltip would cover the list
+    property int marked  // the choice that the arrow keys have reached in the open list
+    readonly property bool hovered: hover.hovered && !open  // while the list is open its tooltip would cover it
     property bool lit: hovered
     readonly property bool isWrong: model ? Boolean(model.problem) : false
 
@@ -20,7 +20,7 @@ FocusScope {
     onActiveFocusChanged: if (!activeFocus) open = false
     onVisibleChanged: open = false
 
-    function mark(place, event) {  // of a closed list the arrow keys lead on
+    function mark(place, event) {  // in a closed list the arrow keys lead to other controls
         event.accepted = open
         if (open) marked = Math.max(0, Math.min(model.options.length - 1, place))
     }
@@ -35,7 +35,7 @@ FocusScope {
     Keys.onReturnPressed: press()
     Keys.onEnterPressed: press()
     Keys.onEscapePressed: event => { event.accepted = open; open = false }
-    property string typed  // letters lead to the choice that begins with them
+    property string typed  // the letters typed so far: they lead to the choice that begins with them
     Keys.onPressed: event => {
         event.accepted = open && event.text.trim() !== ""
         if (event.accepted) leadTo(event.text)
@@ -92,7 +92,8 @@ FocusScope {
             parent: Style.layer(dropdown)
             anchors.fill: parent
             z: 1000
-            MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }  // the page below stays
+            // The page below doesn't scroll.
+            MouseArea { anchors.fill: parent; onClicked: dropdown.open = dropdown.focus = false; onWheel: {} }
             Rectangle {
                 x: sheet.place.x
                 y: sheet.above ? sheet.place.y - dropdown.height - 8 - height : sheet.place.y

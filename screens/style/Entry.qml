@@ -1,6 +1,6 @@
 import QtQuick
 
-// A line of a sum on paper: what it is, and at the right edge how much.
+// A line of a sum on paper: a caption, and the amount at the right edge.
 Item {
     id: entry
     required property string caption

@@ -1,7 +1,6 @@
 import QtQuick
 
-// Notices the pointer above its parent. It also keeps the pointer from everything below, so only things that have
-// something to tell get one.
+// Notices the pointer above its parent. It also hides the pointer from everything below, so only items with a tooltip or the like get one.
 Loader {
     readonly property bool hovered: item !== null && item.hovered
     property int cursor: Qt.ArrowCursor

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A value behind its sign: 7/8 fuel.
+// A value behind its icon: 7/8 fuel.
 Row {
     id: figure
     property QtObject model

@@ -1,7 +1,7 @@
 import QtQuick
 
-// A line of a form: what is set, and its control, which fills the rest of the line. A changed value carries a brass
-// bar and a way back; below it stands what is wrong.
+// A line of a form: a caption, and the control, which fills the rest of the line. A changed value gets a brass bar and a button that takes
+// the change back; below it stands what is wrong with it.
 Item {
     id: line
     property string caption
@@ -9,7 +9,7 @@ Item {
     property string problem
     property string language
     property bool isChanged
-    property bool hasWayBack: true  // or else the control takes its room
+    property bool hasWayBack: true  // keeps room for the button that takes a change back
     property int labelWidth: 150
     default property alias content: place.data
     signal undone()

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A steel panel with an optional heading. What stands inside is placed below the heading.
+// A steel panel with an optional heading. Its content is placed below the heading.
 Item {
     id: frame
     property string title
@@ -8,11 +8,11 @@ Item {
     property string language
     property int padding: 16
     property bool closes  // has a close button
-    property bool folds  // has one that leaves only its heading
+    property bool folds  // has a button that leaves only the heading
     property bool isFolded
     readonly property int head: title ? 50 : 0
     default property alias content: place.data
-    property alias ground: ground  // hears the pointer where nothing else does
+    property alias ground: ground  // hears the pointer where no control does
     signal closeAsked()
     signal foldAsked()
 
@@ -33,7 +33,8 @@ Item {
         border { width: 1; color: Style.brass }
         opacity: 0.55
     }
-    MouseArea { id: ground; anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }  // not for the map
+    // So that the map below doesn't hear the mouse.
+    MouseArea { id: ground; anchors.fill: parent; acceptedButtons: Qt.AllButtons; hoverEnabled: true; onWheel: {} }
 
     Item {
         id: header

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A ring that closes in on a control again and again, above whatever holds it.
+// A ring that closes in on a control again and again, above the panel that holds it.
 Rectangle {
     id: glow
     required property Item target

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Has the keyboard while it is shown; then it goes back to where it was.
+// Has the keyboard while it is shown, then gives it back to the control that had it before.
 FocusScope {
     id: scope
     property Item before
@@ -19,5 +19,5 @@ FocusScope {
         else focus = false
     }
     onVisibleChanged: visible ? take() : giveBack()
-    Component.onCompleted: Qt.callLater(scope.take)  // now it stands in no window yet
+    Component.onCompleted: Qt.callLater(scope.take)  // as yet the scope stands in no window
 }

@@ -11,12 +11,12 @@ Text {
 
     visible: !model || model.visible
     text: !model ? "" : /<|&(?!nbsp;)/.test(model.richText) ? model.richText : model.richText.replace(/&nbsp;/g, "\u00a0")
-    textFormat: model && /[<&]/.test(text) ? Text.StyledText : Text.PlainText  // the styled one takes the pointer
+    textFormat: model && /[<&]/.test(text) ? Text.StyledText : Text.PlainText  // styled text takes the pointer, plain text doesn't
     font: kind === "heading" || kind === "title" ? Style.heading(Style.sizes[kind], Font.Bold, language)
                                                  : Style.text(Style.sizes[kind], weight, language)
     color: model && Style.tones[model.tone] || (kind === "small" ? Style.chalkDim : Style.chalk)
     linkColor: Style.link
-    // In a row, where it can't wrap, a long one becomes smaller.
+    // In a row, where a long text can't wrap, it becomes smaller.
     fontSizeMode: elide === Text.ElideRight && wrapMode === Text.NoWrap ? Text.HorizontalFit : Text.FixedSize
     minimumPixelSize: 11
     wrapMode: Text.Wrap

@@ -1,14 +1,14 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// A line for each series, which has a name, a color and points. `names` tells how a place on the horizontal axis is
-// written. The list beside it names the lines, the highest first, with their values where the pointer is; each has a
-// mark and dashes of its own, and the one that is pointed at stands out.
+// A line for each series, which has a name, a color and points. `names` tells how a place on the horizontal axis is written. The list
+// beside the chart names the lines, the highest first, with their values at the pointer. Each line has a mark and dashes of its own, and
+// the one under the pointer stands out.
 Item {
     id: chart
     property var series: []
     property var names: ({})
-    property string nothing  // stands there instead of lines
+    property string nothing  // the text that is shown while there are no lines
     readonly property var places: Object.keys(names).map(Number).sort((a, b) => a - b)
     readonly property real from: places.length ? places[0] : 0
     readonly property real to: places.length ? Math.max(places[places.length - 1], from + 1) : 1
@@ -23,7 +23,7 @@ Item {
         .map((one, index) => ({ index: index, name: one.name, color: one.color, value: valueAt(one, place) }))
         .sort((a, b) => (b.value ?? -1e18) - (a.value ?? -1e18))
 
-    function stepFor(most) {  // 1, 2 or 5 and zeros: about five lines
+    function stepFor(most) {  // 1, 2 or 5 and zeros, for about five horizontal lines
         const rough = most / 5, power = Math.pow(10, Math.floor(Math.log10(rough)))
         return Math.max(1, (rough / power > 5 ? 10 : rough / power > 2 ? 5 : rough / power > 1 ? 2 : 1) * power)
     }
@@ -73,7 +73,7 @@ Item {
             color: Style.inkDim
             horizontalAlignment: Text.AlignHCenter
         }
-        Repeater {  // the heights
+        Repeater {  // the values of the horizontal lines
             model: Math.round((chart.highest - chart.lowest) / chart.step) + 1
             Item {
                 required property int index

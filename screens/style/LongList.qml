@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// The rows of a long list, of which only those in sight exist. The delegate draws one and finds its place by itself:
+// The rows of a long list, of which only those in sight exist. The delegate draws one row and finds its place by itself:
 //     LongListEntry { id: unit; Label { model: unit.row.name } }
 Flickable {
     id: list
@@ -18,7 +18,7 @@ Flickable {
 
     // Two rows more on both sides, so that the arrow keys lead on, also past a heading.
     function look() { if (model) model.Look(Math.floor(contentY / rowHeight) - 2, Math.ceil((contentY + height) / rowHeight) + 1) }
-    function scrollTo(place, rowsAbove = 0) {  // what is in sight stays where it is
+    function scrollTo(place, rowsAbove = 0) {  // a row that is in sight already stays where it is
         const top = place * rowHeight
         if (top < contentY || top + rowHeight > contentY + height)
             contentY = Math.max(0, Math.min(contentHeight - height, top - rowsAbove * rowHeight))

@@ -5,7 +5,7 @@ Paper {
     id: frame
     required property QtObject panel
     property string language
-    property real highest: 10000  // then its words scroll
+    property real highest: 10000  // at this height the message's words scroll
 
     implicitWidth: 460
     implicitHeight: area.height + 44 + Style.height + 16

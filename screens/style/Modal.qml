@@ -1,10 +1,10 @@
 import QtQuick
 
-// A window over everything else of its menu: while it is open, pointer and keyboard are for it alone. Screens below it
-// say `enabled: Desk.modals.length === 0`.
+// A window over everything else of its menu: while it is open, only this window gets pointer and keyboard. Screens below it say `enabled:
+// Desk.modals.length === 0`.
 FocusScope {
     id: modal
-    property Item first  // where one begins to write; not on a phone, which would bring up its keyboard
+    property Item first  // the field that gets the keyboard; not on a phone, which would bring up its own keyboard
 
     enabled: Desk.modals[Desk.modals.length - 1] === modal
 

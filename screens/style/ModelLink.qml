@@ -8,13 +8,13 @@ Item {
     readonly property bool hovered: control.hovered === true
     readonly property bool focused: control.activeFocus
 
-    // Once the keyboard has moved: it may be on its way to another control.
+    // Called later: the keyboard may be on its way to another control.
     function leave() { if (model && !model.focused && control.activeFocus) Style.layer(control).forceActiveFocus() }
 
     Component.onDestruction: if (model) model.focused = model.hovered = false
     onHoveredChanged: if (model) model.hovered = hovered
     onFocusedChanged: if (model) model.focused = focused
-    onVisibleChanged: if (!visible) control.focus = false  // keys are not for what is hidden
+    onVisibleChanged: if (!visible) control.focus = false  // a hidden control hears no keys
     Connections {
         target: link.model
         function onFocusedChanged() {

@@ -1,6 +1,6 @@
 import QtQuick
 
-// A number that is written, or stepped through with the two signs at its end.
+// A number that the player writes, or steps through with the two buttons at its end.
 TextField {
     id: field
     implicitWidth: 130

@@ -10,7 +10,7 @@ TextField {
         anchors { right: parent.right; rightMargin: 4; verticalCenter: parent.verticalCenter }
         width: 32; height: 32
         isQuiet: true
-        focusPolicy: Qt.NoFocus  // the keyboard goes on to the next field
+        focusPolicy: Qt.NoFocus  // Tab leads to the next field, not to this button
         iconName: field.model && field.model.masked ? "eye" : "hide"
         tip: field.model && field.model.masked ? qsTr("tooltip-show password") : qsTr("tooltip-hide password")
         onClicked: field.model.ChangePasswordVisibility()

@@ -9,12 +9,12 @@ Image {
 
     visible: !model || model.visible
     source: path ? "image://picture/" + encodeURIComponent(path) : ""
-    cache: !path.startsWith("Flags/")  // a mod may bring others
+    cache: !path.startsWith("Flags/")  // a mod may bring other flags
     fillMode: Image.PreserveAspectFit
     smooth: true
     mipmap: true
 
-    Loader {  // a black stripe ends on dark steel, too: Germany's flag would be Poland's
+    Loader {  // a rim: on dark steel a black stripe would be lost, and Germany's flag would look like Poland's
         anchors.centerIn: parent
         active: picture.path.startsWith("Flags/") && picture.fillMode === Image.PreserveAspectFit
         sourceComponent: Rectangle {

@@ -7,7 +7,7 @@ Rectangle {
     property color metal: Style.steelHigh
 
     radius: Style.round
-    readonly property bool isSignal: Qt.colorEqual(metal, Style.signal)  // lighter, one could not read on it
+    readonly property bool isSignal: Qt.colorEqual(metal, Style.signal)  // lit by a darker colour, or its caption couldn't be read
 
     color: down ? Qt.darker(metal, 1.35) : lit ? isSignal ? Qt.darker(metal, 1.15) : Qt.lighter(metal, 1.2) : metal
     border { width: 1; color: lit ? Style.brass : Style.steelEdge }

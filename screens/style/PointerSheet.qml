@@ -1,7 +1,7 @@
 import QtQuick
 
-// A sheet of paper beside the pointer, on the side towards the middle of the screen. A tooltip of the same thing is
-// attached to it.
+// A sheet of paper beside the pointer, on the side towards the middle of the screen. A tooltip of the same control is attached to the
+// sheet.
 Paper {
     id: sheet
     readonly property Item table: Style.layer(parent)

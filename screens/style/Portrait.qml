@@ -1,6 +1,6 @@
 import QtQuick
 
-// A unit as its counter shows it.
+// A unit's counter as the map shows it.
 Item {
     id: portrait
     property QtObject model

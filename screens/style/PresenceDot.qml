@@ -1,6 +1,6 @@
 import QtQuick
 
-// Tells by its colour whether somebody is there; hollow for one who isn't.
+// A dot that tells whether a player is there: filled in colour, or hollow if he isn't.
 Rectangle {
     property bool isHere: true
     width: 11; height: 11

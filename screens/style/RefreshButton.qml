@@ -1,6 +1,6 @@
 import QtQuick
 
-// Its sign makes half a turn with each press; one during a turn adds none.
+// The button's icon makes half a turn with each press; a press during a turn adds none.
 Button {
     id: button
     iconName: "refresh"

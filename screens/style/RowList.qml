@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// The rows of a list's model. The delegate draws one: `required property QtObject row`.
+// The rows of a list's model. The delegate draws one row: `required property QtObject row`.
 ListView {
     id: list
     property int rowHeight: Style.height

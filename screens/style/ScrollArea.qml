@@ -1,12 +1,12 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// Content that is higher than its place.
+// Content that may be higher than its place.
 Flickable {
     id: area
     property QtObject view  // the scroll view's model
     readonly property real way: Math.max(0, contentHeight - height)
-    property bool follows  // the model, instead of leading it
+    property bool follows  // the area scrolls as its model says, and doesn't tell the model
 
     clip: true
     contentWidth: width

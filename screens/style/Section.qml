@@ -1,6 +1,6 @@
 import QtQuick
 
-// A part of a form that folds: its heading stays.
+// A part of a form that folds to its heading.
 Column {
     id: section
     property string title

@@ -18,7 +18,7 @@ T.Slider {
     implicitWidth: 200
     implicitHeight: Style.height
     hoverEnabled: true
-    focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
+    focusPolicy: Qt.TabFocus  // a click leaves the keyboard to the map
     opacity: enabled ? 1 : 0.45
     onMoved: {
         if (!model) return

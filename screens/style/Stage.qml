@@ -11,7 +11,7 @@ Item {
         id: table
         objectName: "table"
         readonly property bool holdsPopups: true
-        property Item sheet  // that lies by the pointer
+        property Item sheet  // the sheet that lies by the pointer
         property var tipPlace: null  // where the tooltip goes instead, so that it covers nothing
         readonly property point pointer: Qt.point((root.stage.pointer.x - x) / scale, (root.stage.pointer.y - y) / scale)
         x: root.stage.safeArea.x

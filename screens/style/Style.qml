@@ -2,8 +2,8 @@ pragma Singleton
 import QtQuick
 import Vardenhold
 
-// The look of the game: a staff officer's map table. What one operates is dark steel with thin brass lines; what
-// somebody says is written on paper; the signal colour is for what needs action, and for nothing else.
+// The look of the game: a staff officer's map table. Controls are dark steel with thin brass lines; texts that somebody writes to the
+// player are on paper; the signal colour is for what needs action, and for nothing else.
 QtObject {
     readonly property color steel: "#232d34"  // panels
     readonly property color steelDeep: "#171f24"  // wells: fields, lists, tracks
@@ -18,14 +18,14 @@ QtObject {
     readonly property color ink: "#2a251e"  // writing on paper
     readonly property color inkDim: "#6d6350"
     readonly property color signal: "#c24624"
-    // What the game says of a text or a mark; `inkTones` on paper
+    // What a text or a mark means; `inkTones` are the same on paper.
     readonly property var tones: ({
         good: "#93d07c", bad: "#f2917a", fresh: "#e8c766", idle: "#9a9fa0",
         admin: "#e3c27c", own: "#a5c4cf", mention: "#f2a65a",
         friend: "#2494c2", present: "#7fb069", absent: "#b4523a", unread: "#e04a24"
     })
     readonly property var inkTones: ({ good: "#3f7a34", bad: "#b03a20" })
-    // Below pictures of terrain that are drawn onto the land of a season
+    // The land below pictures of terrain, by season.
     readonly property var land: ({ Summer: "#b9ad7c", Winter: "#dfe3e4", Desert: "#d8bd83" })
     readonly property color link: "#8fbfd8"
 
@@ -48,9 +48,9 @@ QtObject {
     }
     function capitals(words) { return Fonts.capitals(words) }  // toUpperCase() knows no Turkish i
     function captioned(caption, value) { return Fonts.captioned(caption, value) }  // Cost: 120
-    // On a phone whatever is pressed is as large as a finger.
+    // On a phone whatever can be pressed is as large as a finger.
     function touch(size) { return Desk.isLow ? Math.max(44, size) : size }
-    // Where lists and other things that reach over their panel are drawn.
+    // The item in which lists and other popups are drawn that reach over their panel.
     function layer(item) {
         while (item.parent && !item.holdsPopups) item = item.parent
         return item

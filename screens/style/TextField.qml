@@ -10,7 +10,7 @@ FocusScope {
     readonly property bool isWrong: model ? Boolean(model.problem) : false
     property bool lit: hovered
     property int rightRoom: 12  // kept free beside the text
-    property bool marksWhole  // where a new text mostly takes the place of the old one
+    property bool marksWhole  // selects the whole text at first, where a new one mostly takes its place
 
     visible: !model || model.visible
     enabled: !model || model.interactable
@@ -67,15 +67,15 @@ FocusScope {
         }
         onAccepted: if (field.model) field.model.Submit()
         Keys.priority: Keys.AfterItem
-        Keys.onReturnPressed: {}  // it has been used
-        // A long text is read from its beginning; a password, which nobody sees, is written anew.
+        Keys.onReturnPressed: {}  // the field has used the key: no button should hear it too
+        // A long text is shown from its beginning. A password, which nobody sees, is selected to be written anew.
         onActiveFocusChanged: {
             if (!activeFocus) cursorPosition = 0
             else if (echoMode === TextInput.Password || field.marksWhole && !press.active) selectAll()
-            else if (!press.active) cursorPosition = length  // he goes on writing
+            else if (!press.active) cursorPosition = length  // the player goes on writing at the end
         }
         onTextChanged: if (!activeFocus) cursorPosition = 0
-        PointHandler { id: press }  // who points at a letter wants to write there
+        PointHandler { id: press }  // a click on a letter puts the cursor there
 
         Text {
             anchors { left: parent.left; right: parent.right; verticalCenter: parent.verticalCenter }

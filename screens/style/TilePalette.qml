@@ -1,7 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 
-// Pictures of which one is chosen, each above its name.
+// A choice of pictures, each above its name.
 Item {
     id: tiles
     property QtObject model

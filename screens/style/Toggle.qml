@@ -15,7 +15,7 @@ T.AbstractButton {
     implicitHeight: Style.height
     implicitWidth: 50 + (caption ? words.implicitWidth + Style.gap : 0)
     hoverEnabled: true
-    focusPolicy: Qt.TabFocus  // a press leaves the keys to the map
+    focusPolicy: Qt.TabFocus  // a click leaves the keyboard to the map
     opacity: enabled ? 1 : 0.45
     onClicked: if (model) model.Click()
     Keys.onReturnPressed: clicked()

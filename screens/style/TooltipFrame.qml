@@ -1,6 +1,6 @@
 import QtQuick
 
-// Shows the tooltip host's text once the pointer has rested on its subject.
+// Shows the tooltip host's text once the pointer has rested on a control.
 PointerSheet {
     id: frame
     required property QtObject model

@@ -1,6 +1,6 @@
 import QtQuick
 
-// The control of a value, as its kind asks for. The row is a ValueRow.
+// The control of a ValueRow, by the row's kind: a field, a list or a switch.
 Loader {
     id: place
     property QtObject row

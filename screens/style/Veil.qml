@@ -1,11 +1,11 @@
 import QtQuick
 
-// Dims what lies below and keeps the pointer from it.
+// Dims the screens below and keeps the pointer from them.
 Item {
     id: veil
     property alias color: shade.color
     property real above  // the height of a line that stays bright
-    property bool isBesideLessons  // they stay bright, and all around them grows dim
+    property bool isBesideLessons  // the tutorial's window stays bright
 
     anchors.fill: parent
 

@@ -1,8 +1,8 @@
 import QtQuick
 import "../../style"
 
-// A value with its caption above it and, below it, what is wrong with it. Another control can stand in place of the
-// value's own: it is then named as `model`.
+// A value with its caption above it and, below it, what is wrong with it. Another control can stand in place of the value's own: its model
+// is then given as `model`.
 Column {
     id: entry
     property QtObject row

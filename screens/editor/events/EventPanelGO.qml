@@ -17,9 +17,9 @@ Item {
         iconName: "lightning"
         widest: 1440
         above: Style.topBar
-        around: 76  // below the last action one more can be added
+        around: 76  // room to add another action below the last one
 
-        // --- What there is
+        // --- The list
         Rectangle {
             id: ground
             anchors { top: parent.top; bottom: add.top; bottomMargin: 8 }
@@ -32,7 +32,7 @@ Item {
                 anchors { fill: parent; margins: 3 }
                 model: editor.panel.list
                 rowHeight: 52
-                property int followed: -1  // the chosen event, which another trigger or group moves
+                property int followed: -1  // the place of the chosen event, which moves when its trigger or group changes
                 Connections {
                     target: editor.panel
                     function onListed() {
@@ -91,13 +91,13 @@ Item {
                             Label {
                                 id: when
                                 anchors { left: name.left; top: name.bottom }
-                                width: Math.min(implicitWidth, parent.width - 14)  // below the orders
+                                width: Math.min(implicitWidth, parent.width - 14)  // so that it ends below the row's buttons
                                 model: one.row.trigger_text
                                 kind: "small"
                                 color: one.chosen ? Style.ink : Style.chalkDim
                                 wrapMode: Text.NoWrap; elide: Text.ElideRight
                             }
-                            Label {  // what follows, as far as there is room
+                            Label {  // the event's first action, as far as there is room
                                 anchors { left: when.right; leftMargin: 10; right: parent.right; rightMargin: 6; baseline: when.baseline }
                                 visible: width > 60
                                 model: one.row.action_text
@@ -119,7 +119,8 @@ Item {
                             readonly property bool hovered: model.visible && feeler.hovered
                             anchors.verticalCenter: parent.verticalCenter
                             visible: model.visible || one.lit
-                            opacity: model.visible ? 1 : 0  // it keeps its place, so that the orders stay theirs
+                            // The hidden sign keeps its place, so that the buttons beside it stay where they are.
+                            opacity: model.visible ? 1 : 0
                             name: "warning"
                             color: one.chosen ? Style.signal : Qt.lighter(Style.signal, 1.3)
                             Feeler { id: feeler }
@@ -128,7 +129,7 @@ Item {
                         Order { id: remove; model: one.row.delete_button; sign: "trash" }
                         Order { id: clone; model: one.row.clone_button; sign: "layers" }
                     }
-                    Rectangle {  // where a new one stands
+                    Rectangle {  // lights up a new event's row
                         id: light
                         anchors.fill: plate
                         color: Style.brassHigh
@@ -157,7 +158,7 @@ Item {
         }
         Rule { id: edge; anchors { left: ground.right; leftMargin: 12; top: parent.top; bottom: parent.bottom } width: 1 }
 
-        // --- The chosen one
+        // --- The chosen event
         Label {
             anchors { left: edge.right; right: parent.right; verticalCenter: edge.verticalCenter; margins: 60 }
             model: editor.panel.hint
@@ -277,7 +278,7 @@ Item {
                         Repeater {
                             id: actions
                             model: editor.panel.actions
-                            Loader {  // there may be a hundred: each is made when it first comes into sight
+                            Loader {  // there may be a hundred actions: each is made when it first comes into sight
                                 id: place
                                 required property QtObject row
                                 required property int index
@@ -288,7 +289,7 @@ Item {
                                 onIsSeenChanged: if (isSeen) Qt.callLater(see)
                                 active: wasSeen
                                 width: parts.width
-                                height: item ? item.implicitHeight : 70  // a loader sizes what it holds
+                                height: item ? item.implicitHeight : 70  // the loader gives its item this height
                                 sourceComponent: EventAction { width: place.width; row: place.row; number: place.index + 1 }
                             }
                         }

@@ -23,7 +23,8 @@ GamesPage {
             sheet: menu.panel.sheet
         }
         ScrollArea {
-            anchors { fill: parent; leftMargin: -4; bottomMargin: form.height + 14 }  // room for the frame of what the keyboard works on
+            // Room for the frame around the control with the keyboard.
+            anchors { fill: parent; leftMargin: -4; bottomMargin: form.height + 14 }
             visible: menu.hasChoice
             contentHeight: setup.height
             Column {

@@ -1,7 +1,7 @@
 import QtQuick
 import "../../style"
 
-// The chat lies at the right of whatever tab is open.
+// The chat, on the right of the open tab.
 GamesPage {
     id: menu
     Frame {

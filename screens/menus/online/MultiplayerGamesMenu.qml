@@ -1,7 +1,7 @@
 import QtQuick
 import "../../style"
 
-// The tabs of the online games. What they open lies below them (GamesPage).
+// The tabs of the online games. The screens that they open lie below them (GamesPage).
 OnlinePage {
     id: menu
 

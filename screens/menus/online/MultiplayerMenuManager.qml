@@ -2,7 +2,7 @@ import QtQuick
 import ".."
 import "../../style"
 
-// The frame of the online menu, in which its screens lie (OnlinePage), and in its heading who is logged in.
+// The frame of the online menu, in which its screens lie (OnlinePage). Its heading names the player who is logged in.
 Item {
     id: hub
     required property QtObject panel

@@ -8,7 +8,7 @@ Item {
     readonly property bool isLow: height < Style.low
     readonly property int edge: isLow ? 16 : 54  // the frame's margin and padding
     readonly property int room: isLow ? 10 : 18
-    property Item first  // where one begins to write
+    property Item first  // the field that gets the keyboard first
     default property alias content: keys.data
 
     enabled: Desk.modals.length === 0

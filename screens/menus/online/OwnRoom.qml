@@ -67,7 +67,7 @@ Paper {
                 Button { width: Math.max(96, implicitWidth); height: 36; model: seat.row.playAs_button; chosen: true }
                 Button { width: 36; height: 36; model: seat.row.kick_button; iconName: "close" }
                 Button { width: 36; height: 36; model: seat.row.stopPlayingAs_button; iconName: "door" }
-                Button {  // one's own; of others one sees it
+                Button {  // the player's own switch
                     visible: seat.row.ready_toggle.visible && seat.row.ready_toggle.interactable
                     width: Math.max(96, implicitWidth); height: 36
                     text: seat.row.ready_toggle.text
@@ -76,7 +76,7 @@ Paper {
                     wanted: !chosen
                     onClicked: seat.row.ready_toggle.Click()
                 }
-                Icon {  // also of those who have no nation yet
+                Icon {  // the state of the others, also of members without a nation
                     readonly property QtObject toggle: seat.row.ready_toggle
                     readonly property bool isReady: toggle.visible && toggle.value
                     visible: !(toggle.visible && toggle.interactable) && !seat.row.playAs_button.visible

@@ -22,7 +22,7 @@ SignInPage {
             width: parent.width - 128; height: 48
             model: menu.panel.register_button
             chosen: true
-            // Below it: what it asks for stands above.
+            // The tooltip stands below the button, since the fields of which it speaks stand above.
             onHoveredChanged: Style.layer(create).tipPlace = hovered ? mapToItem(Style.layer(create), 0, height + 8) : null
         }
         Button { width: parent.width - 128; height: 48; model: menu.panel.resend_mail_button }

@@ -10,7 +10,7 @@ Item {
     property QtObject empty: panel.empty
     property var columns: []
     readonly property var shown: columns.filter(one => !one.spare || width > 900)
-    // Each column has its share, but room for its heading; the others share the rest.
+    // Each column gets its share of the width, but at least the room for its heading.
     readonly property var widths: {
         const needed = shown.map(one => Math.ceil(letters.advanceWidth(one.title)) + 14)
         const tight = shown.map(() => false)
@@ -55,7 +55,7 @@ Item {
             isQuiet: true
             chosen: Boolean(table.panel) && row.objectName === table.panel.chosen
             contentItem: Item {
-                Rectangle {  // waits for the player
+                Rectangle {  // marks a game that waits for the player
                     x: 0; y: 4
                     width: 4; height: parent.height - 8
                     visible: Boolean(game.row.isOwnTurn)

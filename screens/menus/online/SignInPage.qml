@@ -1,12 +1,12 @@
 import QtQuick
 import "../../style"
 
-// The screens before the games: a form beside a letter that tells what it is for.
+// The screens of registration and login: a form beside a letter that tells what it is for.
 OnlinePage {
     id: page
     property string title
     property string letter
-    property bool isCovered  // something else is read first
+    property bool isCovered  // something else has to be read first
     readonly property bool isNarrow: width < 900 || isLow
     default property alias form: fields.data
 

@@ -9,7 +9,7 @@ Modal {
     component Figure: Column {
         id: figure
         property QtObject model
-        readonly property var words: model.text.split(/\s*[:：]\s*/)  // Games won: 12
+        readonly property var words: model.text.split(/\s*[:：]\s*/)  // from a text such as "Games won: 12"
         width: 112
         Label {
             width: parent.width
@@ -60,7 +60,7 @@ Modal {
             }
             Button { anchors.right: parent.right; height: 34; model: menu.panel.report_button; iconName: "flag" }
         }
-        Rectangle {  // a stamp
+        Rectangle {  // a stamp on the picture
             visible: menu.panel.banned_indicator.visible
             x: parent.width - width - 26; y: 120
             width: stamp.implicitWidth + 28; height: 44
