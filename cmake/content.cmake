@@ -4,8 +4,8 @@ add_custom_target(content ALL)
 set(CONTENT_FOLDER ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/content)
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas)
 
-# Removes what was once made from a source that is gone: the menus list whatever lies there. Players may have put files
-# of their own beside.
+# Removes files that were made from a source that is gone: the menus list all files in their folders. Players
+# may have put files of their own beside them, which stay.
 function(remove_dead_content)
     get_property(made GLOBAL PROPERTY made_content)
     set(memory ${CMAKE_BINARY_DIR}/made_content.txt)
@@ -31,8 +31,8 @@ function(remove_dead_content)
 endfunction()
 cmake_language(DEFER CALL remove_dead_content)
 
-# add_content(OUTPUT file COMMAND … DEPENDS … [TOOL target]): one packed file, made anew when what it depends on changed.
-# The tool is built before, but a new one alone packs nothing again.
+# add_content(OUTPUT file COMMAND … DEPENDS … [TOOL target]): one packed file, made anew when one of its
+# dependencies has changed. The tool is built first, but a new build of it alone packs nothing again.
 function(add_content)
     cmake_parse_arguments(content "" "OUTPUT;TOOL" "COMMAND;DEPENDS" ${ARGN})
     if(content_TOOL)
@@ -51,8 +51,8 @@ function(add_content)
     endif()
 endfunction()
 
-# The tools that draw and pack link all rules of the game: only their own sources count, or each change of a rule would
-# make everything again.
+# The tools that draw and pack link all rules of the game. Only the tools' own sources count as dependencies,
+# or each change of a rule would make all content again.
 set(authored ${CMAKE_SOURCE_DIR}/content)
 file(GLOB packer CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pack/*)
 file(GLOB terrain_art LIST_DIRECTORIES false CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*)
@@ -80,7 +80,7 @@ file(GLOB_RECURSE signs CONFIGURE_DEPENDS ${authored}/signs/*.svg)
 add_content(OUTPUT atlas/UI.atlas TOOL vardenhold-art
     DEPENDS ${unit_art} ${signs} ${CMAKE_SOURCE_DIR}/tools/art/explosion.cpp
     COMMAND vardenhold-art badges ${authored} ${CONTENT_FOLDER}/atlas/UI.atlas)
-# Menus show these, the map doesn't: it loads its sheets whole.
+# Only menus show these flags. They have a sheet of their own, since the map loads its sheets whole.
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/atlas/UI)
 add_content(OUTPUT atlas/UI/Localization.atlas TOOL vardenhold-art DEPENDS ${flags}
     COMMAND vardenhold-art languages ${authored} ${CONTENT_FOLDER}/atlas/UI/Localization.atlas)
@@ -122,7 +122,7 @@ foreach(scenario IN LISTS scenarios)
     get_filename_component(name "${scenario}" NAME_WE)
     file(STRINGS "${scenario}" map REGEX "^map " LIMIT_COUNT 1)
     string(REPLACE "map " "" map "${map}")
-    # One source makes several files: the list of them stands for all.
+    # One source makes several files, whose list stands for all of them.
     add_content(OUTPUT "../../scenarios/${name}.txt" TOOL vardenhold-pack
         DEPENDS ${packer} "${scenario}" "${authored}/maps/${map}.map" ${authored}/terrain/tiles.csv ${unit_sources}
         COMMAND vardenhold-pack scenario ${authored} "${scenario}" ${CONTENT_FOLDER}
@@ -142,7 +142,7 @@ foreach(track IN LISTS music)
         COMMAND ${CMAKE_COMMAND} -E copy "${authored}/music/${track}" "${CONTENT_FOLDER}/Music/${track}")
 endforeach()
 
-# What a new mod is made of.
+# The files of which a new mod is made.
 file(GLOB modding RELATIVE ${authored}/modding CONFIGURE_DEPENDS ${authored}/modding/*)
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/Modding)
 foreach(file IN LISTS modding)
@@ -150,6 +150,6 @@ foreach(file IN LISTS modding)
         COMMAND ${CMAKE_COMMAND} -E copy "${authored}/modding/${file}" "${CONTENT_FOLDER}/Modding/${file}")
 endforeach()
 
-# Where the online service is found.
+# The address of the online service.
 add_content(OUTPUT online.json DEPENDS ${authored}/online.json
     COMMAND ${CMAKE_COMMAND} -E copy ${authored}/online.json ${CONTENT_FOLDER}/online.json)

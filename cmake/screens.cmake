@@ -2,7 +2,7 @@
 file(MAKE_DIRECTORY ${CMAKE_RUNTIME_OUTPUT_DIRECTORY})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/screens ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/screens SYMBOLIC)
 
-# What lies under the menus: the staff map, and where its attacks run.
+# The picture under the menus: the staff map, and where its attacks run.
 file(MAKE_DIRECTORY ${CONTENT_FOLDER}/pictures)
 foreach(picture table.jpg attacks.png)
     add_content(OUTPUT pictures/${picture} TOOL vardenhold-art DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/table.cpp

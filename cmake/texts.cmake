@@ -1,5 +1,5 @@
-# Where tests and tools find authored and built files. A header, not flags: the compiler's cache then keeps what doesn't
-# include it for clones elsewhere.
+# Where tests and tools find authored and built files. The paths are in a header and not among the compiler's
+# flags, so that its cache serves other clones for all files that don't include the header.
 file(CONFIGURE OUTPUT folders/folders.h CONTENT [[#pragma once
 #define SOURCE_FOLDER "@CMAKE_SOURCE_DIR@"
 #define TEXTS_FOLDER SOURCE_FOLDER "/content/texts"

@@ -22,7 +22,7 @@ install_packages() {
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
 }
 
-# Another user's folder can't be built in.
+# A folder of another user can't be built in.
 check_owner() {
     local place
     for place in "$@"; do
@@ -34,8 +34,8 @@ check_owner() {
     done
 }
 
-# configure PRESET: anew when presets or cached flags may have changed, which $CI decides too. What was compiled with equal
-# flags stays.
+# configure PRESET: runs again when presets or cached flags may have changed, to which $CI belongs. Files that
+# were compiled with the same flags aren't compiled again.
 configure() {
     local done=build/$1/configured
     [ -f "build/$1/build.ninja" ] && [ "$done" -nt CMakePresets.json ] && [ "$done" -nt CMakeLists.txt ] &&
@@ -50,12 +50,12 @@ build() {
     local preset=$1 home
     shift
     check_owner build "build/$preset" "build/$preset.lock" "build/$preset/CMakeCache.txt"
-    # A copied build folder would go on building the place that it comes from.
+    # A copied build folder would go on building the clone from which it comes.
     home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
     [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$preset"
     mkdir -p build
     (
-        flock 9  # two that are started together build one after the other
+        flock 9  # two builds that are started together run one after the other
         configure "$preset"
         cmake --build --preset "$preset" ${*:+--target "$@"}
     ) 9>"build/$preset.lock"

@@ -13,9 +13,9 @@
 
 namespace art {
 
-constexpr double kSide = 5.1 / 1.7320508075688772;  // length of a hex's side
+constexpr double kSide = 5.1 / 1.7320508075688772;  // of a side of the hex
 constexpr double kApothem = 2.55;                   // from the centre to the middle of a side
-constexpr double kBleed = 0.42;                     // how far a picture may reach over the hex's edge
+constexpr double kBleed = 0.42;                     // how far a picture may reach over the edge of its hex
 constexpr double kPixels = 24;  // a unit of the map in the picture: twice what the usual zoom shows
 
 enum class Season { Summer, Winter, Desert };
@@ -57,7 +57,7 @@ class Canvas {
 
 // Smooth noise from -1 to 1; the same place gives the same value.
 double Noise(double x, double y, uint32_t seed);
-// Four octaves of it.
+// Four octaves of that noise.
 double Clouds(double x, double y, uint32_t seed);
 double Smooth(double from, double to, double value);  // 0 below from, 1 above to, soft between
 QColor Mix(const QColor& a, const QColor& b, double share);

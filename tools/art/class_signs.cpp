@@ -13,7 +13,7 @@ namespace {
 
 const QColor kClassColour("#f0e9d6");
 
-// Around the middle, from -50 to 50.
+// A polygon around the middle, with coordinates from -50 to 50.
 void Polygon(QPainter& p, std::initializer_list<QPointF> points) {
     p.drawPolygon(QPolygonF(QList<QPointF>(points)));
 }
@@ -104,7 +104,7 @@ void Fortress(QPainter& p) {
     wall.quadTo(0, -34, 36, -6);
     wall.lineTo(44, 30);
     wall.closeSubpath();
-    wall.addRect(QRectF(-24, 2, 48, 9));  // its slit, left open by the odd-even rule
+    wall.addRect(QRectF(-24, 2, 48, 9));  // the bunker's slit, left open by the odd-even rule
     p.drawPath(wall);
 }
 

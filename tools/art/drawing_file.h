@@ -6,8 +6,9 @@
 
 namespace art {
 
-// Of a folder: "Marks/Target" for the file Target.svg in its folder Marks, behind the prefix.
+// The SVG files of a folder by their names: "Marks/Target" for the file Target.svg in its folder Marks,
+// behind the prefix.
 QMap<QString, QString> DrawingFiles(const QString& folder, const QString& prefix = {});
-QImage DrawFile(const QString& file, QSize size = {});  // or else as large as the file says
+QImage DrawFile(const QString& file, QSize size = {});  // without a size as large as the file says
 
 }  // namespace art

@@ -16,7 +16,7 @@ QImage Drawn(QSize size, const Draw& draw) {
     return picture;
 }
 
-// The same for a square one whose sides count 100, with the middle at (0, 0).
+// The same for a square picture whose sides count 100, with the middle at (0, 0).
 template <typename Draw>
 QImage DrawnInSquare(int size, const Draw& draw) {
     return Drawn({size, size}, [&](QPainter& painter) {

@@ -11,7 +11,7 @@ namespace {
 constexpr double kFlagWide = 3, kFlagTall = 2;
 constexpr int kFlagPixels = 64;  // for one unit of the field
 
-// The languages that have a flag of the war's years.
+// Languages whose flag is that of a nation of the war's years.
 constexpr const char* kSharedFlags[][2] = {{"EN", "Great Britain"}, {"FR", "France"}, {"PL", "Poland"},
                                            {"PT", "Portugal"},      {"CNT", "China"}, {"TR", "Turkey"},
                                            {"FI", "Finland"},       {"JP", "Japan"},  {"SE", "Sweden"},

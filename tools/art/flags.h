@@ -6,7 +6,7 @@
 
 namespace art {
 
-// Names and files: countries, "Neutral" and "Null", which stands for any other.
+// Names and files of the flags: countries, "Neutral" and "Null", which stands for any country without a flag.
 QMap<QString, QString> Flags(const QString& folder);
 QMap<QString, QString> LanguageFlags(const QString& folder);  // "Flags/DE"
 QImage DrawFlag(const QString& file);

@@ -80,7 +80,7 @@ double Octaves(double x, double y, int waves, int count, uint32_t seed) {
     return sum;
 }
 
-// Rain runs down and carries ground along: valleys branch, crests stay sharp.
+// Drops of rain run down and carry ground along: valleys branch, crests stay sharp.
 void Erode(Sheet& heights, int drops) {
     Random dice(1939);
     const Sheet before = heights;
@@ -105,7 +105,7 @@ void Erode(Sheet& heights, int drops) {
                                  : load > carries ? (carries - load) * 0.3
                                                   : std::min((carries - load) * 0.25, fall);
             load += taken;
-            // Spread over the neighbours, or it would dig holes.
+            // The drop takes ground from the neighbours too, or it would dig holes.
             for (int dy = -1; dy <= 2; ++dy) {
                 for (int dx = -1; dx <= 2; ++dx) {
                     const bool isNear = (dx == 0 || dx == 1) && (dy == 0 || dy == 1);
@@ -124,7 +124,7 @@ Sheet Enlarged(const Sheet& half) {
     return whole.blurred(1);
 }
 
-// Light from the north-west, from 0 to 1; what lies deeper than its surroundings is darker.
+// Light from the north-west, from 0 to 1; places deeper than their surroundings are darker.
 Sheet Lit(const Sheet& heights, double steepness, double depth) {
     const Sheet around = heights.blurred(9);
     Sheet light;
@@ -138,7 +138,7 @@ Sheet Lit(const Sheet& heights, double steepness, double depth) {
     return light;
 }
 
-// The values are no colours: nothing may mix them with their alpha.
+// The values are no colours, so nothing may multiply them with the alpha.
 QImage Pack(const Sheet& red, const Sheet& green, const Sheet& blue, const Sheet& alpha) {
     const int size = red.size();
     QImage picture(size, size, QImage::Format_ARGB32);
@@ -153,13 +153,13 @@ QImage Pack(const Sheet& red, const Sheet& green, const Sheet& blue, const Sheet
     return picture;
 }
 
-// A crown is no circle: its edge swings in and out.
+// The crown of a tree is no circle: its edge swings in and out.
 struct Tree {
     double x, y, radius;
     double needs;
     double turn, swing;
 
-    // 0 in the middle, 1 at the edge, and on beyond it.
+    // How far a place lies from the middle: 0 in the middle, 1 at the edge, more beyond it.
     double away(double dx, double dy) const {
         const double angle = std::atan2(dy, dx) + turn;
         return std::hypot(dx, dy) /
@@ -183,7 +183,8 @@ std::vector<Tree> Trees(int size, double apart) {
 }  // namespace
 
 QImage DrawHeights() {
-    // Worn down on a coarser sheet: it costs a quarter and looks smoother.
+    // Mountains and hills are worn down on a coarser sheet, which takes a quarter of the time and looks
+    // smoother.
     Sheet mountains(0, kSheetSize / 2), hills(0, kSheetSize / 2), dunes;
     mountains.fill([](int x, int y) {
         const double u = 2 * x + 30 * Octaves(2 * x, 2 * y, 6, 3, 3),
@@ -205,11 +206,11 @@ QImage DrawHeights() {
     return Pack(Lit(high, 1.0, 0.02), Lit(low, 1.5, 0.03), Lit(dunes, 0.5, 0), crests);
 }
 
-// How dense a wood must be grows from a tree's middle outwards, without a leap: so the edge is smooth from
-// near, thin woods have small trees, and none is cut.
+// The density that a wood must have for a tree to reach a place grows from the tree's middle outwards,
+// without a leap: so its edge is smooth from near, thin woods have small trees, and no tree is cut.
 QImage DrawWoodland() {
-    constexpr int kSize = 2 * kSheetSize;  // trees are the smallest things that one looks at from near
-    constexpr int kShadow = 4;             // pixels that it falls to the south-east
+    constexpr int kSize = 2 * kSheetSize;  // trees are the smallest things that players look at from near
+    constexpr int kShadow = 4;             // pixels that a tree's shadow falls to the south-east
     Sheet light(0, kSize), shares(0, kSize), needs(1, kSize), shadow(0, kSize), paper(0, kSize);
     // Where two trees meet, their light does so softly.
     const auto grow = [&](int x, int y, double need, double lit) {
@@ -292,7 +293,7 @@ QImage DrawFields() {
             }
         }
     }
-    // No village measures with a ruler.
+    // The borders of fields aren't quite straight.
     Sheet bent[4];
     const Sheet* straight[] = {&ripe, &light, &lane, &needs};
     for (int i = 0; i < 4; ++i) {
@@ -306,7 +307,7 @@ QImage DrawFields() {
     Sheet lit, wet;
     lit.fill([&](int x, int y) { return 0.56f + 0.44f * bent[1].at(x, y) - 0.42f * bent[2].at(x, y); });
     wet.fill([](int x, int y) { return 0.5 + 0.42 * Octaves(x, y * 2, 27, 3, 99); });
-    // Soft edges, or from near one would see the sheet's squares.
+    // Soft edges, or from near the sheet's pixels would show.
     return Pack(bent[0].blurred(1), lit, wet, bent[3].blurred(1));
 }
 

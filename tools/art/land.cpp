@@ -48,7 +48,7 @@ void Palm(Canvas& canvas, QPointF foot, double size) {
     }
 }
 
-// Lights a height field from the north-west: bright and dark veils over whatever ground lies beneath.
+// Lights a height field from the north-west: bright and dark veils over the ground beneath.
 template <typename Height>
 void ShadeRelief(Canvas& canvas, Height height, double strength, QColor light, QColor shadow,
                  const std::function<QColor(QPointF, double)>& rock) {
@@ -262,7 +262,7 @@ void DrawRocks(Canvas& canvas) {
     }
 }
 
-// Open ground: a breath of texture and, where people live, the faint chequer of their fields.
+// Open ground: a faint texture and, where people live, the faint chequer of their fields.
 void DrawPlain(Canvas& canvas) {
     const uint32_t seed = canvas.dice().next();
     QPainter& p = canvas.painter();

@@ -32,7 +32,7 @@ struct Drawing {
     std::function<QImage()> draw;
 };
 
-// All processors draw, the atlas keeps the order.
+// All processors draw; the atlas keeps the order of the drawings.
 bool Pack(const std::vector<Drawing>& drawings, const QString& path) {
     std::vector<QImage> pictures(drawings.size());
     std::atomic<size_t> next = 0;
@@ -85,7 +85,8 @@ std::vector<Drawing> Flags(const QMap<QString, QString>& files) {
     return drawings;
 }
 
-// A class that only one nation has is painted for it; what many share, and the kinds behind all others, once.
+// A class that only one nation has is drawn in that nation's colours. Classes that several nations share, and
+// the stand-ins for missing pictures, are drawn once.
 std::vector<Drawing> Units(const QString& content) {
     std::vector<Drawing> drawings;
     const auto add = [&](const QString& folder, const QString& name, const Unit& unit) {
@@ -128,7 +129,7 @@ std::vector<Drawing> PolicySigns(const QString& icons) {
     return drawings;
 }
 
-// What stands on the map.
+// Signs that stand on the map.
 std::vector<Drawing> Badges(const QString& content) {
     std::vector<Drawing> drawings;
     for (const QString& name : art::BadgeNames())

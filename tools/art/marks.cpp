@@ -29,7 +29,7 @@ QPolygonF MarkStar(QPointF centre, double radius) {
     return star;
 }
 
-// A staff with a frame for the cloth; the richer the metal, the more the place is worth.
+// A staff with a frame for a town's flag; the richer the metal, the more the town is worth.
 void Holder(QPainter& p, const QColor& metal, int stars) {
     const QRectF cloth(24, 33, 144, 97);
     p.setPen(QPen(QColor(20, 24, 28, 150), 13, Qt::SolidLine, Qt::RoundCap));
@@ -66,7 +66,7 @@ void SmokeMark(QPainter& p) {
     }
 }
 
-// Rings around what was heard, with the outline of a plane or a ship.
+// Rings around a plane or ship that was heard but not seen, with its outline.
 void Echo(QPainter& p, const QColor& colour, const QPainterPath& shape) {
     p.setBrush(Qt::NoBrush);
     for (int ring = 0; ring < 3; ++ring) {
@@ -120,7 +120,7 @@ void Ring(QPainter& p) {
     }
 }
 
-// The same in pieces, so that one sees it turn.
+// The same ring in pieces, so that it can be seen to turn.
 void BrokenRing(QPainter& p) {
     p.setBrush(Qt::NoBrush);
     for (const auto& [colour, width] :
@@ -131,7 +131,7 @@ void BrokenRing(QPainter& p) {
     }
 }
 
-// A hex that nobody has drawn, for those who make maps.
+// Stands for a hex without a picture, so that authors of maps notice it.
 void Missing(QPainter& p) {
     const QPolygonF hex({{48, 13}, {144, 13}, {191, 96}, {144, 179}, {48, 179}, {1, 96}});
     p.setPen(QPen(QColor("#7a1f16"), 5));
@@ -144,7 +144,7 @@ void Missing(QPainter& p) {
     p.drawText(QRectF(0, 0, kMarkWide, 188), Qt::AlignCenter, "?");
 }
 
-// A unit without any picture.
+// Stands for a unit without any picture.
 void Unknown(QPainter& p) {
     p.setPen(QPen(QColor("#1b2126"), 12, Qt::SolidLine, Qt::RoundCap));
     p.drawLine(QPointF(56, 40), QPointF(136, 104));

@@ -17,7 +17,7 @@ void AddPlaces(QList<Picture>& list) {
                             [place, destroyed](Canvas& canvas) { DrawPlace(canvas, place, destroyed); }};
         }
     }
-    // Harbour1 faces the sea in the north, then clockwise.
+    // Harbour1 faces the sea in the north, the others follow clockwise.
     for (int side = 0; side < 6; ++side) {
         for (bool small : {false, true}) {
             for (bool destroyed : {false, true}) {
@@ -63,7 +63,7 @@ void AddWays(QList<Picture>& list) {
     cross(WayPieces::kIntersections, Way::Road, Way::Railroad);
     cross(WayPieces::kRailroadCrossings, Way::Railroad, Way::Railroad);
 
-    // Laid under towns and junctions where a way arrives, and over a coast where a river does.
+    // Spurs are laid under towns and junctions where a way arrives, and over a coast where a river does.
     for (int side = 0; side < 6; ++side) {
         way(QString("Spur/Road%1").arg(side), Way::Road, {side});
         way(QString("Spur/Railroad%1").arg(side), Way::Railroad, {side});
@@ -98,7 +98,7 @@ void AddWater(QList<Picture>& list, Season season) {
 
 QList<Picture> TerrainPictures(Season season) {
     QList<Picture> list;
-    // The map's land shows these kinds without a picture; panels and editors show one of each.
+    // The map's land shows these kinds without a picture; panels and editors show one picture of each.
     list << Picture{"Plain", [](Canvas& canvas) { DrawPlain(canvas); }}
          << Picture{"Hill", [](Canvas& canvas) { DrawHills(canvas); }}
          << Picture{"Mountain", [](Canvas& canvas) { DrawMountains(canvas); }}

@@ -10,11 +10,11 @@ namespace art {
 struct Picture {
     QString name;  // such as "Road4", or "City destroyed"
     std::function<void(Canvas&)> draw;
-    // Looks of the same thing: the map takes turns, so that no pattern repeats in sight.
+    // The map shows the variants of a picture by turns, so that no pattern repeats in sight.
     int variants = 1;
 };
 
-// What a season's folder holds.
+// The pictures in a season's folder.
 QList<Picture> TerrainPictures(Season season);
 
 }  // namespace art

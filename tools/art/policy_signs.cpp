@@ -19,7 +19,7 @@ const QColor kPolicyBrass("#dcb96e");
 
 struct PolicySign {
     const char* about;
-    const char* does = "";  // a smaller icon, or up to two letters
+    const char* does = "";  // what the policy does about it: a smaller icon, or up to two letters
 };
 
 const QMap<QString, PolicySign>& PolicySigns() {
@@ -105,7 +105,7 @@ void DrawIcon(QPainter& painter, const QString& file, const QByteArray& colour, 
     QSvgRenderer(icon.readAll().replace("#fff", colour)).render(&painter, place);
 }
 
-// It stands in a gap of its own, so that both read at the size of a button.
+// The badge stands in a gap of its own, so that sign and badge can both be read at the size of a button.
 void DrawBadge(QPainter& painter, const QString& does, const QString& icons) {
     const QPointF centre(74, 74);
     painter.setPen(Qt::NoPen);

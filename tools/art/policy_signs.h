@@ -1,4 +1,4 @@
-// The signs of national policies: what each is about, and what it does about it.
+// The signs of national policies: the subject of each, and what the policy does about it.
 #pragma once
 
 #include <QImage>
@@ -6,7 +6,8 @@
 
 namespace art {
 
-QStringList PolicySignNames();                                     // "Blitzkrieg"
-QImage DrawPolicySign(const QString& name, const QString& icons);  // the folder of the interface's icons
+QStringList PolicySignNames();  // "Blitzkrieg"
+// `icons` is the folder of the interface's icons.
+QImage DrawPolicySign(const QString& name, const QString& icons);
 
 }  // namespace art

@@ -39,7 +39,8 @@ class Relief {
     std::vector<float> heights_;
 };
 
-// How much of a line of that width a pixel holds where the value passes a whole multiple of the step.
+// How much of a contour line of that width a pixel holds; the lines run where the value passes a whole
+// multiple of the step.
 double Line(double value, double step, double slope, double width) {
     const double off = std::abs(value / step - std::round(value / step)) * step;
     return 1 - Smooth(width / 2 - 0.5, width / 2 + 0.5, off / std::max(slope, 1e-5));
@@ -52,7 +53,7 @@ QColor Ground(const Relief& relief, int x, int y, double unit) {
     const double u = x / unit, v = y / unit;
     if (height < 0) {
         QColor sea = Mix("#8fa9a6", "#47687a", Smooth(0, -4.5, height));
-        // Lines run along the coast, as on an engraved chart.
+        // The sea's lines run along the coast, as on an engraved chart.
         const double near = Smooth(-1.3, 0, height);
         sea = Mix(sea, "#3f5f6d", Line(height, 0.3, steep, unit / 900) * near * 0.55);
         return Mix(sea, "#2e434c", 1 - Smooth(0.7, 1.7, -height / std::max(steep, 1e-5) / (unit / 900)));
@@ -182,7 +183,7 @@ class Pencil {
   private:
     static constexpr double kAttack = 0.035;  // the width of an arrow
 
-    // It grows from its tail, as one draws an attack.
+    // The arrow grows wider from its tail, as a hand draws an attack.
     QPainterPath arrow(const QPainterPath& line) const {
         QPolygonF left, right;
         for (int i = 0; i <= 40; ++i) {
@@ -205,7 +206,7 @@ class Pencil {
     QPen pen(const QColor& colour, double opacity, double width) const {
         return QPen(Clear(colour, opacity), width * unit_ / 1440, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin);
     }
-    // Smooth through all places.
+    // A smooth curve through all places.
     QPainterPath curve(const QList<QPointF>& way) const {
         QPainterPath path(way[0] * unit_);
         for (int i = 0; i + 1 < way.size(); ++i) {

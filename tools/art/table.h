@@ -6,7 +6,7 @@
 namespace art {
 
 QImage DrawTable(QSize size);
-// Where its arrows lie, in green; in red how far along its way an attack is there.
+// Green: where the table's arrows lie; red: how far along its way an attack is at that place.
 QImage DrawAttacks(QSize size);
 
 }  // namespace art

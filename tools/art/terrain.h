@@ -1,4 +1,4 @@
-// What the pictures of hexes are made of. Each function adds to the canvas.
+// The parts of which the pictures of hexes are made. Each function adds one to the canvas.
 #pragma once
 
 #include "canvas.h"
@@ -25,7 +25,7 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen);
 void DrawShore(Canvas& canvas, int waterSides);
 
 enum class Way { Road, Railroad, River };
-// A way that joins the sides through the middle of the hex; with one side it ends there.
+// A way that joins these sides through the middle of the hex; with one side it ends in the middle.
 void DrawWay(Canvas& canvas, Way way, const QList<int>& sides);
 // Where a river enters the sea: water across the strip of land that a coast has along this side.
 void DrawMouth(Canvas& canvas, int side);

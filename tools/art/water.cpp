@@ -16,7 +16,8 @@ double ToSegment(QPointF at, QPointF a, QPointF b) {
     return std::hypot(gap.x(), gap.y());
 }
 
-// Water that only passes through is a channel: it keeps the width that it has between two hexes.
+// Water that enters a hex by one side and leaves it by another is a channel: it keeps the width that it has
+// between two hexes.
 class Channel {
   public:
     explicit Channel(int landMask) {
@@ -33,7 +34,7 @@ class Channel {
         }
     }
 
-    // How far a place lies from its shores; far where there is no channel.
+    // How far inside the water a place lies; far outside where there is no channel.
     double depthAt(QPointF at) const {
         double away = way_.isEmpty() ? -9 : 9;
         for (qsizetype i = 1; i < way_.size(); ++i)
@@ -60,7 +61,7 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen) {
     const Channel channel(landMask);
     canvas.shade([&](QPointF at) {
         const double inside = Inside(at);
-        // Neighbouring pictures must meet: what varies fades out towards the edge.
+        // Neighbouring pictures must meet, so the differences between them fade out towards the edge.
         const double own = Smooth(0.05, 0.8, inside);
         double shore = 9;
         for (const QLineF& line : shores) shore = std::min(shore, ToSegment(at, line.p1(), line.p2()));
@@ -77,7 +78,7 @@ void DrawWater(Canvas& canvas, int landMask, bool frozen) {
             water = Mix(QColor("#8fa9b8"), water, Smooth(0.0, 0.035, crack + (1 - own)));
         }
         water = Mix(foam, water, Smooth(0.0, 0.13, std::abs(depth - 0.05)));
-        // Over the hex's edge only so far that no gap shows between two pictures.
+        // The water reaches over the hex's edge only so far that no gap shows between two pictures.
         const double cover = Smooth(-0.045, 0.045, depth) * Smooth(-0.10, -0.02, inside);
         return Clear(water, cover);
     });

@@ -7,7 +7,8 @@
 namespace art {
 namespace {
 
-// Over the edge, so that no gap shows. A dark rim would show there and ends before.
+// How far a way reaches over the hex's edge, so that no gap shows. Its dark rim would show there, so that
+// ends before the edge.
 constexpr double kOver = 0.06;
 
 QPainterPath Between(int from, int to, double over = kOver) {
@@ -64,7 +65,7 @@ QList<QPainterPath> PathsOf(const QList<int>& sides, double over = kOver) {
         for (qsizetype k = i + 1; k < sides.size(); ++k) {
             const int apart = std::abs(sides[i] - sides[k]);
             if (sides.size() > 2 && (apart == 1 || apart == 5))
-                continue;  // neighbours join through the third way
+                continue;  // the ways of two neighbouring sides meet in the third way
             paths << Between(sides[i], sides[k], over);
         }
     }

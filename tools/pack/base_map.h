@@ -1,4 +1,4 @@
-// A geographic base map: relief, rivers, roads, railways, towns and who held what, as text files in
+// A geographic base map: relief, rivers, roads, railways, towns and the owners of the land, as text files in
 // content/maps/. Row 0 is the south, column 0 the west.
 #pragma once
 
@@ -12,7 +12,7 @@
 
 struct BaseMap {
     struct Course {
-        QString name;  // "Lyon - Geneva", or a river's
+        QString name;  // "Lyon - Geneva", or the name of a river
         QList<QPoint> hexes;
     };
     struct Town {

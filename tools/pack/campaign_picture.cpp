@@ -16,10 +16,10 @@
 
 namespace {
 
-// The shapes in which the campaign menu shows them.
+// The sizes at which the campaign menu shows these pictures.
 constexpr QSize kBattleSize(1200, 600), kWholeMapSize(1920, 1320);  // a whole continent needs fine lines
 
-// Who holds the land, told by side: nations of one side have no front between them.
+// The land is coloured by side: nations of one side have no front between them.
 struct Side {
     const char* faction;
     QColor ink, wash;
@@ -49,7 +49,7 @@ class Picture {
   public:
     Picture(const Scenario& scenario, const BaseMap& base, const GameData& game, PictureArea area)
         : scenario_(scenario), base_(base), game_(game), map_(*game.map), area_(area) {
-        for (const auto& tile : map_.TilesTable) {  // a town's port and works bear its name, too
+        for (const auto& tile : map_.TilesTable) {  // a town's port and works bear the town's name, too
             if (!tile->CityName.isEmpty() && (tile->PrimaryObjective || !towns_.contains(tile->CityName)))
                 towns_[tile->CityName] = tile.get();
         }
@@ -61,15 +61,15 @@ class Picture {
         QPainter painter(&image_);
         painter.setRenderHint(QPainter::Antialiasing);
         rivers(painter);
-        // The whole map stands for many wars.
+        // The picture of a whole map stands for many wars, so it has no arrows.
         names(painter, area_ == PictureArea::Battle ? arrows(painter) : QPainterPath());
         return image_;
     }
 
   private:
-    static constexpr double kEdge = 0.03;  // of the width: room for an aim's name
+    static constexpr double kEdge = 0.03;  // share of the width that is free beside an objective's name
 
-    // What the picture shows: the aims and the troops around them.
+    // Chooses the part of the map to show: the objectives and the troops around them.
     void frame() {
         const QRectF all = HexLayout::MapArea(map_.SizeX, map_.SizeY);
         QRectF shown = all;
@@ -83,7 +83,7 @@ class Picture {
         double shape = double(pixels.width()) / pixels.height();
         const double width =
             std::min({std::max(shown.width(), shown.height() * shape), all.width(), all.height() * shape});
-        // On a narrow map, aims that lie far above each other ask for a taller picture.
+        // On a narrow map, objectives that lie far above each other ask for a taller picture.
         if (const double least = areaOf(aims).height() + 4 * kEdge * width; area_ == PictureArea::Battle) {
             shape = std::clamp(width / least, 1.2, shape);
             pixels.setWidth(int(pixels.height() * shape));
@@ -92,7 +92,8 @@ class Picture {
         wide_ = pixels.width();
         tall_ = pixels.height();
         const QSizeF size(width, width / shape);
-        // The story may reach further than the picture, which then shows as many of the aims as it can.
+        // The battle may reach further than the picture, which then shows as many of the objectives as it
+        // can.
         std::vector<QRectF> views{around(shown.center(), size)};
         for (const QString& one : aims) {
             for (const QString& other : aims) views.push_back(around(areaOf({one, other}).center(), size));
@@ -128,7 +129,7 @@ class Picture {
         for (const auto& goal : scenario_.goals) towns << goal.towns;
         return towns;
     }
-    // What the battle is about: the aims, and the larger towns that the briefing names.
+    // What the battle is about: the objectives, and the larger towns that the briefing names.
     QStringList storyTowns() const {
         QStringList towns = aimedAt();
         const QString briefing = scenario_.fact("description");
@@ -151,7 +152,7 @@ class Picture {
         float land = 0, height = 0, wood = 0;
         int side = kOthers;
     };
-    // Coasts, woods and fronts wander, or they would tell the edges of the hexes.
+    // Moves a place a little, so that coasts, woods and fronts don't follow the edges of hexes.
     static QPointF astray(QPointF at) {
         constexpr int32_t kSeed = 1941;
         constexpr double kWay = 2.2;
@@ -162,7 +163,7 @@ class Picture {
         return at + QPointF(shift(0), shift(5000));
     }
 
-    // Hexes flow into one another.
+    // The ground at a place: a mix of the hexes around it.
     Spot spotAt(QPointF at) const {
         constexpr float kSoftness = 11;
         Spot spot;
@@ -195,7 +196,7 @@ class Picture {
                 part(one.blue(), other.blue())};
     }
 
-    // Mountains are ranges with rugged crests, not hexes: those would look like worms.
+    // Mountains are drawn as ranges with rugged crests, not hex by hex, which would look like worms.
     void raiseRanges(std::vector<Spot>& spots) const {
         const int soft = int(std::lround(3.2 * scale_));
         for (const bool isAcross : {true, false, true, false}) {
@@ -291,7 +292,7 @@ class Picture {
         return nearest;
     }
 
-    // Who strikes at a town: its enemies, from where most of them stand near it.
+    // Draws arrows at towns from where most of their enemies stand.
     QPainterPath arrows(QPainter& painter) const {
         QPainterPath all;
         QList<QLineF> drawn;
@@ -308,7 +309,7 @@ class Picture {
                            QLineF(way.p1(), other.p1()).length() < 60;
                 };
                 if (way.length() < 4 || std::any_of(drawn.begin(), drawn.end(), isClose)) continue;
-                // Who stands before the gates has come a way, too.
+                // An arrow has a least length, also when the enemies stand right beside the town.
                 if (way.length() < 60) way.setP1(way.p2() - (way.p2() - way.p1()) / way.length() * 60);
                 way.setLength(way.length() - 12);
                 drawn << way;
@@ -339,7 +340,7 @@ class Picture {
         return path;
     }
 
-    // Each beside its town, where it hides the least of the arrows and of other towns.
+    // Each name stands beside its town, where it hides the least of the arrows and of other towns.
     void names(QPainter& painter, const QPainterPath& arrows) const {
         QStringList towns = storyTowns();
         for (const auto& [name, tile] : towns_.asKeyValueRange()) {

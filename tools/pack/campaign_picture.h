@@ -1,4 +1,5 @@
-// A scenario as the campaign menu shows it: land, front and the blows that are about to fall.
+// The picture with which the campaign menu shows a scenario: land, front and the attacks that are about to
+// begin.
 #pragma once
 
 #include "base_map.h"

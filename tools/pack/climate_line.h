@@ -7,7 +7,8 @@
 
 class ClimateLine {
   public:
-    // Hexes in the order of their columns, "0,100 90,95 200,66". Without any, all the map is cold.
+    // Hexes of the line in the order of their columns, "0,100 90,95 200,66". Without any, all the map is
+    // cold.
     explicit ClimateLine(const QString& hexes);
     bool isCold(int column, int row) const;
 

@@ -14,20 +14,20 @@
 
 namespace {
 
-// A stop without a line would hold a train for good.
+// Whether a train can leave this hex: without a line beside it the train would be stuck for good.
 bool IsOnLine(const Tile& tile) {
     return HasTracks(tile) && std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                           [](const Tile* next) { return next->Railroad; });
 }
 
 constexpr int kAnywhere = 40;  // hexes from its place that a unit may be put at all
-constexpr int kFar = 6;        // that are worth a warning
+constexpr int kFar = 6;        // hexes from its place at which the packer warns
 constexpr int kNear = 3;       // where an army finds room in the open
-constexpr int kArrival = 8;    // for those that come later
+constexpr int kArrival = 8;    // in hexes, for units that events bring later
 constexpr int kDeepest = 6;    // rows of a front, the first beside the enemy's land
 constexpr int kFrontage = 5;   // hexes to each side of its place that an army holds of it
 
-// Who tows its guns with them; horses do it for all others.
+// Whether a nation's guns are towed by lorries; those of all others are drawn by horses.
 bool HasLorries(Symbol country) {
     return country == "Great Britain" || country == "USA" || country == "Canada" || country == "Australia" ||
            country == "New Zealand";
@@ -39,7 +39,7 @@ bool TakesTheField(const Unit& kind) {
     return kind.FilterType == "FilterInfantry" && kind.MaxMP > 3 && !kind.IsCommander;
 }
 
-// In which row it fights best; none for who doesn't stand at a front.
+// The row of the front in which a unit fights best; 0 for units that don't stand at a front.
 int RowOf(const Unit& kind) {
     if (kind.FilterType == "FilterArtillery" && kind.Range > 1) return 2;
     if (kind.IsCommander || kind.IsEngineers || kind.MaxMP == 0) return 0;
@@ -47,14 +47,15 @@ int RowOf(const Unit& kind) {
     return kind.FilterType == "FilterAntitank" ? 2 : 0;
 }
 
-// Around some hexes all ground is marsh, or costs more than a gun's team can pull in a day.
+// Whether the gun could move away again: around some hexes all ground is marsh, or costs more than the gun's
+// team can pull in a day.
 bool CanLeave(const Tile& tile, const Unit& gun) {
     const Passage passage(gun, Passage::For::Reach);
     return std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                        [&](const Tile* next) { return passage.IsOpen(*next) && next->MPCost <= gun.MaxMP; });
 }
 
-// Who never moves keeps everybody else out of a port, an airfield or off a bridge.
+// A unit that never moves would keep all others out of a port or an airfield, or off a bridge.
 bool ClosesForGood(const Unit& kind, const Tile& tile) {
     return kind.MaxMP == 0 && (tile.Type == "Harbour" || tile.Type == "Airport" || tile.Bridge);
 }
@@ -71,7 +72,7 @@ Deployment::Deployment(const Places& places, const std::vector<std::shared_ptr<U
     : places_(places), map_(*game.map), game_(game), hasLines_(hasLines) {
     for (const auto& unit : classes)
         classes_.insert(unit->Country.text() + '/' + unit->Name.text(), unit.get());
-    // As the running game will see it.
+    // The running game will see the map in the same way.
     for (const auto& tile : map_.TilesTable) {
         tile->SetRuntimeOptimizations();
         tile->ownerPlayer = tile->terrainOwner = game_.TryFindPlayerByName(tile->OwnerName);
@@ -141,7 +142,7 @@ Tile* Deployment::placeInLine(const Unit& kind, QPoint from, const Player& owner
     Tile* const town = map_.FindTile(from.x(), from.y());
     if (!hasLines_ || row == 0 || !rowsOf(owner).contains(town)) return nullptr;
     if (town->IsVictoryPoint && TakesTheField(kind) && fits(*town)) return town;
-    constexpr int kWayForRow = 3;  // it rather stands so much further away than in the wrong row
+    constexpr int kWayForRow = 3;  // a unit rather stands so many hexes further away than in the wrong row
     Tile* best = nullptr;
     int lowest = 0;
     for (Tile* tile : Utils::GetAllTilesInRadiusAround(map_, *town, kFrontage)) {
@@ -234,12 +235,13 @@ QPoint Deployment::airfieldNear(QPoint start, const Player& player) const {
 }
 
 bool Deployment::isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea) {
-    // Who waits where others will arrive sleeps at his post.
+    // Not on sea hexes that are victory points, where reinforcements arrive: units that begin there are
+    // asleep.
     const bool isSea = tile.Type == "Sea" && tile.Name != "Lake" && !tile.IsVictoryPoint;
     if (kind.Type == "Boat") return isSea || tile.Type == "Harbour";
     if (kind.IsPontoonBridge) return tile.Type == "River";
-    if (isAtSea && kind.Type == "Plane") return isSea && tile.GroundUnit;  // above the fleet
-    if (isAtSea) return isSea;                                             // on ships
+    if (isAtSea && kind.Type == "Plane") return isSea && tile.GroundUnit;  // planes fly above the fleet
+    if (isAtSea) return isSea;                                             // land units are on ships
     if (tile.Type == "Sea") return false;
     if (kind.IsArmouredTrain) return IsOnLine(tile);
     return kind.Type == "Plane" || (tile.Type != "River" && (tile.Type != "Mountain" || kind.IsMountaineer));
@@ -251,7 +253,7 @@ bool Deployment::isFriendly(const Tile& tile, const Player& player) {
 
 bool Deployment::isOpenTo(const Tile& tile, const Unit& kind, const Player& player) {
     if (isFriendly(tile, player)) return true;
-    // Rivers on the border: the near bank will do.
+    // A bridge over a river on the border may begin on the near bank.
     return kind.IsPontoonBridge && std::any_of(tile.neighbours.begin(), tile.neighbours.end(),
                                                [&](const Tile* bank) { return isFriendly(*bank, player); });
 }

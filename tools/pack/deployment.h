@@ -1,4 +1,4 @@
-// Where a scenario's troops stand when it begins, and where those that events bring will arrive.
+// Where a scenario's troops stand when it begins, and where events will put those that they bring.
 #pragma once
 
 #include "base/date.h"
@@ -24,14 +24,15 @@ class Deployment {
     Deployment(const Places& places, const std::vector<std::shared_ptr<Unit>>& classes, GameData& game,
                bool hasLines);
 
-    // Each nearest to its place, on its own or an ally's ground; warns of those that end up far away.
+    // Puts each unit as near as possible to the army's place, on its own or an ally's ground; warns of units
+    // that end up far away.
     void deploy(const Scenario::Army& army);
     void keepInReserve(const Scenario::Army& army);
     QPoint hexOf(int line, const QString& place) const { return startOf(line, place).hex; }
-    // A hex that nobody holds yet or is meant to get later.
+    // A free hex for a unit that an event will bring, which no other event uses.
     QPoint arrival(int line, const Unit& kind, const QString& place);
 
-    // Guns that can't move by themselves come with what tows them.
+    // Guns that can't move by themselves are made with the vehicles or horses that tow them.
     static bool isTowed(const Unit& kind);
     static std::shared_ptr<Unit> equip(const Unit& kind);
 
@@ -48,9 +49,9 @@ class Deployment {
     Player& player(const Scenario::Army& army) const;
     Start startOf(int line, const QString& place) const;
     Tile* placeFor(const Unit& kind, QPoint from, bool isAtSea, const Player& owner);
-    // For who fights on the ground, where the enemy's land is near; else none.
+    // A hex in the front for a land unit, if the enemy's land is near; else null.
     Tile* placeInLine(const Unit& kind, QPoint from, const Player& owner, const Fits& fits);
-    // By hex, how many steps over land it lies from an enemy's.
+    // The number of steps over land from each hex to one of an enemy.
     const QHash<const Tile*, int>& rowsOf(const Player& owner);
     QPoint airfieldNear(QPoint start, const Player& player) const;
     static bool isGroundFor(const Unit& kind, const Tile& tile, bool isAtSea);

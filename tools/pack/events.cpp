@@ -27,7 +27,8 @@ class EventWriter {
         warnOfLateEvent();
         for (const QString& text : source_.actions) action(text);
         for (const QString& condition : source_.conditions) restrict(condition);
-        // Who acts, or who loses by it, decides whether an event for computers or people happens at all.
+        // The player of the nation that acts, or of the one that loses by the event, decides whether an event
+        // for computers or for people happens.
         const Symbol leader = event_->EventActions.front()->TargetPlayerName1;
         if (!loser_.isNull() && !event_->AIonly)
             fail("only what is for computers only spares " + loser_.text());
@@ -55,7 +56,7 @@ class EventWriter {
     int number(const QString& text) const { return Scenario::number(source_.line, text); }
     QList<const Place*> town(const QString& name) const { return places_.known(source_.line, name); }
 
-    // A town, or column,row
+    // The hex of a town, or that of "column,row".
     const Tile& hex(const QString& place) const {
         const QPoint hex = deployment_.hexOf(source_.line, place);
         return *game_.map->FindTile(hex.x(), hex.y());
@@ -93,7 +94,7 @@ class EventWriter {
             event_->DontCheckBeforeDate = Date(1900, 1, 1);
     }
 
-    // Whoever moves the end of a scenario easily forgets what was to happen late.
+    // An author who moves the end of a scenario easily forgets the events that were to happen late.
     void warnOfLateEvent() const {
         const Map& map = *game_.map;
         if (map.NumberOfTurnsToWin == 0) return;
@@ -175,7 +176,7 @@ class EventWriter {
             EventAction& action = add(ActionTypes::ADD_PLAYER);
             action.TargetCountryName = text.left(at);
             action.TargetFactionName = text.mid(at + 10);
-            action.PlayerIndex = 255;  // after all others
+            action.PlayerIndex = 255;  // the new nation plays after all others
             return;
         }
         for (const auto& [verb, write] : verbs) {
@@ -199,7 +200,7 @@ class EventWriter {
         }
     }
 
-    // One action a unit, for each unit finds its own place.
+    // Adds an action for each unit, since each finds its own place.
     template <typename Each>
     void units(ActionTypes type, Symbol nation, const QString& list, Each each) {
         for (const auto& [count, name] : Scenario::units(source_.line, list)) {
@@ -227,7 +228,7 @@ class EventWriter {
         });
     }
 
-    // A port or works go with their town.
+    // A town's port and works change hands with it.
     void takes(Symbol nation, const QString& towns) {
         for (const QString& name : Scenario::split(towns, ',')) {
             for (const Place* place : town(name)) {
@@ -287,7 +288,7 @@ class EventWriter {
     void changesLand(const QString& what) {
         EventAction& action = at(ActionTypes::SET_TILE, {}, what.section(' ', 0, 0));
         action.TileName = what.section(' ', 1);
-        action.TileSeason = "Summer";  // snow comes by itself
+        action.TileSeason = "Summer";  // winter brings snow by itself
     }
 
     void restrict(const QString& condition) {
@@ -318,11 +319,11 @@ class EventWriter {
     Deployment& deployment_;
     GameData& game_;
     const Scenario::Event& source_;
-    Symbol loser_;  // whom an event for computers costs something
+    Symbol loser_;  // the nation that loses by an event for computers
     std::shared_ptr<Event> event_ = std::make_shared<Event>();
 };
 
-// The game finds the towns of successors in an event that nothing sets off.
+// The list of a successor's towns is stored in an event that nothing sets off: the game looks for it there.
 std::shared_ptr<Event> SuccessionOf(const Scenario::Successor& source, const Places& places, Map& map) {
     auto event = std::make_shared<Event>();
     event->ID = map.GetNewEventID();
@@ -335,7 +336,8 @@ std::shared_ptr<Event> SuccessionOf(const Scenario::Successor& source, const Pla
     for (const QString& town : source.towns) {
         for (const Place* place : places.known(source.line, town)) {
             event->VPsToBeLost.push_back({int16_t(place->hex.x()), int16_t(place->hex.y())});
-            if (source.heir.isEmpty()) break;  // the town itself decides
+            // Without an heir only the town itself counts, not its port and works.
+            if (source.heir.isEmpty()) break;
         }
     }
     return event;

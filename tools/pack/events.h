@@ -3,8 +3,8 @@
 
 #include "deployment.h"
 
-// Appends them to the game's map in the order of the source.
+// Appends the events to the game's map in the order of the source.
 void WriteEvents(const Scenario& scenario, const Places& places, Deployment& deployment, GameData& game);
 
-// Nations that only an event brings into the game.
+// Nations that an event brings into the game.
 QStringList NationsThatEnter(const Scenario& scenario);

@@ -14,7 +14,8 @@
 
 namespace {
 
-constexpr double kGap = 7 * 5.1;  // who stands further from all others than seven hexes is at another front
+// A unit that stands further than seven hexes from all others is at another front.
+constexpr double kGap = 7 * 5.1;
 
 struct Post {
     std::shared_ptr<Unit> unit;
@@ -26,7 +27,7 @@ double Distance(const Post& a, const Post& b) {
     return std::hypot(a.place.x() - b.place.x(), a.place.y() - b.place.y());
 }
 
-// Takes out of `posts` whoever stands near the first one, or near one of those.
+// Takes a front out of `posts`: the first unit, all that stand near it, all that stand near those, and so on.
 Posts TakeFront(Posts& posts) {
     Posts front{posts.front()};
     posts.erase(posts.begin());
@@ -40,7 +41,8 @@ Posts TakeFront(Posts& posts) {
     return front;
 }
 
-// From the end of the longer side that the first unit is nearer to. Who is left behind comes soon.
+// Sorts a front from one end of its longer side to the other, beginning at the end that is nearer to the
+// first unit. A unit that was left behind comes soon.
 Posts WalkAlong(Posts front) {
     const auto range = [&front](auto coordinate) {
         const auto [low, high] = std::ranges::minmax(front, {}, coordinate);

@@ -3,6 +3,6 @@
 
 struct GameData;
 
-// Front by front as the scenario names them, each from one end to the other, so that the next unit stands
+// Front by front in the order of the scenario, each from one end to the other, so that the next unit stands
 // beside the last one.
 void OrderByFronts(GameData& game);

@@ -36,7 +36,7 @@ QStringList ReadList(const QString& path) {
     return QString::fromUtf8(list.readAll()).split('\n', Qt::SkipEmptyParts);
 }
 
-// Several scenarios may show one campaign's picture.
+// Whether another scenario has made the file too: several may share one campaign's picture.
 bool IsInOtherList(const QString& file, const QFileInfo& list) {
     const QFileInfoList lists = list.dir().entryInfoList({"*.txt"}, QDir::Files);
     return std::any_of(lists.begin(), lists.end(), [&](const QFileInfo& other) {
@@ -45,7 +45,7 @@ bool IsInOtherList(const QString& file, const QFileInfo& list) {
 }
 
 // Writes a scenario into the game's folders, once for itself and once for each of its campaigns. The list of
-// its files lets the next packing clear away what the source no longer asks for.
+// its files lets the next run remove those for which the source no longer asks.
 void PackScenario(const QString& content, const QString& source, const QDir& out, const QString& list) {
     const Scenario scenario = Scenario::read(source);
     const BaseMap map = BaseMap::read(content + "/maps/" + scenario.fact("map") + ".map");
@@ -113,7 +113,8 @@ int Run(const QStringList& words) {
 int main(int argc, char** argv) {
     QHashSeed::setDeterministicGlobalSeed();  // equal sources make equal scenarios
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
-    QLoggingCategory::setFilterRules("default.warning=false");  // nobody needs those about the desktop
+    // Warnings about the desktop don't matter here.
+    QLoggingCategory::setFilterRules("default.warning=false");
     QGuiApplication app(argc, argv);
     try {
         return Run(app.arguments());

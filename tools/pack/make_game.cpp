@@ -25,7 +25,7 @@ const QMap<char, const char*> kTerrain = {
     {'t', "ThinForest"}, {'T', "ThickForest"},  {'H', "HillForest"}, {'m', "Marsh"}, {'d', "Plain"},
     {'u', "Dunes"},      {'r', "Desert rocks"}, {'b', "Bocage"},     {'J', "Jungle"}};
 
-// Who has lost so many partisans raises no others for the length of any battle.
+// A nation that has lost as many partisans as this raises no others for the length of any battle.
 constexpr int16_t kMoreThanAnyoneDares = 1000;
 
 class Maker {
@@ -99,7 +99,7 @@ class Maker {
 
     void nations(GameData& game) {
         QList<Scenario::Nation> nations = scenario_.nations;
-        // A nation that the game would add later gets a drawn name, which no other event can call.
+        // If the game added such a nation later, it would get a random name, which no other event could use.
         for (const QString& country : NationsThatEnter(scenario_))
             nations << Scenario::Nation{0, country, "Neutral"};
         for (const auto& nation : nations) {
@@ -130,7 +130,7 @@ class Maker {
         for (const auto& texts : scenario_.texts) tell(game, texts);
     }
 
-    // A nation's own texts go before those of its side.
+    // A nation's own texts win over those of its side.
     void tell(GameData& game, const Scenario::Texts& texts) const {
         const auto give = [&texts](Player& player) {
             player.ScenarioDescription = texts.briefing;

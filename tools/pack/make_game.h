@@ -15,5 +15,6 @@ struct Unit;
 std::unique_ptr<GameData> MakeGame(const Scenario& scenario, const BaseMap& base, const TileTable& table,
                                    const std::vector<std::shared_ptr<Unit>>& classes);
 
-// Makes it a scenario of a campaign, led by its nation. May be done again for the next campaign.
+// Makes the game a scenario of a campaign, led by the campaign's nation. May be called again for the next
+// campaign.
 void JoinCampaign(GameData& game, const Scenario::Campaign& campaign);

@@ -28,7 +28,7 @@ class Founder {
         }
     }
 
-    // A town stands on its own hex; its port, works and airfield on open ground beside it.
+    // Puts a town on its own hex, and its port, works and airfield on open ground beside it.
     void found(const BaseMap::Town& town) {
         const auto add = [&](QPoint hex, const QString& kind, int rank) {
             places_.all << Place{hex, kind, town.name, town.hex, rank, town.country};
@@ -63,7 +63,7 @@ class Founder {
     void settle(QPoint hex) { places_.settled.at(hex.x(), hex.y()) = true; }
     bool isSea(QPoint hex) const { return base_.terrain.contains(hex.x(), hex.y()) && at(hex) == '~'; }
 
-    // The side that looks most openly onto the sea; -1 inland.
+    // The side of the hex that looks most openly onto the sea; -1 inland.
     int seaSide(QPoint hex) const {
         int best = -1, most = 0;
         for (int side = 0; side < 6; ++side) {

@@ -1,5 +1,4 @@
-// Where a map's towns stand, with their harbours, works and airfields, and what a scenario adds on the way
-// in.
+// Where a map's towns stand, with their harbours, works and airfields, and the towns that a scenario adds.
 #pragma once
 
 #include "base/grid.h"
@@ -8,9 +7,9 @@
 
 struct Place {
     QPoint hex;
-    QString kind;  // a name of the catalogue
-    QString name;  // of its town
-    QPoint town;   // whose hands it is in with it
+    QString kind;  // of terrain, by its name in the catalogue
+    QString name;  // the name of its town
+    QPoint town;   // the hex of its town, which has the same owner
     int rank;
     QString country;
 };
@@ -18,11 +17,11 @@ struct Place {
 struct Places {
     Places(const Scenario& scenario, const BaseMap& base);
 
-    // A town first, then what belongs to it.
+    // A town, then its port, works and airfield.
     QList<const Place*> of(const QString& town) const;
     // The same for a line of the source that needs the town; throws a SourceError where there is none.
     QList<const Place*> known(int line, const QString& town) const;
 
     QList<Place> all;
-    Grid<char> settled;  // hexes that they take
+    Grid<char> settled;  // hexes that the places take
 };

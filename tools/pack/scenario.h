@@ -17,7 +17,7 @@ struct SourceError : std::runtime_error {
     int line;
 };
 
-void Warn(const QString& text);  // of what works, but hardly as it was meant
+void Warn(const QString& text);  // of a line that works, but hardly as its author meant it
 
 struct Scenario {
     struct Fact {
@@ -28,8 +28,8 @@ struct Scenario {
         int line;
         Symbol country, faction;
         int money = 0;
-        int share = 10;              // tenths of what its land pays elsewhere
-        int fixedIncome = 0;         // each turn, whatever it holds
+        int share = 10;              // tenths of the usual income from its land
+        int fixedIncome = 0;         // each turn, whatever the nation holds
         int headquartersPoints = 0;  // for policies on the first day
         bool isFirst = false;
     };
@@ -53,7 +53,7 @@ struct Scenario {
         Symbol faction;
         QStringList towns;
         int damage = 0;
-        QString part;  // only their "Harbour", say
+        QString part;  // only one kind of the towns' works, as "Harbour"
     };
     // Troops that stand around a place, nearest first: "Nazi Germany | Breslau | 4 Heavy infantry, 2
     // Engineers". Without a place they wait in reserve.
@@ -61,11 +61,11 @@ struct Scenario {
         int line;
         QString country, place;  // a town's name, or column,row
         QList<std::pair<int, QString>> units;
-        int health = 100;        // percent; those with less are not dug in either
-        bool isAhead = false;    // on the enemy's ground
-        bool isAsleep = false;   // asks for no orders until an enemy comes
-        bool isWaiting = false;  // a computer leaves it where it is until an enemy comes near
-        bool isCore = false;     // goes on to the campaign's next battle
+        int health = 100;        // percent; below 100 the units are not dug in either
+        bool isAhead = false;    // placed on just that hex, also on the enemy's ground
+        bool isAsleep = false;   // the units ask for no orders until an enemy comes
+        bool isWaiting = false;  // a computer leaves the units where they are until an enemy comes near
+        bool isCore = false;     // the units go on to the campaign's next battle
     };
     struct Texts {
         int line;
@@ -76,7 +76,8 @@ struct Scenario {
         QString nation, front, year;
         QStringList afterVictory, afterDefeat;  // up to two scenarios each
     };
-    // Who follows a nation that capitulates, and in which towns. Without an heir: what its fall depends on.
+    // The nation that follows one that capitulates, and in which towns. Without an heir: the towns on which
+    // the nation's own survival depends.
     struct Successor {
         int line;
         QString country, heir;
@@ -111,6 +112,6 @@ struct Scenario {
     static int number(int line, const QString& text);
     // "4 Heavy infantry, 2 Engineers"
     static QList<std::pair<int, QString>> units(int line, const QString& list);
-    // Parts between marks, trimmed; of an empty text none.
+    // Parts between marks, trimmed; an empty text has none.
     static QStringList split(const QString& text, QChar mark);
 };

@@ -26,15 +26,16 @@ QSet<Ends> EndsOf(const QList<Course>& courses) {
 WayChoice::WayChoice(const BaseMap& map) {
     QHash<QPoint, int> ranks;
     for (const BaseMap::Town& town : map.towns) ranks.insert(town.hex, town.rank);
-    // Where both join the same places, the railway takes the lines between large towns and the road the
-    // others.
+    // Where a road and a railway join the same places, only one is laid: the railway between large towns,
+    // else the road.
     const QSet<Ends> joinedByRoad = EndsOf(map.roads);
     for (const Course& railway : map.railways) {
         const Ends ends = EndsOf(railway);
         const bool isMainLine = ranks.value(ends.first, 3) <= 2 && ranks.value(ends.second, 3) <= 2;
         if (isMainLine || !joinedByRoad.contains(ends)) railways << railway;
     }
-    // A line that would stop at a fork in the open goes on from there as a road, so it is one from the start.
+    // A railway that would stop at a fork in the open would have to go on from there as a road, so all of it
+    // becomes a road.
     for (bool isSettled = false; !isSettled;) {
         QHash<QPoint, int> meeting;
         for (const Course& railway : railways) {

@@ -1,4 +1,4 @@
-// Which of a base map's ways become railways and which roads: side by side they would cover the land.
+// Which of a base map's ways become railways and which roads: both side by side would cover the land.
 #pragma once
 
 #include "base_map.h"

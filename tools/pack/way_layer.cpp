@@ -13,7 +13,7 @@ namespace {
 using WayPieces::BitsOf;
 using WayPieces::CrossingOf;
 
-// The piece that shows most of the sides; the rest joins it from next door.
+// The piece that shows most of these sides; for the others the pieces of the neighbours have to do.
 QString BestOf(const QList<WayPiece>& pieces, uint8_t sides) {
     QString best;
     int most = 0;
@@ -44,9 +44,9 @@ int GroundCost(char ground) {
     return ground == 'A' ? 12 : ground == 'm' ? 6 : ground == '.' ? 0 : 2;
 }
 
-constexpr int kTownFirst = 1000;  // more than ways that meet in a hex
+constexpr int kTownFirst = 1000;  // a town comes before any number of ways that meet in a hex
 
-// Sides between two, the shorter way round: 3 for a straight way.
+// How many sides lie between two, the shorter way round: 3 for a straight way.
 int BendOf(int from, int to) {
     return std::min((from - to + 6) % 6, (to - from + 6) % 6);
 }
@@ -110,10 +110,10 @@ int WayLayer::cost(const Hex& hex, int from, int to, bool railway) const {
     const uint8_t way = uint8_t(1 << from | 1 << to);
     const uint8_t own = railway ? hex.railroad : hex.road, other = railway ? hex.road : hex.railroad;
     const int bend = BendOf(from, to);
-    if ((own & way) == way) return 2;  // along a way that is there
+    if ((own & way) == way) return 2;  // a way that is there already
     if (bend < 2) return -1;
     if (own) {
-        // A junction: only on open ground.
+        // A junction is only possible on open ground.
         return hex.river || other || PieceOf(uint8_t(own | way), railway).isNull() ? -1 : 14;
     }
     if (hex.river && other) return -1;
@@ -139,7 +139,7 @@ QPoint WayLayer::endOf(QPoint place, bool railway) {
         const Hex& hex = hexes_.at(at.x(), at.y());
         return !hex.river && !(railway ? hex.road : hex.railroad);
     };
-    // Railways branch best in a town; else a fork goes where most ways want to pass.
+    // Railways branch best in a town; else the fork goes where most ways want to pass.
     QPoint best = place;
     int most = open(place) ? (railway ? kTownFirst : INT_MAX) : 0;
     for (int side = 0; side < 6; ++side) {
@@ -188,8 +188,8 @@ QSet<QPoint> WayLayer::endsNear(QPoint place, bool railway) const {
     return ends;
 }
 
-// Looks for the cheapest way over hexes with the side they were entered by, for the piece depends on both
-// ends.
+// Looks for the cheapest way. A state is a hex with the side by which it was entered, since the piece on it
+// depends on both ends.
 class WayLayer::Search {
   public:
     Search(const WayLayer& layer, const BaseMap::Course& course, bool railway, bool mayCrossItself)
@@ -223,8 +223,8 @@ class WayLayer::Search {
     }
 
   private:
-    static constexpr int kStart = -1;    // instead of the side by which a hex was entered
-    static constexpr int kNowhere = -1;  // instead of a state
+    static constexpr int kStart = -1;    // in place of the side by which a hex was entered
+    static constexpr int kNowhere = -1;  // in place of a state
 
     struct Step {
         int cost;
@@ -234,10 +234,10 @@ class WayLayer::Search {
     };
     struct Reached {
         int cost;
-        int from;  // the state before
+        int from;  // the last state on the way
     };
 
-    // A hex and its entry in one number.
+    // A hex and the side by which it was entered, in one number.
     int stateOf(QPoint at, int entry) const { return (at.x() * layer_.map_.rows + at.y()) * 7 + entry + 1; }
     QPoint placeOf(int state) const { return {state / 7 / layer_.map_.rows, state / 7 % layer_.map_.rows}; }
 
@@ -325,7 +325,7 @@ void WayLayer::trim() {
     }
 }
 
-// Takes a way that turns back sharply through the two hexes beside it.
+// Leads a way that turns back sharply through the two hexes beside the bend.
 void WayLayer::straighten(QPoint bend, bool railway) {
     uint8_t Hex::*way = railway ? &Hex::railroad : &Hex::road;
     Hex& hex = hexes_.at(bend.x(), bend.y());
@@ -351,7 +351,7 @@ void WayLayer::straighten(QPoint bend, bool railway) {
     }
 }
 
-// What reaches the edge of the map leaves it.
+// A way that reaches the edge of the map goes on over it.
 void WayLayer::leave(QPoint edge, bool railway) {
     Hex& hex = hexes_.at(edge.x(), edge.y());
     uint8_t& sides = railway ? hex.railroad : hex.road;

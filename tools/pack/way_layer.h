@@ -1,5 +1,5 @@
-// Lays rivers, roads and railways onto a map, in the pieces that the game knows. The base map tells the
-// course; where no piece fits it, the way goes round.
+// Lays rivers, roads and railways onto a map, in the pieces that the game has. The base map tells their
+// course; where no piece fits, the way goes round.
 #pragma once
 
 #include "base/grid.h"
@@ -15,11 +15,11 @@ class WayLayer {
     WayLayer(const BaseMap& map, const Grid<char>& settled);
 
     void layRiver(const BaseMap::Course& river);
-    bool layRoad(const BaseMap::Course& road) { return lay(road, false); }  // false when it finds no way
+    bool layRoad(const BaseMap::Course& road) { return lay(road, false); }  // false when no way was found
     bool layRailway(const BaseMap::Course& railway) { return lay(railway, true); }
 
-    // Takes away what ends in the open: ways often meet before they reach their fork. Those that leave the
-    // map stay.
+    // Removes roads and railways that end in the open: ways often meet before they reach their fork. Those
+    // that leave the map stay.
     void trim();
 
     // The piece on a hex, such as "Road4" or "River2Bridge"; null where there is none.
@@ -34,13 +34,15 @@ class WayLayer {
     bool lay(const BaseMap::Course& course, bool railway);
     QList<QPoint> findWay(const BaseMap::Course& course, bool railway) const;
     int cost(const Hex& hex, int from, int to, bool railway) const;  // negative when no piece fits
-    // Whether a piece shows a way's end here together with what it meets.
+    // Whether there is a piece that shows a way's end here together with the ways that it meets.
     bool joins(QPoint place, int side, bool railway) const;
     // A fork in the open moves aside from a river or another way: no piece shows the three together.
     QPoint endOf(QPoint place, bool railway);
-    // Where a way may end to reach a place: a fork in the open also along what leads to it.
+    // The hexes where a way may end to reach a place: for a fork in the open also those of the ways that lead
+    // to it.
     QSet<QPoint> endsNear(QPoint place, bool railway) const;
-    // Roads must get in too: a fourth railway branches off another rather than leave a town by itself.
+    // What it costs to enter a town by this side, since roads need room as well: a fourth railway branches
+    // off another rather than leave the town by itself.
     int crowding(QPoint town, int side) const;
     void straighten(QPoint bend, bool railway);
     void leave(QPoint edge, bool railway);

@@ -24,7 +24,8 @@ void Limit(std::vector<float>& frames, int channels, float most) {
         }
         if (peak > most) needed[i] = most / peak;
     }
-    // The lowest gain of the next few frames, averaged over as many: it is down in time, without a corner.
+    // The lowest gain of the next few frames, averaged over as many: so the gain is down in time, without a
+    // corner.
     std::deque<size_t> lowest;
     std::deque<float> window(kAhead, 1);
     double sum = kAhead;
@@ -49,7 +50,7 @@ void Limit(std::vector<float>& frames, int channels, float most) {
 }
 
 void Level(std::vector<float>& frames, int channels, double loudness) {
-    for (int pass = 0; pass < 4; ++pass) {  // what is turned down makes it softer again
+    for (int pass = 0; pass < 4; ++pass) {  // the limiter makes the sound softer again
         const double is = MeasureLoudness(frames, channels).loudest;
         if (is < -90) return;
         const auto gain = float(std::pow(10, (loudness - is) / 20));

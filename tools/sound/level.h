@@ -3,7 +3,7 @@
 
 #include <vector>
 
-// The loudest 0.4 seconds come to so many LUFS; peaks are turned down smoothly.
+// The loudest 0.4 seconds get a loudness of so many LUFS; peaks are turned down smoothly.
 void Level(std::vector<float>& frames, int channels, double loudness);
 
 void Limit(std::vector<float>& frames, int channels, float most);

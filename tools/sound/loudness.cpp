@@ -19,7 +19,7 @@ struct Biquad {
     }
 };
 
-// The head lifts high sounds by 4 decibels; the ear is dull for low ones.
+// What a listener's head and ear do: the head lifts high sounds by 4 decibels, the ear is dull for low ones.
 Biquad Head() {
     const double k = std::tan(std::numbers::pi * 1681.974 / kRate), q = 0.7071752;
     const double high = std::pow(10, 3.99984 / 20), band = std::pow(high, 0.4996668);
@@ -45,7 +45,7 @@ std::vector<double> Energies(const std::vector<float>& frames, int channels) {
         Biquad head = Head(), ear = Ear();
         for (size_t i = 0; i < count; ++i) {
             const double value = ear(head(frames[i * size_t(channels) + size_t(channel)]));
-            // One channel comes from both sides of the player.
+            // A sound with one channel comes from both loudspeakers.
             energies[i / block] += value * value / double(block) * (channels == 1 ? 2 : 1);
         }
     }

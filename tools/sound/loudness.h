@@ -4,7 +4,7 @@
 #include <vector>
 
 struct Loudness {
-    double whole = -99;          // over all that isn't quiet
+    double whole = -99;          // over all parts that aren't quiet
     double loudest = -99;        // the loudest 0.4 seconds
     double peak = -99;           // of a single value, in decibels below full
     std::vector<double> course;  // every tenth of a second, over 3 seconds

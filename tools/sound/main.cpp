@@ -1,4 +1,4 @@
-// Makes what the game lets one hear.
+// Makes the sounds and the music of the game.
 //     vardenhold-sound clips GROUP FOLDER LIST  the clips of a group, UI, Moving, Attacking or Weather, and
 //                                               last a list of them
 //     vardenhold-sound check SCORE…             what is wrong with the music
@@ -20,7 +20,7 @@ namespace {
 
 struct Group {
     std::vector<Clip> (*clips)();
-    double loudness;  // all clips of a group are as loud as one another
+    double loudness;  // all clips of a group are equally loud
 };
 const std::map<QString, Group> kGroups = {
     {"UI", {InterfaceClips, -24}},
@@ -29,7 +29,7 @@ const std::map<QString, Group> kGroups = {
     {"Weather", {WeatherClips, -25}},
 };
 
-// No hum below what one hears, no silence after the end, no click at either end.
+// Removes the hum below all audible notes, the silence after the end, and clicks at either end.
 void Trim(Wave& wave, bool isLoop) {
     if (isLoop) return;
     wave.HighPass(30);

@@ -11,6 +11,6 @@ struct Recording {
     int rate = 44'100;
 };
 
-// Both throw a FileError. Ogg Vorbis; quality from 0 to 1.
+// Both throw a FileError. The quality of the Ogg Vorbis file runs from 0 to 1.
 void WriteOgg(const QString& path, const Recording& recording, double quality);
 Recording ReadRecording(const QString& path);

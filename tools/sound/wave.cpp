@@ -16,7 +16,7 @@ float Glide(float from, float to, float share) {
     return to <= 0 ? from : from * std::pow(to / from, share);
 }
 
-// Sums its input with what went through it before, darker each time.
+// A delay line whose echoes come back again and again, darker each time.
 struct Comb {
     std::vector<float> line;
     float feedback, dull;
@@ -92,7 +92,7 @@ Wave& Wave::Tremble(float depth, float hertz) {
     return *this;
 }
 
-// A state-variable filter that stays stable while its frequency moves.
+// A state-variable filter, which stays stable while its frequency moves.
 template <typename Out>
 Wave& Wave::Filter(float from, float to, float sharpness, Out out) {
     const float k = 1 / sharpness;
@@ -169,7 +169,7 @@ Wave& Wave::Bend(float from, float to) {
         const auto left = size_t(place);
         const float share = float(place - double(left));
         bent.push_back(values[left] + (values[left + 1] - values[left]) * share);
-        // The change comes as the thing goes by, not evenly.
+        // The pitch changes while the source goes by, not evenly.
         const float passed = 1 / (1 + std::exp(-12 * (float(place) / count - 0.5f)));
         place += from + (to - from) * passed;
     }

@@ -1,5 +1,5 @@
-// A piece of sound in the making: one channel, 44,100 values a second. What is done to it reads from left to
-// right, as one would describe the sound:
+// A piece of sound in the making: one channel, 44,100 values a second. The calls that make a sound read from
+// left to right, as its description in words:
 //
 //     Noise(0.8f).LowPass(900, 120).Die(0.5f).Drive(3)  // a thud that grows dull and dies away
 #pragma once
@@ -28,16 +28,16 @@ class Wave {
     Wave& LowPass(float from, float to = 0);
     Wave& HighPass(float from, float to = 0);
     Wave& BandPass(float from, float to, float sharpness);
-    Wave& Peak(float hertz, float sharpness, float gain);  // a body that resounds
-    Wave& Drive(float amount);                             // louder than the air can carry
+    Wave& Peak(float hertz, float sharpness, float gain);  // as of a body that resounds
+    Wave& Drive(float amount);                             // distorts, as air does at a great blast
 
     // Space
-    Wave& Room(float seconds, float share, float dull = 4000);  // echoes without number
-    Wave& Echo(float delay, float gain, float dull);            // one, from a wood's edge
+    Wave& Room(float seconds, float share, float dull = 4000);  // many echoes, as in a room
+    Wave& Echo(float delay, float gain, float dull);            // one echo, as from the edge of a wood
 
-    Wave& Add(const Wave& other, float at = 0, float gain = 1);  // grows as needed
-    Wave& Bend(float from, float to);  // played at another speed, as a plane goes by
-    Wave& Loop(float overlap);         // its end leads into its beginning
+    Wave& Add(const Wave& other, float at = 0, float gain = 1);  // grows as long as needed
+    Wave& Bend(float from, float to);                            // changes the speed, as when a plane goes by
+    Wave& Loop(float overlap);                                   // the end leads into the beginning
 
     std::vector<float> values;
 
@@ -46,7 +46,7 @@ class Wave {
     Wave& Filter(float from, float to, float sharpness, Out out);
 };
 
-// Chance for the sound that is being made: the same name gives the same sound.
+// The chance for the sound that is being made: a sound of the same name always comes out the same.
 Random& Dice();
 float Between(float from, float to);
 

@@ -1,5 +1,5 @@
-// vardenhold-texts CODE FILE OUT.cpp: writes the table class of a language. Without the file the table is
-// empty.
+// vardenhold-texts CODE FILE OUT.cpp: writes the table class of a language from its file of texts. Without
+// the file the table is empty.
 #include "text_file.h"
 
 #include <QFile>

@@ -10,13 +10,13 @@
 
 namespace {
 
-// The search for a faction by what the player typed reads no further.
+// The player searches for a faction by its name, and the search reads no further than this.
 constexpr size_t kFixedOrder = 100;
 
-// From each of these lists the player chooses by what stands there.
+// In each of these lists all entries must differ, since the player chooses by their words.
 constexpr const char* kLists[] = {"eventtype-", "eventaction-", "drpdwn-IA|drpdwn-human"};
 
-// These become parts of files' names.
+// These texts become parts of files' names.
 constexpr const char* kFileNames[] = {"txt-autosave", "txt-autosave multiplayer", "txt-quicksave",
                                       "txt-scenario", "txt-turn"};
 
@@ -34,13 +34,13 @@ QStringList All(const QString& pattern, const QString& text) {
     return found;
 }
 
-// What a text ends in or begins with when a name, a number or a list stands there.
+// The blank or line break at the end of a text, if any: the game puts a name, a number or a list there.
 QChar Joint(QChar end) {
     return end == ' ' || end == '\n' ? end : QChar();
 }
 
 struct Rule {
-    const char* name;  // by which departures name it
+    const char* name;  // the rule's name in departures.txt
     const char* fault;
     bool (*isKept)(const QString& text, const QString& english);
 };
@@ -58,7 +58,7 @@ constexpr Rule kRules[] = {
      [](const QString& text, const QString& english) { return Joint(text.back()) == Joint(english.back()); }},
     {"lines", "it has to break its lines as the English text does",
      [](const QString& text, const QString& english) { return text.count('\n') == english.count('\n'); }},
-    // {Quicksave} and its like name keys, and a translation may name none.
+    // {Quicksave} and the like are names of keys, which a translation may leave out.
     {"marks", "marks like <u> and {0} differ from the English text",
      [](const QString& text, const QString& english) {
          constexpr char kMarks[] = "</?[a-z]+>|\\{[^A-Z}][^}]*\\}";
@@ -95,7 +95,7 @@ Departures::Departures(const QString& content) {
     QString rule;
     for (const QString& line : content.split('\n')) {
         if (line.startsWith('#')) continue;
-        // A long list goes on in lines of its own, further in.
+        // A long list of keys goes on in further lines, which are indented.
         if (!line.startsWith(' ')) rule = line.section('"', 0, 0).simplified();
         for (auto keys = quoted.globalMatch(line); keys.hasNext();) {
             known_.insert(rule + ' ' + keys.next().captured(1));
@@ -135,7 +135,7 @@ QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QSt
         for (const Rule& rule : kRules) {
             if (isEnglish && rule.isKept != kRules[0].isKept) break;
             if (row.madeFrom == "fixed" && qstrcmp(rule.name, "same") == 0) continue;
-            // Forms for one and for more, each of which is a text.
+            // A text may have one form for one thing and another for several: each is checked.
             const QStringList forms = row.text.split('|');
             const bool isKept = std::all_of(forms.begin(), forms.end(), [&](const QString& form) {
                 return rule.isKept(form, model.section('|', 0, 0));

@@ -1,5 +1,5 @@
-// What a translation must have in common with the English texts, so that the game can join, fill in and draw
-// them.
+// Checks what a translation must have in common with the English texts, so that the game can join its texts,
+// fill them in and draw them.
 #pragma once
 
 #include "text_file.h"
@@ -9,7 +9,7 @@
 // Reads content/texts/CODE.txt; a language without a file has no rows.
 TextFile ReadTexts(const QString& languageCode);
 
-// What translations do otherwise on purpose. A line names the language, the rule and the texts:
+// Where translations differ from the rules on purpose. A line names the language, the rule and the texts:
 //     DE lines "error-not enough funds invite" "info-confirm game deletion"
 class Departures {
   public:
@@ -25,7 +25,8 @@ class Departures {
     QSet<QString> known_;
 };
 
-// "CODE.txt:12: what is wrong". Rows that are still missing are no fault: the game shows them in English.
+// Gives lines such as "CODE.txt:12: what is wrong". Missing rows are no fault: the game shows them in
+// English.
 QStringList CheckTexts(const TextFile& texts, const TextFile& english, const QString& languageCode,
                        const Departures& departures = {});
 

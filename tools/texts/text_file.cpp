@@ -15,8 +15,8 @@ QString Plain(QString quoted) {
     return quoted;
 }
 
-// As a C++ literal of 16-bit characters. Only plain ASCII is written as it is: no compiler setting matters
-// then.
+// The text as a C++ literal of 16-bit characters. All but plain ASCII is escaped, so that no setting of the
+// compiler matters.
 QByteArray Literal(const QString& text) {
     QByteArray literal = "u\"";
     for (const QChar character : text) {
@@ -24,7 +24,8 @@ QByteArray Literal(const QString& text) {
         if (code >= ' ' && code < 127 && code != '"' && code != '\\' && code != '?') {
             literal += char(code);
         } else {
-            // Three octal digits never swallow what follows; beyond them a new literal begins.
+            // An escape of three octal digits can't run on into the next character; after a longer one a new
+            // literal begins.
             literal += code < 512 ? "\\" + QByteArray::number(code, 8).rightJustified(3, '0')
                                   : "\\x" + QByteArray::number(code, 16) + "\" u\"";
         }

@@ -14,14 +14,14 @@ struct TextEntry {
     QString key;
     QString text;
     int line = 0;
-    QString madeFrom = {};  // empty when nobody has marked it yet
+    QString madeFrom = {};  // the mark of the English text; empty while the row has none
 };
 
 // Tells whether an English text has changed since it was translated.
 QString MarkOf(const QString& english);
 
-// Translators write plain blanks. Where a mark hangs on the word before it, as in French, the game gets one
-// at which no line ends.
+// Makes some of the translator's plain blanks such at which no line ends: those before or after a mark that
+// belongs to a word, as in French.
 QString Typeset(QString text, const QString& languageCode);
 
 struct TextFile {

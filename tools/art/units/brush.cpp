@@ -95,8 +95,8 @@ void UnitBrush::camouflage() {
     blotches_ = QColor();
 }
 
-// Small things fill their counter too, though less than large ones; a pale rim parts all from any colour
-// below.
+// Small units are enlarged too, so that they fill their counter, though less than large ones. A pale rim sets
+// all of them off from any colour below.
 QImage UnitBrush::finish(double growth) {
     painter_.end();
     QRect drawn;

@@ -1,4 +1,4 @@
-// The hand that draws units: one outline, light from above, a nation's paint.
+// Draws units in one style: one outline, light from above, a nation's paint.
 #pragma once
 
 #include <QColor>
@@ -25,9 +25,9 @@ class UnitBrush {
     // The angle is upwards, in degrees.
     void barrel(QPointF from, double length, double angle, double thick, bool brake = false);
     void line(QPointF from, QPointF to, double thick, double light = -0.6);
-    void camouflage();  // puts the blotches on all that is drawn already; once
-    // Small things grow towards the size of large ones: 0 not at all, 1 until they fill their share of the
-    // room.
+    void camouflage();  // puts the blotches on all that is drawn already; to be called once
+    // `growth` is how much a small unit grows towards the size of large ones: 0 not at all, 1 until it fills
+    // its share of the room.
     QImage finish(double growth);
 
   private:

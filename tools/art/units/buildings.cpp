@@ -1,4 +1,4 @@
-// What soldiers build, and what is no vehicle: mines, rockets, balloons.
+// Units that are no vehicles: bunkers, mines, rockets, balloons.
 #include "shapes.h"
 
 #include <cmath>

@@ -13,10 +13,10 @@ struct Period {
     const char* country;
     const char* arm;  // the type of the unit
     int from, until;
-    const char* words;  // none: all
+    const char* words;  // in the unit's name; without words for all units
     const char *paint, *blotches;
 };
-// All rows that fit count, the last one has the last word.
+// All rows that fit a unit count, and later ones win.
 const Period kPeriods[] = {
     {"Nazi Germany", "Tank", 1943, 1943, "", "#b59d62", ""},
     {"Nazi Germany", "Tank", 1944, 1960, "", "#b59d62", "#5d6b3a"},

@@ -1,4 +1,4 @@
-// Which colours a nation's vehicles, guns, planes and ships wore at their time.
+// Which colours a nation's vehicles, guns, planes and ships had in each year.
 #pragma once
 
 #include "core/units/unit.h"
@@ -8,9 +8,9 @@
 namespace art {
 
 struct Coat {
-    QColor paint, blotches;  // without blotches: not valid
+    QColor paint, blotches;  // `blotches` isn't valid for a plain coat
 };
-// `paint` is the nation's usual one.
+// `paint` is the nation's usual colour.
 Coat CoatOf(const Unit& unit, const QColor& paint);
 
 }  // namespace art

@@ -27,7 +27,7 @@ QPainterPath Polygon(const QPolygonF& shape) {
     return path;
 }
 
-// Each shape tells the kind of unit before one sees the picture.
+// The shape of a counter tells the kind of unit before its picture can be made out.
 const QMap<QString, QPainterPath>& Shapes() {
     static const QMap<QString, QPainterPath> shapes = [] {
         QMap<QString, QPainterPath> all;
@@ -248,7 +248,7 @@ QImage DrawCounter(const QString& name, const QColor& colour) {
         p.setPen(QPen(QColor("#14171a"), 2.4));
         p.drawPath(shape);
         p.setClipPath(shape);
-        // Dark nations' units stand before a lighter ground, or nobody sees them.
+        // Units of nations with a dark colour get a lighter ground, or nobody would see them.
         if (colour.lightnessF() < 0.4) {
             QRadialGradient light(QPointF(kCounterWide / 2, kCounterTall / 2), kCounterWide * 0.46);
             light.setColorAt(0, QColor(255, 255, 255, 105));

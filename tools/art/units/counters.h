@@ -6,8 +6,9 @@
 
 namespace art {
 
-QStringList CounterNames();                                     // "Counter ground" …
-QImage DrawCounter(const QString& name, const QColor& colour);  // its centre is exactly the colour
+QStringList CounterNames();  // "Counter ground" …
+// The centre of the picture has exactly this colour.
+QImage DrawCounter(const QString& name, const QColor& colour);
 
 QStringList SymbolNames();  // as the rules name them: "Infantry", "Heavy tank" …
 QImage DrawSymbol(const QString& name);

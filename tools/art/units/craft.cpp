@@ -77,7 +77,7 @@ void Fuselage(UnitBrush& b, const PlaneShape& s, double nose, double tail) {
     b.body(hull, 0.08);
 }
 
-// Where nothing is drawn it leaves no paint.
+// The band only covers paint that is there already.
 void PaintBand(QPainter& p, const PlaneShape& s, double nose, double tail, double wing) {
     using Band = PlaneShape::Band;
     if (s.band == Band::None) return;
@@ -99,7 +99,7 @@ void PaintBand(QPainter& p, const PlaneShape& s, double nose, double tail, doubl
 void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPainter&)>& mark) {
     QPainter& p = b.p();
     p.save();
-    p.rotate(-90);  // the nose looks up
+    p.rotate(-90);  // the nose points upwards
     p.scale(0.98, 0.98);
     const double nose = s.length / 2, tail = -nose, wing = nose * (s.tailless ? -0.1 : 0.22);
     Tail(b, s, tail);
@@ -121,7 +121,7 @@ void DrawPlane(UnitBrush& b, const PlaneShape& s, const std::function<void(QPain
     } else {
         Fuselage(b, s, nose, tail);
     }
-    b.camouflage();  // below glass and marks
+    b.camouflage();  // glass and marks come above it
     PaintBand(p, s, nose, tail, wing);
     QPainterPath glass;
     const bool glazed = s.engines > 1 && !s.jet;
@@ -168,7 +168,7 @@ void FlightDeck(UnitBrush& b, const ShipShape& s, double half, double deck) {
     b.box(half * 0.08, deck - 0.62, half * 0.34, deck - 0.16, 0.08);
     b.line({half * 0.16, deck - 0.62}, {half * 0.16, deck - 0.92}, 0.04);
     if (s.funnels) Funnel(b, half * 0.27, deck - 0.55, 0.22, 0.09);
-    for (double x : {-0.82, -0.58, -0.34, -0.10}) {  // parked planes tell what it is
+    for (double x : {-0.82, -0.58, -0.34, -0.10}) {  // parked planes show that the ship is a carrier
         b.line({half * x - 0.09, deck - 0.24}, {half * x + 0.11, deck - 0.27}, 0.075, -0.55);
         b.line({half * x - 0.09, deck - 0.24}, {half * x - 0.09, deck - 0.35}, 0.04, -0.55);
     }

@@ -15,7 +15,7 @@ struct PlaneTrait {
     void (*give)(PlaneShape& plane);
 };
 
-// By what one remembers of them from below.
+// The traits by which people recognise these planes from below.
 const PlaneTrait kPlanes[] = {
     // Engines
     {"Ki-46|Fw 189|Bf 110|Me 410|He 219|Beaufighter|Mosquito|Ki-45|Pe-3|Potez 63|Fokker G|Black "

@@ -13,7 +13,7 @@ namespace {
 struct Nation {
     const char* country;
     const char* border;
-    const char* paint;  // of tanks and coats
+    const char* paint;  // of tanks and uniforms
 };
 
 // Likely enemies and neighbours get colours that stand apart, for the colour-blind too; a test measures them.
@@ -180,7 +180,7 @@ QImage DrawUnit(const Unit& unit) {
     DrawByKind(brush, unit);
     brush.camouflage();
     if (unit.IsCommander && (unit.Type != "Infantry" || LeadsTanks(unit))) DrawStar(brush, {-1.05, -0.62});
-    // Size tells a destroyer from a battleship, a field gun from a siege gun.
+    // Small guns and ships stay smaller than large ones: size tells a destroyer from a battleship.
     return brush.finish(unit.Type == "Infantry" || unit.Type == "Plane" ? 0.8 : 0.3);
 }
 

@@ -11,7 +11,7 @@ void Soldier(UnitBrush& b, QPointF at, double size, Trooper kind) {
     p.save();
     p.translate(at);
     p.scale(size, size);
-    // Marching to the right: legs, coat, pack, arms with the weapon, head.
+    // A soldier who marches to the right: legs, coat, pack, arms with the weapon, head.
     b.body(QPolygonF({{-0.05, 0.30}, {0.10, 0.30}, {0.32, 0.86}, {0.16, 0.90}, {0.0, 0.52}}), -0.25);
     b.body(
         QPolygonF({{-0.14, 0.30}, {0.04, 0.30}, {-0.06, 0.60}, {-0.22, 0.92}, {-0.38, 0.88}, {-0.20, 0.58}}),
@@ -118,7 +118,7 @@ void Horse(UnitBrush& b) {
     p.drawPath(horse);
 }
 
-// What stands behind them: the post of a garrison, the woods of partisans.
+// What stands behind the soldiers: the post of a garrison, the woods of partisans.
 void Ground(UnitBrush& b, Trooper kind) {
     if (kind == Trooper::Garrison) {
         b.box(-0.98, -0.52, -0.38, 0.86, 0.35, 0.02);

@@ -7,22 +7,22 @@
 
 namespace art {
 
-// Side views, drawn as one remembers a tank rather than to scale.
+// Side views. They show a tank as people remember it rather than to scale.
 struct TankShape {
     enum class Top { Turret, Casemate, Open, None } top = Top::Turret;
     enum class Form { Box, Round, Wedge } form = Form::Box;                // of the turret
     enum class Run { Small, Pairs, Large, Interleaved } run = Run::Small;  // the wheels
     int wheels = 6;
     double length = 1.9;   // of the hull
-    double hull = 0.3;     // its height over the tracks
-    double slope = 0.3;    // of its bow: 0 a box, 1 a wedge
-    double turret = 0.45;  // half its length
-    double rise = 0.36;    // its height
-    double place = 0;      // -1 the stern, 1 the bow
+    double hull = 0.3;     // the hull's height over the tracks
+    double slope = 0.3;    // of the hull's bow: 0 a box, 1 a wedge
+    double turret = 0.45;  // half the turret's length
+    double rise = 0.36;    // the turret's height
+    double place = 0;      // of the turret: -1 the stern, 1 the bow
     double gun = 0.6, gunThick = 0.07, elevation = 0;
     int moreTurrets = 0;  // small ones on the hull
     bool brake = false, bustle = false, cupola = false, skirts = false, hullGun = false;
-    bool highTracks = false;  // they run around the hull
+    bool highTracks = false;  // the tracks run around the hull
     bool tail = false, aerial = false, flame = false, rockets = false, flail = false;
 };
 struct CarShape {
@@ -43,7 +43,7 @@ struct PlaneShape {
     bool twinTail = false;  // two fins
     bool spats = false;     // wheels that stay out
     bool tailless = false, booms = false, jet = false, floats = false, biplane = false;
-    // Squadrons painted noses, tails and wing tips; it tells planes apart that are alike.
+    // Squadrons painted noses, tails and wing tips: a band tells apart planes that look alike.
     enum class Band { None, Nose, Tail, Tips } band = Band::None;
     QColor bandColour;
 };
@@ -83,7 +83,7 @@ void DrawMortar(UnitBrush& b);
 void DrawCarrier(UnitBrush& b, bool armoured);  // infantry in a half-track or a lorry
 void DrawTrain(UnitBrush& b, bool armoured);
 
-// From above; the nation's mark on its wings is drawn by the function, at (0, 0) in a circle of size 1.
+// A plane from above. `mark` draws the nation's mark on its wings, at (0, 0) in a circle of size 1.
 void DrawPlane(UnitBrush& b, const PlaneShape& shape, const std::function<void(QPainter&)>& mark);
 void DrawShip(UnitBrush& b, const ShipShape& shape);
 void DrawSubmarine(UnitBrush& b, double length, bool deckGun);

@@ -18,7 +18,7 @@ struct TankTrait {
     const char* look;  // members of the shape by name, and the values of its enumerations
 };
 
-// By what one remembers of them. All rows that fit count, the last one has the last word.
+// The traits by which people recognise these tanks. All rows that fit a unit count, and later ones win.
 const TankTrait kTanks[] = {
     // Germany
     {"Panzer I Ausf", "round place=0.1 wheels=5 gun=0.2"},

@@ -1,4 +1,4 @@
-// Side views of what rolls.
+// Side views of vehicles.
 #include "shapes.h"
 
 #include <algorithm>
@@ -30,7 +30,7 @@ void Tracks(UnitBrush& b, const Shape& s, double top, double bottom) {
         const double closer = s.run == Shape::Run::Pairs ? (at % 2 ? -0.035 : 0.035) : 0;
         b.disc({x + closer, bottom - size - 0.03}, size, light);
     };
-    // Interleaved wheels hide one another.
+    // The wheels behind are drawn first: interleaved wheels hide one another.
     for (int at = 1; s.run == Shape::Run::Interleaved && at < s.wheels; at += 2) wheel(at, -0.35);
     for (int at = 0; at < s.wheels; at += s.run == Shape::Run::Interleaved ? 2 : 1) wheel(at, 0.12);
 }
@@ -114,7 +114,8 @@ void DrawTank(UnitBrush& b, const TankShape& s) {
                           {-half * 0.1, deck - s.rise},
                           {half * 0.3, deck + 0.1}}),
                0.1);
-        b.box(-half * 0.78, deck - s.rise - 0.02, -half * 0.2, deck - s.rise + 0.09, -0.75);  // no roof
+        // The turret is open.
+        b.box(-half * 0.78, deck - s.rise - 0.02, -half * 0.2, deck - s.rise + 0.09, -0.75);
     } else if (s.top == Top::None) {
         // A tankette: two men behind a plate with two machine guns.
         for (double y : {0.0, 0.09}) b.barrel({half * 0.3, deck - 0.13 + y}, 0.42, 0, 0.05);

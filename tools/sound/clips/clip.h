@@ -1,5 +1,5 @@
-// A clip of the game: its name, as catalogues and code call it, and how it is made. What one hears often is
-// made several times, never quite the same.
+// A clip of the game: its name, as catalogues and code call it, and how it is made. Clips that are often
+// heard are made several times, never quite the same.
 #pragma once
 
 #include "wave.h"
@@ -18,11 +18,11 @@ std::vector<Clip> MovementClips();
 std::vector<Clip> InterfaceClips();
 std::vector<Clip> WeatherClips();
 
-// What several of them share.
-Wave Shot(float calibre, float distance = 0.3f);  // millimetres; 0 beside one, 1 far away
+// Sounds that several clips share. The calibre is in millimetres; distance is 0 beside the gun, 1 far away.
+Wave Shot(float calibre, float distance = 0.3f);
 Wave Burst(float calibre, int shots, float perMinute, float distance = 0.3f);
 Wave Explosion(float size, float distance = 0.3f);          // 1 is a hundred kilograms
-Wave Tracks(float seconds, float perSecond, float weight);  // a tank's
+Wave Tracks(float seconds, float perSecond, float weight);  // of a tank
 Wave Aeroplane(float seconds, int engines, float hertz);
 Wave Splash(float size);
 Wave Steps(float seconds, float perMinute, int men);

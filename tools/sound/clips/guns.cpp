@@ -11,7 +11,7 @@ Wave Shot(float calibre, float distance) {
     Wave shot = Noise(length * 1.6f).LowPass(1200 + 6500 * near, 110).Die(length * 1.5f).Drive(5);
     shot.Add(Tone(length * 1.4f, hertz * 1.7f, hertz * 0.45f).Die(length * 1.6f).Drive(2), 0,
              std::min(0.9f, 0.35f + size * 0.06f));
-    shot.Die(length * 2.4f);                                                   // hardest at once
+    shot.Die(length * 2.4f);                                                   // the blast is hardest at once
     shot.Add(Noise(0.02f).HighPass(1800).Die(0.018f), 0, 1.5f * near * near);  // the crack
     shot.Echo(Between(0.13f, 0.2f) + length * 0.3f, 0.22f, 900);
     shot.Echo(Between(0.3f, 0.42f) + length * 0.3f, 0.12f, 500);
@@ -32,7 +32,7 @@ Wave Explosion(float size, float distance) {
     Wave boom = Noise(length * 2).LowPass(700 + 4500 * (1 - distance), 60).Die(length * 2.2f).Drive(6);
     boom.Add(Tone(length * 1.8f, 95, 26).Die(length * 1.8f).Drive(2.5f), 0.01f, 1.1f);
     boom.Die(length * 3);
-    boom.Add(Noise(length * 2.4f).LowPass(260, 70).Swell(length * 0.7f, 5), 0.03f, 2.5f);  // it rolls
+    boom.Add(Noise(length * 2.4f).LowPass(260, 70).Swell(length * 0.7f, 5), 0.03f, 2.5f);  // the echo rolls
     for (int i = 0; i < int(26 * (1 - distance)); ++i) {  // earth and stones come down
         boom.Add(Noise(0.05f).BandPass(Between(250, 1600), 0, 2).Die(0.04f), Between(0.35f, 2.0f) * length,
                  Between(0.1f, 0.45f));
@@ -59,14 +59,14 @@ Wave Salvo(float calibre, int guns, float apart) {
     return salvo;
 }
 
-Wave Whistle(float seconds, float from, float to) {  // of something that falls
+Wave Whistle(float seconds, float from, float to) {  // of a shell or bomb that falls
     return Tone(seconds, from, to)
         .Add(Noise(seconds).BandPass(from * 1.4f, to * 1.4f, 8), 0, 1.2f)
         .Rise(seconds * 0.8f)
         .Fall(0.03f);
 }
 
-Wave Whoosh(float seconds, float hertz, float howl) {  // of a rocket that leaves
+Wave Whoosh(float seconds, float hertz, float howl) {  // of a rocket that starts
     Wave whoosh = Noise(seconds).BandPass(hertz * 2.4f, hertz * 0.7f, 1.1f).Swell(0.09f, 5).Gain(2);
     return whoosh.Add(Buzz(seconds, hertz * 1.1f, hertz * 0.72f).LowPass(hertz * 3).Swell(0.14f, 6), 0, howl);
 }
@@ -153,7 +153,7 @@ std::vector<Clip> AttackClips() {
         {"Explosion2", 2, [] { return Explosion(0.5f, 0.25f); }},
         {"V2", 1,
          [] {
-             // It comes faster than its own sound: first the blow, then the roar of its flight.
+             // The rocket comes faster than its own sound: first the blow, then the roar of its flight.
              Wave hit = Explosion(9, 0.1f);
              return hit.Add(Noise(2.2f).LowPass(1500, 200).Rise(0.2f).Die(2.4f), 0.8f, 0.8f);
          }},

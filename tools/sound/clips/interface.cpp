@@ -24,7 +24,7 @@ Wave Kettledrum(float hertz) {
     Wave drum = Struck(1.5f, hertz, {1, 1.5f, 1.99f, 2.44f}, 0.8f);
     return drum.Add(Noise(0.08f).LowPass(1200).Die(0.08f), 0, 1.2f);
 }
-// One horn: its tone opens as it grows louder.
+// A horn's tone opens as it grows louder.
 Wave Horn(float hertz, float seconds) {
     Wave horn = Buzz(seconds, hertz).Add(Buzz(seconds, hertz * 1.003f), 0, 0.7f);
     Wave bright = horn;
@@ -64,7 +64,7 @@ Wave Coins() {
         coins.Add(Struck(0.22f, Between(3100, 4700), {1, 1.53f, 2.21f}, 0.6f), 0.07f + 0.05f * float(i),
                   Between(0.1f, 0.3f));
     }
-    return Room(coins.Add(Knock(170), 0.42f, 0.8f));  // and the stamp
+    return Room(coins.Add(Knock(170), 0.42f, 0.8f));  // the stamp
 }
 Wave Cartridges() {
     Wave belt = Knock(130).Add(Knock(105), 0.05f, 0.8f);  // a crate
@@ -75,7 +75,7 @@ Wave Cartridges() {
 }
 Wave Fuel() {
     Wave fuel = Metal(310, 0.25f).Gain(0.5f);
-    for (int i = 0; i < 9; ++i) {  // it glugs, higher as the can fills
+    for (int i = 0; i < 9; ++i) {  // petrol glugs, higher as the can fills
         const float hertz = 150 + 22 * float(i);
         fuel.Add(Tone(0.11f, hertz, hertz * 1.5f).Rise(0.02f).Fall(0.05f), 0.14f + 0.105f * float(i), 0.5f);
     }
@@ -115,12 +115,12 @@ std::vector<Clip> InterfaceClips() {
          }},
         {"Deploy plane", 1, [] { return EngineStarts(105, 4); }},
         {"Deploy tank", 1,
-         [] {  // the hatch, the engine, and it rolls
+         [] {  // the hatch closes, the engine starts, and the tank rolls
              Wave tank = Metal(190, 0.25f).Add(Knock(120)).Gain(0.7f).Add(EngineStarts(74, 2), 0.22f);
              return tank.Add(Tracks(0.9f, 17, 1).Rise(0.2f).Fall(0.4f), 0.65f, 1.5f);
          }},
         {"Deploy infantry", 2,
-         [] {  // halt, and rifles at the order
+         [] {  // the men halt and order arms
              Wave men = Steps(1.0f, 130, 7);
              return Room(men.Add(Metal(900, 0.1f).Add(Knock(310)), 0.98f, 0.5f));
          }},

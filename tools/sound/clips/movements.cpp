@@ -8,11 +8,12 @@ struct Motor {
     int cylinders;
     float turns;         // a minute
     float body;          // hertz at which exhaust and hull resound
-    float rough = 0.3f;  // how unlike its cylinders are
+    float rough = 0.3f;  // how much the cylinders differ
     float dull = 2500;
 };
 
-// Each cylinder fires every second turn; one that fires weaker than the others gives the engine its gait.
+// Each cylinder fires every second turn. One that fires weaker than the others makes the engine sound uneven,
+// as real ones do.
 Wave Engine(const Motor& motor, float seconds, float speedUp = 1.15f) {
     std::vector<float> strength(size_t(motor.cylinders));
     for (float& one : strength) one = Between(1 - motor.rough, 1);
@@ -27,7 +28,7 @@ Wave Engine(const Motor& motor, float seconds, float speedUp = 1.15f) {
         engine.Add(pop, at, strength[stroke % strength.size()] * Between(0.92f, 1));
         at += 1 / (firing * (1 + (speedUp - 1) * std::min(1.0f, share * 2.5f))) * Between(0.985f, 1.015f);
     }
-    // Small loudspeakers carry only what lies above the beat itself.
+    // Small loudspeakers don't carry the beat itself, only its overtones.
     return engine.HighPass(motor.body * 1.3f).Peak(motor.body * 4, 1, 2.5f).Drive(1.4f);
 }
 
@@ -35,7 +36,7 @@ Wave Vehicle(Wave sound) {
     return sound.Rise(0.15f).Fall(0.9f).Room(0.35f, 0.08f, 2500);
 }
 
-// It starts in a low gear and changes up.
+// The lorry starts in a low gear and changes up.
 Wave Lorry(float seconds) {
     Wave lorry = Engine({6, 1500, 95, 0.3f}, 1.2f, 1.5f).Fall(0.12f);
     lorry.Add(Engine({6, 1550, 95, 0.3f}, seconds - 1.15f, 1.35f).Rise(0.1f), 1.15f);
@@ -73,7 +74,7 @@ Wave Bubbles(float seconds, int count) {
     return bubbles;
 }
 
-// One leads, the others are heard behind it: all as loud would be hail.
+// One horse leads, the others are heard behind it: all as loud would sound like hail.
 Wave Hooves(float seconds) {
     Wave horses(seconds);
     for (int horse = 0; horse < 3; ++horse) {
@@ -136,7 +137,7 @@ Wave Tracks(float seconds, float perSecond, float weight) {
         link.Add(Struck(0.035f, Between(420, 1300) / weight, {1, 1.73f, 2.61f}, 0.8f), 0, 0.12f);
         tracks.Add(link, at, Between(0.3f, 1));
     }
-    for (float at = 0.2f; at < seconds - 0.5f; at += Between(0.3f, 0.6f)) {  // dry pins squeal
+    for (float at = 0.2f; at < seconds - 0.5f; at += Between(0.3f, 0.6f)) {  // dry pins of the track squeal
         const float hertz = Between(900, 1250) / weight, length = Between(0.12f, 0.3f);
         Wave squeal = Buzz(length, hertz, hertz * Between(1.05f, 1.2f)).BandPass(hertz * 2, 0, 2);
         tracks.Add(squeal.Tremble(0.8f, 30).Rise(0.04f).Fall(0.08f), at, 0.12f);
@@ -167,7 +168,7 @@ Wave Splash(float size) {
 Wave Aeroplane(float seconds, int engines, float hertz) {
     Wave plane(seconds * 1.1f);
     for (int engine = 0; engine < engines; ++engine) {
-        const float own = hertz * Between(0.975f, 1.025f);  // never quite in step: they beat
+        const float own = hertz * Between(0.975f, 1.025f);  // the engines never run quite in step: they beat
         Wave one = Buzz(seconds * 1.1f, own).Add(Buzz(seconds * 1.1f, own * 0.5f), 0, 0.8f);
         one.Add(Buzz(seconds * 1.1f, own * 0.345f), 0, 0.5f);  // the propeller's blades
         plane.Add(one, 0, 1 / std::sqrt(float(engines)));

@@ -9,7 +9,7 @@ constexpr float kSeconds = 14, kOverlap = 2;  // of a loop
 Wave Rain() {
     const float whole = kSeconds + kOverlap;
     Wave rain = Noise(whole).HighPass(700).LowPass(5200).Tremble(0.25f, 0.7f).Gain(0.35f);
-    rain.Add(Noise(whole).LowPass(420).Tremble(0.6f, 0.5f), 0, 0.9f);  // on the ground, far around
+    rain.Add(Noise(whole).LowPass(420).Tremble(0.6f, 0.5f), 0, 0.9f);  // rain on the ground, far around
     for (int i = 0; i < 1500; ++i) {                                   // drops near by
         const float hertz = Between(1300, 5200);
         rain.Add(Tone(0.012f, hertz, hertz * 1.2f).Die(0.012f), Between(0, whole - 0.02f),
@@ -18,7 +18,7 @@ Wave Rain() {
     return rain.Loop(kOverlap);
 }
 
-// Snow falls without a sound; one hears the wind that carries it.
+// Snow falls without a sound, so this is the wind that carries it.
 Wave SnowyWind() {
     const float whole = kSeconds + kOverlap;
     Wave wind = Noise(whole).LowPass(380).Tremble(0.7f, 0.35f);

@@ -18,7 +18,7 @@ class Arranger {
         }
     }
 
-    // Whoever can't reach a note plays it an octave away; a tune stays as it is written.
+    // An instrument that can't reach a note plays it an octave away; a tune stays as it is written.
     void Play(const QString& player, double at, double length, int pitch, double loud = 1) {
         const Instrument& instrument = FindInstrument(player);
         while (pitch < instrument.lowest) pitch += 12;
@@ -33,8 +33,8 @@ class Arranger {
     double end() const { return passage_.at + passage_.beats; }
     double level(double at) const { return passage_.LevelAt(at); }
 
-    // One voice from chord to chord. Where it stays it holds on, at most two bars; where a third lies between
-    // two notes, or the chord is long, it takes the note between on its way.
+    // One of the four voices from chord to chord. A note that stays is held, at most for two bars; where a
+    // third lies between two notes, or the chord is long, the voice takes the note between on its way.
     void Sing(const QString& player, size_t voice, int octaves = 0, double loud = 1, bool walks = false) {
         for (size_t i = 0; i < slots_.size();) {
             const int pitch = slots_[i]->voices[voice];
@@ -203,7 +203,7 @@ const QMap<QString, void (*)(Arranger&)> kTextures = {
     {"snare", FarSnare},
 };
 
-// Long notes and high ones a little louder, the first of the bar too: as one would sing it.
+// Long notes and high ones are a little louder, and so is the first of the bar: as a singer would do it.
 void PlayTune(Arranger& play, const Score& score, const std::vector<Note>& notes, const QString& player) {
     const QString name = player.section(QRegularExpression("[+-]"), 0, 0);
     const int octaves = player.mid(name.size()).toInt();
@@ -218,7 +218,7 @@ void PlayTune(Arranger& play, const Score& score, const std::vector<Note>& notes
     }
 }
 
-// Two that play the same string at the same time play it once.
+// Notes of the same pitch that overlap are played once.
 void Merge(std::vector<Played>& part) {
     std::stable_sort(part.begin(), part.end(), [](const Played& a, const Played& b) {
         return std::tie(a.pitch, a.at) < std::tie(b.pitch, b.at);

@@ -1,4 +1,4 @@
-// Gives every player of the orchestra its notes.
+// Gives each instrument of the orchestra its notes.
 #pragma once
 
 #include "harmony.h"
@@ -13,7 +13,7 @@ struct Played : Note {
 struct Arrangement {
     Score score;
     std::vector<Slot> slots;
-    std::map<QString, std::vector<Played>> parts;  // by the player's name
+    std::map<QString, std::vector<Played>> parts;  // by the instrument's name
 };
 
 Arrangement Arrange(const Score& score);

@@ -53,7 +53,7 @@ void CheckParallels(const Arrangement& music, QStringList& faults) {
     }
 }
 
-// Two tunes at once, where the chords change.
+// Checks two tunes that sound together, where the chords change.
 void CheckCounter(const Arrangement& music, const ScorePassage& passage, QStringList& faults) {
     const auto at = [](const std::vector<Note>& notes, double beat) {
         for (const Note& note : notes) {
@@ -72,7 +72,7 @@ void CheckCounter(const Arrangement& music, const ScorePassage& passage, QString
     }
 }
 
-// A tone that is foreign to the chord on a strong beat must go on by a step, to one that isn't.
+// A tone that is foreign to the chord on a strong beat must go on by a step, to one that belongs to it.
 void CheckTune(const Arrangement& music, const std::vector<Note>& notes, QStringList& faults) {
     const auto isInChord = [&](double beat, int pitch) {
         const Chord& chord = ChordAt(music, beat);
@@ -90,7 +90,7 @@ void CheckTune(const Arrangement& music, const std::vector<Note>& notes, QString
             if (!resolves)
                 faults << place + " is foreign to " + ChordAt(music, note.at).name + " and stays so";
         }
-        // Held over a new chord it must fit there too, or fall.
+        // A note that is held over a new chord must fit that one too, or fall.
         for (const Slot& slot : music.slots) {
             if (slot.chord.at < note.at + 0.01 || slot.chord.at > note.at + note.length - 0.01) continue;
             if (!isInChord(slot.chord.at, note.pitch) && !(leap && std::abs(leap) <= 2)) {
@@ -116,7 +116,8 @@ void CheckRanges(const Arrangement& music, QStringList& faults) {
     }
 }
 
-// No two neighbouring passages alike, no theme worn out, enough of an arc, keys that change.
+// No two neighbouring passages may be alike and no theme too frequent; loudness and keys have to change
+// enough.
 void CheckForm(const Arrangement& music, QStringList& faults) {
     std::map<QString, int> heard;
     double softest = 1, loudest = 0, peak = 0;
@@ -137,7 +138,7 @@ void CheckForm(const Arrangement& music, QStringList& faults) {
             faults << QString("line %1: the orchestra does nothing new").arg(now.line);
         }
     }
-    // A minor key's own dominant has a tone more; what lies further off belongs to another key.
+    // A minor key's own dominant has one foreign tone; other chords with foreign tones belong to another key.
     const auto isForeign = [&](const Slot& slot) {
         return !slot.chord.isDominant &&
                std::any_of(slot.chord.tones.begin(), slot.chord.tones.end(),
@@ -179,7 +180,7 @@ QStringList CheckRecording(const std::vector<float>& frames) {
         loudest = std::max(loudest, one);
     }
     if (silent > 15) faults << "it falls silent";
-    double low = 0;  // of the middle, where nobody expects an end
+    double low = 0;  // in the middle of the piece, where nobody expects an end
     for (size_t i = 50; i + 80 < loudness.course.size(); ++i) low = std::min(low, loudness.course[i]);
     if (loudest - low < 6) faults << QString("it has only %1 dB between soft and loud").arg(loudest - low);
     if (loudest - low > 18) faults << QString("it has %1 dB between soft and loud").arg(loudest - low);

@@ -1,8 +1,8 @@
-// What a teacher of harmony would mark in a score, and what would tire those who hear it.
+// Looks for faults in a score: what a teacher of harmony would mark, and what would tire listeners.
 #pragma once
 
 #include "arranger.h"
 
 QStringList CheckMusic(const Arrangement& music);
-// How the finished recording sounds as a whole.
+// Checks the sound of the finished recording.
 QStringList CheckRecording(const std::vector<float>& frames);

@@ -22,7 +22,7 @@ std::vector<int> Pitches(const std::vector<int>& tones, const std::array<int, 2>
     return pitches;
 }
 
-// The fifth may be missing from a chord of four tones, nothing else.
+// Whether all tones of the chord sound: only the fifth may be missing, from a chord of four tones.
 bool IsWhole(const Voices& voices, const Chord& chord) {
     for (size_t i = 0; i < chord.tones.size(); ++i) {
         if (i == 2 && chord.tones.size() > 3) continue;
@@ -40,7 +40,7 @@ double CostOf(const Voices& voices, const Slot& slot) {
     const auto thirds =
         std::count_if(voices.begin(), voices.end(), [&](int one) { return one % 12 == third; });
     if (thirds > 1) cost += slot.chord.isDominant ? 40 : 3;
-    // Under a high tune the others keep away from it.
+    // Under a high tune the other voices stay below it.
     if (slot.tuneFirst >= 65 && voices[3] >= slot.tuneFirst) cost += 4;
     return cost;
 }
@@ -105,7 +105,7 @@ bool AreParallel(int lower, int upper, int nextLower, int nextUpper) {
     return before == after && (before == 0 || before == 7) && lower != nextLower && upper != nextUpper;
 }
 
-// The cheapest way through all chords: for each voicing of a chord, the best one before it.
+// The cheapest way through all chords: for each voicing of a chord the best one of the chord before.
 std::vector<Slot> LeadVoices(const Score& score) {
     std::vector<Slot> slots = SlotsOf(score);
     struct Step {

@@ -6,13 +6,13 @@
 
 using Voices = std::array<int, 4>;  // bass, tenor, alto, soprano
 
-struct Slot {  // while one chord lasts
+struct Slot {  // one chord
     Chord chord;
-    int tuneFirst = 0, tuneLast = 0;  // what sounds above as it comes and as it goes; 0 for nothing
+    int tuneFirst = 0, tuneLast = 0;  // the tune above as the chord begins and as it ends; 0 for none
     Voices voices{};
 };
 
 std::vector<Slot> LeadVoices(const Score& score);
 
-// Both move, and lie a fifth or an octave apart before and after.
+// Whether both voices move and lie a fifth or an octave apart, before and after.
 bool AreParallel(int lower, int upper, int nextLower, int nextUpper);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// When each beat falls, in seconds, a twelfth of a beat after the other.
+// When each twelfth of a beat falls, in seconds.
 class Clockwork {
   public:
     explicit Clockwork(const Score& score) {
@@ -37,14 +37,14 @@ class Clockwork {
     std::vector<double> seconds_;
 };
 
-// A bell over chance: most are near the middle.
+// A random value, mostly near the middle.
 double Uneven(double seconds) {
     return seconds * double(Between(-1, 1) + Between(-1, 1) + Between(-1, 1)) / 1.7;
 }
 
 struct Event {
     int tick;
-    int order;  // of what falls on the same tick: ends of notes first
+    int order;  // of events on the same tick: ends of notes first
     std::vector<int> bytes;
 };
 
@@ -84,7 +84,7 @@ double LevelAt(const Score& score, double beat) {
     return score.passages.back().levelTo;
 }
 
-// Whoever can, lets a long note grow and fade.
+// Lets a long note grow and fade, on instruments that can do so.
 void Swell(Sheet& sheet, int channel, const Score& score, const std::vector<Played>& part,
            const Clockwork& seconds) {
     for (double beat = 0; beat < score.Beats(); beat += 0.25) {
@@ -113,11 +113,11 @@ void PlayPart(Sheet& sheet, int channel, const QString& player, const Arrangemen
     sheet.Put(0, 1, {0xc0 | channel, instrument.program < 0 ? 48 : instrument.program});
     if (!IsStruck(player)) Swell(sheet, channel, music.score, part, seconds);
 
-    double drift = 0;  // nobody is early and late by turns
+    double drift = 0;  // nobody is early and late by turns: the player's timing drifts slowly
     for (const Played& note : part) {
         drift = 0.6 * drift + Uneven(IsStruck(player) ? 0.005 : 0.009);
         const double start = seconds(note.at) + drift - instrument.early;
-        // Notes that are sung nearly touch; a piano's pedal and a harp let theirs ring.
+        // Notes of wind and strings nearly touch; a piano's pedal and a harp let theirs ring on.
         const double ring = player == "harp" ? 1.2 : player == "piano" ? 0.25 : -0.012;
         const double end = std::max(start + 0.08, seconds(note.at + note.length) + drift + ring);
         const int loud = int(std::clamp(50 + 56 * note.loud + Uneven(4), 12.0, 122.0));

@@ -61,14 +61,15 @@ std::vector<float> Synthesize(const QByteArray& midi) {
     return ReadRecording(folder.filePath("music.wav")).frames;
 }
 
-// A hand on the volume: what is soft in a concert hall would be lost under a battle.
+// Brings soft and loud parts nearer together: a part that is soft in a concert hall would be lost under a
+// battle.
 void Ride(std::vector<float>& frames) {
     constexpr double kShare = 0.35;  // of the way towards the middle
     const Loudness loudness = MeasureLoudness(frames, 2);
     const double step = 4410;
     double gain = 0;
     for (size_t i = 0; i < frames.size() / 2; ++i) {
-        // Each measure covers the three seconds that follow it; the hand is in their middle.
+        // Each measure covers the three seconds that follow it; the change is made in their middle.
         const size_t middle = size_t(std::max(0.0, double(i) / step - 15));
         const size_t moment = std::min(middle, loudness.course.size() - 1);
         const double away = std::clamp(loudness.whole - loudness.course[moment], -10.0, 14.0) * kShare;

@@ -1,11 +1,11 @@
-// The concert: a score becomes a finished file.
+// Makes a finished sound file of a score.
 #pragma once
 
 #include <QString>
 #include <QStringList>
 
-// What the teacher finds wrong in the score.
+// Gives the faults of the score.
 QStringList CheckScore(const QString& scorePath);
 
-// Gives what is wrong with the recording. Throws when the players or their instruments are missing.
+// Gives the faults of the recording. Throws when the synthesizer or its instruments are missing.
 QStringList RecordMusic(const QString& scorePath, const QString& oggPath);

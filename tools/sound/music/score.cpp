@@ -66,7 +66,7 @@ std::vector<Note> ReadTune(const QString& text, int meter) {
         for (const QString& word : bar.simplified().split(' ', Qt::SkipEmptyParts)) {
             const QString name = word.section(':', 0, 0);
             const double length = word.contains(':') ? word.section(':', 1).toDouble() : 1;
-            if (name == "-") {  // holds on over the bar
+            if (name == "-") {  // the last note is held over the bar
                 Require(!notes.empty(), "nothing to hold");
                 notes.back().length += length;
             } else if (name != "r") {

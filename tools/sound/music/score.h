@@ -40,7 +40,7 @@ struct Chord {
     QString name;
     std::vector<int> tones;  // from the root up, each within an octave
     int bass = 0;
-    bool isDominant = false;  // its third leads on, its seventh falls
+    bool isDominant = false;  // the chord's third leads to the next root, its seventh falls
 };
 
 struct Theme {
@@ -49,14 +49,14 @@ struct Theme {
     std::vector<Note> tune, counter;
 };
 
-// Something that is played: a theme or a part of it, moved to its place in the piece.
+// A passage of the piece: a theme or a part of it.
 struct ScorePassage {
     QString theme;
     int line = 0;
     double at = 0, beats = 0;
-    int by = 0;  // semitones
+    int by = 0;  // semitones by which the theme is moved
     double levelFrom = 0, levelTo = 0, pace = 1;
-    QStringList tune, counter, with;  // who plays what
+    QStringList tune, counter, with;  // which instruments and textures play
     std::vector<Chord> chords;
     std::vector<Note> tuneNotes, counterNotes;
 
@@ -73,7 +73,7 @@ struct Score {
 
     bool IsStrong(double beat) const;
     double Beats() const { return passages.back().at + passages.back().beats; }
-    bool IsInScale(int pitch, int by) const;  // of the key, moved by so many semitones
+    bool IsInScale(int pitch, int by) const;  // `by`: semitones by which the key is moved
 };
 
 Score ReadScore(const QString& text);
