@@ -48,7 +48,7 @@ TEST_F(BoardTest, IsDrawnWithoutABattle) {
     const MapScene::View view{HexLayout::MapArea(30, 9), 30, 1};
     const auto shown = scene.Draw(board, view);
     EXPECT_FALSE(shown.empty());
-    board.overlays.range.hexes = {world.at(4, 4).tileGO};  // the pointer is on it
+    board.overlays.range.hexes = {world.at(4, 4).tileGO};  // the pointer is on the unit
     LeaveMap(*unit);
     EXPECT_TRUE(board.overlays.range.hexes.empty());
     EXPECT_EQ(world.at(5, 4).GroundUnit, nullptr);
@@ -97,7 +97,7 @@ TEST_F(BoardTest, ThePointerDoesWhatItsUserSays) {
     EXPECT_EQ(heard.size(), 3);
 }
 
-// The map draws those blocks anew that a painted hex reaches, and no others.
+// The map draws just those blocks anew that a painted hex reaches.
 TEST_F(BoardTest, PaintedLandIsFeltAsFarAsTheMapIsDrawnAnew) {
     const Countryside before(world.map());
     world.terrain("ThickForest", 10, 4);

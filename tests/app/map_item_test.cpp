@@ -23,7 +23,7 @@ class MapItemTest : public HostTest {
         map.setSize(camera.PictureSize());
         map.SetCamera(&camera);
     }
-    // How finely the land is drawn after that.
+    // Paints so many hexes; gives the width in pixels at which the land is drawn after that.
     int Paint(int hexes) {
         Input::MoveMouse(Input::MousePosition() + QPointF(30, 0));
         Host::Frame(0.02);
@@ -48,7 +48,7 @@ TEST_F(MapItemTest, BroadStrokesAreDrawnCoarselyUntilTheHandRests) {
     Input::Press(KeyCode::Mouse0);
     EXPECT_EQ(Paint(1), 400);
     EXPECT_EQ(Paint(100), 200);
-    EXPECT_EQ(Paint(0), 200);  // over what is painted already
+    EXPECT_EQ(Paint(0), 200);  // the mouse moves over hexes that are painted already
     Host::RunFor(0.2);
     EXPECT_EQ(Width(), 400);
     Input::Release(KeyCode::Mouse0);

@@ -12,7 +12,7 @@ using State = SoundChannel::State;
 
 class MixerTest : public testing::Test {
   protected:
-    // A WAV file of one value, so loud all the time.
+    // A WAV file that repeats one value, so that it is equally loud all the time.
     QString Constant(const QString& name, float loud, int frames, int rate = SoundFile::kRate) {
         const auto bytes = [](auto value) {
             return QByteArray(reinterpret_cast<const char*>(&value), sizeof value);
@@ -26,7 +26,7 @@ class MixerTest : public testing::Test {
                      "RIFF" + bytes(int(4 + format.size() + data.size())) + "WAVE" + format + data);
         return folder.filePath(name);
     }
-    // The loudest of the last frames of so many.
+    // Mixes so many frames and gives the last one's loudness.
     float Hear(int frames) {
         std::vector<float> mixed(size_t(frames) * 2);
         mixer.Mix(mixed.data(), frames);
@@ -68,7 +68,7 @@ TEST_F(MixerTest, ShortSoundsAddUpToNoMoreThanACardCanTake) {
     mixer.PlayOnce(1, folder.filePath("missing.ogg"));
     const QString slow = Constant("slow.wav", 0.4f, 10'000, 22'050);
     mixer.PlayOnce(1, slow);
-    EXPECT_NEAR(Hear(15'000), 0.4f, 0.01f);  // twice as long as its frames at our rate
+    EXPECT_NEAR(Hear(15'000), 0.4f, 0.01f);  // the file lasts twice as long at our rate
     for (int i = 0; i < 100; ++i) mixer.PlayOnce(1, slow);
     EXPECT_LE(Hear(100), 0.96f);
     EXPECT_GT(Hear(100), 0.9f);

@@ -9,7 +9,8 @@
 
 #include <gtest/gtest.h>
 
-// Whole games wait for their slices to leave: else nothing that is said meanwhile would arrive before them.
+// A whole game is sent in slices, each of which waits until the last one has left: else no other message
+// could arrive before all of the game.
 TEST(Network, ALineTellsHowMuchTheNetworkHasNotTaken) {
     const QSslConfiguration usual = QSslConfiguration::defaultConfiguration();
     QSslConfiguration::setDefaultConfiguration(TestTls());
@@ -30,7 +31,7 @@ TEST(Network, ALineTellsHowMuchTheNetworkHasNotTaken) {
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 20);
     ASSERT_TRUE(isOpen);
     line->SendBytes(QByteArray(50'000'000, 'x'));
-    for (int i = 0; i < 50; i++) QCoreApplication::processEvents();  // TLS takes it
+    for (int i = 0; i < 50; i++) QCoreApplication::processEvents();  // TLS takes the bytes over
     EXPECT_GT(line->BytesToWrite(), 10'000'000);
     QSslConfiguration::setDefaultConfiguration(usual);
 }

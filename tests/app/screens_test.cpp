@@ -103,7 +103,8 @@ TEST_F(ScreensTest, AllFilesCanBeLoaded) {
     for (QDirIterator files(SOURCE_FOLDER "/screens", {"*.qml"}, QDir::Files, QDirIterator::Subdirectories);
          files.hasNext();) {
         const QString file = files.next();
-        if (file.endsWith("/Style.qml") || file.endsWith("/Desk.qml")) continue;  // the others use it
+        // The other screens use these two.
+        if (file.endsWith("/Style.qml") || file.endsWith("/Desk.qml")) continue;
         QQmlComponent component(window.engine(), QUrl::fromLocalFile(file));
         EXPECT_TRUE(component.isReady()) << component.errorString().toStdString();
     }
@@ -123,12 +124,12 @@ TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     panel.button.onClick = [&] { ++bought; };
 
     Click(Place(0, 0.5, 0.5));
-    Press(Qt::Key_Space, " ");  // the press left the keys to the map
+    Press(Qt::Key_Space, " ");  // the click left the keys to the map
     EXPECT_EQ(bought, 1);
     panel.button.SetFocused(true);
     Press(Qt::Key_Space, " ");
     EXPECT_EQ(bought, 2);
-    Click(Place(0, 0, 0.5) - QPointF(3, 0));  // a finger may miss it a little
+    Click(Place(0, 0, 0.5) - QPointF(3, 0));  // a finger may press a little beside the button
     EXPECT_EQ(bought, 3);
     panel.button.SetInteractable(false);
     Click(Place(0, 0.5, 0.5));
@@ -143,7 +144,7 @@ TEST_F(ScreensTest, PointerAndKeysWorkTheModels) {
     Press(Qt::Key_Right);
     EXPECT_EQ(panel.slider.value(), 6);
 
-    for (const double x : {0.5, 0.7}) {  // where one writes already, too
+    for (const double x : {0.5, 0.7}) {  // also where the field has the keyboard already
         Click(Place(3, x, 0.5));
         EXPECT_TRUE(TextField::IsTyping());
     }
@@ -266,7 +267,7 @@ TEST_F(ScreensTest, APointerBesideTheWindowIsAtItsEdge) {
     EXPECT_FALSE(isHeard({200, 300})) << "another window lies there";
     EXPECT_TRUE(isHeard({200, 5000})) << "thrown onto another screen";
 
-    // Wayland goes on telling where it was seen last.
+    // Wayland goes on telling where the mouse was seen last.
     const auto isThrown = [&](QPoint from, QPoint to) {
         for (const QPoint at : {from, to}) {
             const QPointF onScreen = window.position() + at;
@@ -298,7 +299,7 @@ TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
     EXPECT_EQ(clicks, 2);
     panel.button.onClick = [&] { screen->setVisible(false); };
     Click(at);
-    Host::RunFor(0.2);  // a press and a release each take a frame
+    Host::RunFor(0.2);  // a press and a release take a frame each
     const auto reachesTheMap = [&] {
         Mouse(QEvent::MouseButtonPress, at);
         Host::Frame(0.01);
@@ -314,7 +315,7 @@ TEST_F(ScreensTest, ADoubleClickIsForTheScreenThatGotItsFirstPress) {
     MapCamera::PlaceAt.install([&](QPointF) { return underPointer; });
     EXPECT_TRUE(reachesTheMap());
     EXPECT_TRUE(reachesTheMap());
-    underPointer = {0, 3 * HexLayout::kRowStep};  // the view has glided on
+    underPointer = {0, 3 * HexLayout::kRowStep};  // the camera has glided on
     EXPECT_FALSE(reachesTheMap());
     MapCamera::PlaceAt.install({});
 }
@@ -344,12 +345,13 @@ TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo)
                 {0xc9, 11, KeyCode::Alpha2, written(0xc9), "É"},      // French, as the next
                 {'&', 10, KeyCode::Alpha1, KeyCode::Ampersand, "&"},  // the digit needs Shift
                 {'$', 35, KeyCode::RightBracket, KeyCode::Dollar, "$"},
-                {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},  // has something to do
-                {'+', 10, KeyCode::Alpha1, KeyCode::Plus, "+"},  // Czech: so has the digit
+                {'-', 15, KeyCode::Minus, KeyCode::Minus, "-"},  // "-" has a task of its own
+                // On the Czech keyboard the digit has a task too.
+                {'+', 10, KeyCode::Alpha1, KeyCode::Plus, "+"},
                 {Qt::Key_Dead_Circumflex, 49, KeyCode::BackQuote, KeyCode::Caret, "^"}};
     PlayerSettings& settings = PlayerSettings::Instance();
     const auto press = [&](int key, quint32 place) {
-        Host::Frame(0.01);  // the key before is let go
+        Host::Frame(0.01);  // the last key is released
         for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
             QKeyEvent event(type, key, Qt::NoModifier, place, 0, 0);
             QCoreApplication::sendEvent(&window, &event);
@@ -365,7 +367,8 @@ TEST_F(ScreensTest, AKeyIsWhatIsWrittenOnItOnceThePlayerHasGivenItSomethingToDo)
         EXPECT_EQ(KeyLabel(own), name);
         settings.Undo = KeyCode::U;
     }
-    settings.Language = GameLanguages::CZ;  // to whom the game gives "=": he has set "+" himself
+    // For Czech the game sets "=" itself, so the player must have chosen "+".
+    settings.Language = GameLanguages::CZ;
     press('+', 10);
     EXPECT_TRUE(Input::WasPressed(KeyCode::Plus));
 }
@@ -437,7 +440,7 @@ TEST_F(ScreensTest, AKeyThatIsHeldWritesNothingIntoAFieldThatOpens) {
         panel.field.SetFocused(true);
         tell(QEvent::KeyPress, key, true);
         tell(QEvent::KeyRelease, key, false);
-        tell(QEvent::KeyPress, key, false);  // in the same moment: it is still held
+        tell(QEvent::KeyPress, key, false);  // in the same moment: the key is still held
         EXPECT_EQ(panel.field.value(), "");
     }
     EXPECT_EQ(submitted, 0);
@@ -471,11 +474,11 @@ TEST_F(ScreensTest, WhoeverWritesAsTheWarEndsGoesOnAndNobodyElseBelow) {
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);
         BriefingPanel::instance->Start();
-        GameData::Instance().isPBEM = true;  // whose chat is open to all
+        GameData::Instance().isPBEM = true;  // in games by turns the chat is open to all
         ChatBox& chat = *ChatBox::instance;
         chat.ManageChatBox();
         chat.chat_inputfield.SetValue("Wh");
-        (writes ? chat.chat_inputfield : panel.field).SetFocused(true);  // or a save's name
+        (writes ? chat.chat_inputfield : panel.field).SetFocused(true);  // or the field for a save's name
         Settle();
         EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT, true);
         Settle();

@@ -7,7 +7,7 @@
 #include <csignal>
 #include <gtest/gtest.h>
 
-// As when the window is closed: the running game is saved.
+// The running game is saved, as when the window is closed.
 TEST(Termination, WhoeverEndsTheProgramLosesNoGame) {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         bool isHeard = false;

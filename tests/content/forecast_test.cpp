@@ -1,4 +1,4 @@
-// What a player reads before a fight is what the fight brings: shipped units meet at random.
+// The forecast that a player reads before a fight must come true: shipped units meet at random.
 #include "base/random.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_preview.h"
@@ -23,7 +23,7 @@ class Forecast : public testing::Test {
     static void SetUpTestSuite() { LoadOfficial<OfficialTiles, OfficialUnits>(); }
     int roll(int from, int to) { return dice_.range(from, to + 1); }
 
-    // Tired or fresh, green or old. None when it can't be in such a land.
+    // Puts a unit with random strength and experience on the hex. Null when the unit can't stand there.
     Unit* put(Battlefield& field, const char* owner, int column, int row) {
         const auto& all = *OfficialUnits::GetInstance().Units;
         Unit unit = *all[size_t(roll(0, int(all.size()) - 1))];
@@ -54,7 +54,7 @@ bool IsTarget(const UnitGO& unitGO) {
     return std::ranges::count(Selection::now().listOfTargetedUnit, unitGO.tileGO) > 0;
 }
 
-// Units of one layer can't share a hex.
+// Two units of one layer can't share a hex.
 bool HaveRoom(const Unit& one, const Unit& other) {
     return one.unitGO->tileGO != other.unitGO->tileGO || (one.Type == "Plane") != (other.Type == "Plane");
 }
@@ -66,8 +66,9 @@ struct Losses {
 Losses Fight(Unit& attacker, Unit& target) {
     const Losses before{attacker.CurrHP, target.CurrHP};
     AttackUnit(*attacker.unitGO, target.unitGO);
-    Host::RunFor(3);                                                     // until the neighbours have fired
-    const bool isCaptured = target.OwnerPlayer == attacker.OwnerPlayer;  // guns that can't get away
+    Host::RunFor(3);  // until the neighbours have fired
+    // Guns that can't get away are captured.
+    const bool isCaptured = target.OwnerPlayer == attacker.OwnerPlayer;
     return {before.own - std::max(0, attacker.CurrHP),
             isCaptured ? attacker.FinalDamage : before.theirs - std::max(0, target.CurrHP)};
 }
@@ -98,7 +99,7 @@ std::vector<Unit> AllKinds() {
     return all;
 }
 
-// What an attack costs whoever orders it
+// What an attack costs the unit that is ordered to attack.
 auto CostsOf(const Unit& unit) {
     return std::tuple(unit.CurrHP, unit.CurrAmmo, unit.ActionPoints, unit.HasAttacked);
 }
@@ -161,7 +162,8 @@ TEST_F(Forecast, IsWhatTheFightBrings) {
             if (roll(0, 2) > 0) put(field, "Soviet Union", column, row);
         }
         SCOPED_TRACE((attacker->Name.text() + " against " + target->Name.text()).toStdString());
-        const std::shared_ptr<Unit> a = attacker->unitGO->unit, t = target->unitGO->unit;  // beyond their end
+        // Keeps the records after the units' end.
+        const std::shared_ptr<Unit> a = attacker->unitGO->unit, t = target->unitGO->unit;
         UnitGO& unitGO = *attacker->unitGO;
         ShowPotentialPaths(unitGO);
         const auto forecast = PreviewBattle(unitGO, *target->unitGO);
@@ -178,7 +180,7 @@ TEST_F(Forecast, IsWhatTheFightBrings) {
         const Losses real = Fight(*a, *t);
         ++fights;
         supported += forecast->support > 0;
-        if (a->Name == "V1" || a->Name == "V2") continue;  // they hit as they like
+        if (a->Name == "V1" || a->Name == "V2") continue;  // the damage of these rockets is random
         surprises += real.own != told.own || real.theirs != told.theirs;
         EXPECT_NEAR(real.own, told.own, 2);
         EXPECT_NEAR(real.theirs, told.theirs, 2);

@@ -56,7 +56,7 @@ QSet<const Tile*> Within(const Tile& start, bool (*open)(const Tile&)) {
     return found;
 }
 
-// Those without a town wait for an event that brings them in.
+// Nations without a town wait for an event that brings them in.
 void ExpectArmiesOfTheTime(const GameData& game) {
     QSet<QString> holders;
     for (const auto& tile : game.map->TilesTable) {
@@ -75,7 +75,7 @@ void ExpectArmiesOfTheTime(const GameData& game) {
     }
 }
 
-// A railway that breaks off in a field is the first thing that one sees on a map.
+// A railway that breaks off in a field is the first fault that players see on a map.
 void ExpectUnbrokenWays(const Map& map) {
     for (const auto& tile : map.TilesTable) {
         if (tile->Name.text().startsWith("RailroadCross")) continue;  // it may end in a siding
@@ -92,7 +92,7 @@ void ExpectUnbrokenWays(const Map& map) {
     }
 }
 
-// Land that hangs together must do so for those who walk.
+// Towns on one mainland must be joined by ground that troops can cross.
 void ExpectReachableTowns(const Map& map) {
     std::vector<const Tile*> towns;
     for (const auto& tile : map.TilesTable) {
@@ -112,7 +112,7 @@ void ExpectReachableTowns(const Map& map) {
     }
 }
 
-// In woods and marshes a gun may stand where its team can pull it nowhere.
+// In woods and marshes a gun may stand on a hex from which its team can't pull it away.
 void ExpectGunsCanLeave(const Map& map) {
     for (const auto& tile : map.TilesTable) {
         const auto& gun = tile->GroundUnit;
@@ -132,7 +132,7 @@ void ExpectGunsCanLeave(const Map& map) {
 class CampaignCalendar {
   public:
     void Note(const Map& map, const QString& file) {
-        const QString campaigns = file.section('/', 0, -4) + '/';  // of that nation
+        const QString campaigns = file.section('/', 0, -4) + '/';  // the folder of that nation's campaigns
         begins_[campaigns + QFileInfo(file).completeBaseName()] = map.Date;
         const Date end = map.Date.addDays(map.NumberOfTurnsToWin * map.NumberOfDaysThatGoesByPerTurn);
         for (const QString& next : {map.NextMap, map.NextMap2, map.NextMapDefeat, map.NextMap2Defeat}) {
@@ -187,7 +187,7 @@ TEST_F(Land, EveryKindThatTheRulesNameExistsWithItsPicture) {
         names << QString("Harbour%1").arg(side) << QString("SmallHarbour%1").arg(side);
     }
     for (int coast = 1; coast <= 63; ++coast) {
-        if (coast != 31) names << QString("Coast%1").arg(coast);  // land on all sides: a lake
+        if (coast != 31) names << QString("Coast%1").arg(coast);  // land on all sides makes a lake
     }
     for (const auto* pieces : {&WayPieces::kRoads, &WayPieces::kRailroads, &WayPieces::kRivers}) {
         for (const WayPiece& piece : *pieces) names << piece.name;
@@ -221,7 +221,7 @@ TEST_F(Land, WhatBombersStrikeHasRuins) {
     }
 }
 
-// What engineers build takes the place of the hex it stands on.
+// A building of engineers replaces the terrain of its hex.
 TEST_F(Land, BuildingsOfEngineersAreKindsOfTerrain) {
     for (const auto& unit : *OfficialUnits::GetInstance().Units) {
         if (!unit->TileBuilding) continue;

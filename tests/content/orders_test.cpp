@@ -1,5 +1,5 @@
-// Every class of the catalogue enters the map by a click, its buttons and keys do the same, and what is
-// promised of it comes true.
+// Every class of the catalogue enters the map by a click, takes orders by buttons and keys, and can do what
+// its description promises.
 #include "battle/army.h"
 #include "battle/combat/attack.h"
 #include "battle/combat/battle_preview.h"
@@ -51,10 +51,10 @@ class Catalogue : public testing::Test {
         field.map().Date = Date(1943, 6, 1);
         finland.MoneyAmount = 1000000;
         TakeTurn(finland);
-        PlayerSettings::Reset();  // with its keys
+        PlayerSettings::Reset();  // with the usual keys
         Rules::now() = PlayerSettings::Instance().ownRules;
         Host::RunFor(0.1);
-        PressKey(KeyCode::Escape);  // the summary of the turn before
+        PressKey(KeyCode::Escape);  // closes the summary of the last turn
         if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
     }
 
@@ -110,7 +110,7 @@ TEST_F(Catalogue, ButtonsAndKeysServeAlike) {
                                                     {bar.resupplyAmmo_Button, keys.ResupplyAmmo},
                                                     {bar.resupplyFuel_Button, keys.ResupplyFuel},
                                                     {bar.resupplyBoth_Button, keys.ResupplyAmmoAndFuel}};
-    // One of each arm that is served in a way of its own.
+    // One unit of each kind that is supplied in its own way.
     std::set<std::tuple<QString, bool, bool, bool, bool>> known;
     for (const auto& kind : classes()) {
         const bool isShip = kind->Type == "Boat";
@@ -234,7 +234,7 @@ TEST_F(Catalogue, PromisesAreKeptThroughALife) {
     rules.productionTakesTime = rules.manpower = rules.finiteManpower = true;
     rules.research = rules.policies = rules.fogOfWar = rules.weather = false;
     rules.randomDamage = 0;
-    finland.Country = "Nazi Germany";  // which has units of every kind
+    finland.Country = "Nazi Germany";  // Germany has units of every kind
     finland.BonusManpower = finland.ManpowerAvailable = 10'000'000;
     field.war("Finland", "Sweden");
 

@@ -50,7 +50,7 @@ class Reload : public HostTest {
     }
     static QByteArray StateOfWar() {
         Map& map = *GameData::Instance().map;
-        map.Notifications.clear();  // who opens a save has read some
+        map.Notifications.clear();  // a player who opens a save has read some of them
         map.timePlayed = 0;
         return Sha256(Utils::ObjectToBlob(GameData::Instance()));
     }
@@ -58,8 +58,8 @@ class Reload : public HostTest {
 
 }  // namespace
 
-// The first has events that bring units, ports that change hands, guns on horses and prices by policies; in
-// the second there are heroes and veterans by then, and some nations have nothing left to spend.
+// The first war has events that bring units, ports that change hands, guns on horses and prices by policies.
+// In the second there are heroes and veterans by then, and some nations have nothing left to spend.
 TEST_F(Reload, ChangesNothing) {
     const std::tuple<const char*, int, int> wars[] = {{"Operation Weserubung", 5, 9},
                                                       {"Eastern front 1944", 30, 33}};
@@ -79,7 +79,7 @@ TEST_F(Reload, ChangesNothing) {
     }
 }
 
-// Older saves hold some that were on their way, and edited maps some that no nation lists.
+// Older saves hold units that were on their way, and edited maps units that no nation lists.
 TEST_F(Reload, UnitsWithoutAPlaceComeBackAsTheyWere) {
     const auto game = Utils::ReadGame(CONTENT_FOLDER "/Standalone Scenarios/Winter War 1939.sav");
     std::vector<std::shared_ptr<Unit>>& army = game->listOfPlayers[0]->ListOfUnits;
@@ -105,7 +105,7 @@ TEST_F(Reload, UnitsWithoutAPlaceComeBackAsTheyWere) {
     EXPECT_TRUE(strays.empty());
 }
 
-// Whatever a person has ordered before.
+// Also after orders of a person in the same turn.
 TEST_F(Reload, ChangesNothingInTheMiddleOfATurn) {
     const QString save = dataFolder.filePath("middle.sav");
     const auto isPersonsTurn = [] { return !Turn::now().currPlayer->IsComputer; };
@@ -126,7 +126,7 @@ TEST_F(Reload, ChangesNothingInTheMiddleOfATurn) {
             person.GiveOrder();
             Host::RunFor(1);
         }
-        GameData::Instance().map->timePlayed = 1;  // or the load gives it other weather
+        GameData::Instance().map->timePlayed = 1;  // or the load would give the war other weather
         GameData::Instance().SaveData(save);
         const QByteArray state = playOn();
         Open(save, Opening::Resumed, nation);

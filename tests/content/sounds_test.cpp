@@ -1,4 +1,4 @@
-// Nobody hears in a test that a sound is missing, too loud or cut off; so they are measured.
+// A test can't hear whether a sound is missing, too loud or cut off, so this measures them.
 #include "base/files.h"
 #include "core/content/official_catalogues.h"
 #include "core/units/unit.h"
@@ -38,7 +38,7 @@ TEST_F(Sounds, EveryNameHasItsClip) {
         if (!unit->MovementSound.isEmpty()) ExpectClips("Moving", {unit->MovementSound});
         if (!unit->AttackSound.isEmpty()) ExpectClips("Attacking", {unit->AttackSound});
     }
-    // What rules choose while they run.
+    // The sounds that rules choose while they run.
     ExpectClips("UI",
                 {"Click", "Declare war", "Sign peace", "Deploy building", "Deploy ship", "Deploy artillery",
                  "Deploy plane", "Deploy tank", "Deploy infantry", "Option select store", "Purchase",

@@ -1,4 +1,4 @@
-// The shipped classes of units: what the rules look for must be there, for each nation and in each year.
+// The shipped classes of units: each nation must have what the rules look for, in each year.
 #include "core/content/official_catalogues.h"
 #include "core/units/unit.h"
 #include "core/world/database.h"
@@ -74,7 +74,8 @@ TEST_F(Units, AreStoredFreshAndFull) {
     }
 }
 
-// Rules ask for words in names: a name that has the word by accident would be taken for the thing.
+// Rules look for words in names: a unit whose name has the word by accident would be taken for one of that
+// kind.
 TEST_F(Units, NamesSayWhatTheRulesReadInThem) {
     struct Case {
         const char* word;  // in any letter case
@@ -126,7 +127,7 @@ TEST_F(Units, HaveWhatTheirKindNeeds) {
         Fits kind, has;
     };
     static const Case cases[] = {
-        // Teams and lorries are sold for guns that hardly move by themselves.
+        // Guns that hardly move by themselves are sold with teams and lorries.
         {"towed guns without armour",
          [](const Unit& u) { return u.Type == "Artillery" && u.FilterType != "FilterBuilding"; },
          [](const Unit& u) { return u.Armour == 0; }},
@@ -143,14 +144,14 @@ TEST_F(Units, HaveWhatTheirKindNeeds) {
         {"a way to hurt submarines",
          [](const Unit& u) { return u.Type == "Plane" && u.IsRecon && u.CanAttackShips; },
          [](const Unit& u) { return u.FilterType != "FilterFighter" && u.HardDamage >= 20; }},
-        // Lorries, which are sold to all that march, would add nothing.
+        // Lorries, which are sold to all infantry that marches, would add nothing to these.
         {"vehicles of its own",
          [](const Unit& u) { return u.FilterType == "FilterInfantry" && u.MaxMP >= 6 && !u.IsCavalry; },
          [](const Unit& u) { return u.MovementSound != "Infantry"; }},
         {"fuel to move with", Moves, [](const Unit& u) { return u.MaxAutonomy > 0; }},
         {"a fixed place", [](const Unit& u) { return u.FilterType == "FilterBuilding"; },
          [](const Unit& u) { return !Moves(u); }},
-        // It leaves in the shop what can't move, unless the class says otherwise.
+        // The computer doesn't buy units that can't move, unless their class says otherwise.
         {"a chance with the computer player", [](const Unit& u) { return u.IsRADAR && !Moves(u); },
          [](const Unit& u) { return u.AIPurchaseChanceOverride > 0; }},
     };
@@ -255,7 +256,7 @@ TEST_F(Units, ShipsThatCarryPlanesFindThemOnSale) {
     }
 }
 
-// Classes that rules, older scenarios and texts name.
+// Classes whose names stand in rules, older scenarios and texts.
 TEST_F(Units, NamedClassesExist) {
     const std::pair<const char*, QStringList> cases[] = {
         {"Nazi Germany",

@@ -36,7 +36,7 @@ class Editors : public MenuTest {
                                       static_cast<ContentEditor*>(TileEditor::instance)}) {
             if (!editor) continue;
             editor->Show();
-            EditMod(*editor, 1);  // what waits for a mod would go on to the next test
+            EditMod(*editor, 1);  // changes that wait for a mod would go on to the next test
         }
         ModsManager::SelectMod({});
     }
@@ -69,7 +69,7 @@ class Editors : public MenuTest {
         return messages.isEmpty() ? QString() : messages.last().section('"', 1, 1);
     }
 
-    // The menu loads mods of its own when it opens first.
+    // The menu loads the active mods when it first opens.
     static bool IsLoaded() { return !ModsManager::IsLoading(); }
     const bool isOpen = Open().shown() && Host::RunUntil(IsLoaded);
     ActiveMods mods;
@@ -101,7 +101,7 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     const std::shared_ptr<Unit> unit = editor.selectedUnit();
     const int16_t armour = unit->Armour;
     const int32_t health = unit->MaxHP;
-    unit->CalculateAndSetUnitPrice();  // as battles do, which is no change of the author's
+    unit->CalculateAndSetUnitPrice();  // battles set prices too, which is no change of the author's
     Edit(editor, "Armour", QString::number(armour + 7));
     ASSERT_EQ(changed.size(), 1u);
     EXPECT_EQ(changed[0]->Armour, armour + 7);
@@ -109,7 +109,7 @@ TEST_F(Editors, TheEditedModKeepsTheChangesOfTheGamesUnits) {
     FieldOf(editor, "Armour").Undo();
     EXPECT_TRUE(changed.empty());
 
-    changed.push_back(unit->Clone(false));  // as it was read from the mod's file
+    changed.push_back(unit->Clone(false));  // the unit as it was read from the mod's file
     Edit(editor, "MaxHP", "321");
     EXPECT_EQ(changed.size(), 1u);
     EXPECT_EQ(unit->CurrHP, 321);
@@ -165,9 +165,9 @@ TEST_F(Editors, TheModThatIsChosenLaterKeepsWhatWasDoneBefore) {
         editor.SaveAll();
         EXPECT_EQ(Said(), Translate("warning-unkept changes"));
     }
-    ModsManager::ApplyModdedUnitsChanges();  // as when a mod is switched on for it
+    ModsManager::ApplyModdedUnitsChanges();  // as when a mod is switched on for the unit
     Open();
-    Scenes::Load(Scene::Game);  // where the author tries it
+    Scenes::Load(Scene::Game);  // the author tries the unit in a battle
     Open();
     UnitEditor& again = *UnitEditor::instance;
     again.Show();
@@ -181,7 +181,7 @@ TEST_F(Editors, TheModThatIsChosenLaterKeepsWhatWasDoneBefore) {
     EXPECT_EQ(stored.Units[0]->Armour, 91);
 }
 
-// Whatever the editor lets an author change of the game's own, the mod brings back at the next start.
+// The mod brings back all changes to the game's own records at the next start.
 TEST_F(Editors, NothingThatCanBeChangedIsLostAtTheNextStart) {
     for (ContentEditor* editor : {static_cast<ContentEditor*>(UnitEditor::instance),
                                   static_cast<ContentEditor*>(TileEditor::instance)}) {
@@ -284,7 +284,7 @@ TEST_F(Editors, AUnitIsAddedOnceItIsComplete) {
     EXPECT_EQ(unit->CurrHP, 90);
     EXPECT_TRUE(second.ModifiedBaseUnits.Units.empty()) << "it is none of the game's own";
 
-    // A copy is another unit with a number of its own; removal takes the chosen one.
+    // A copy is another unit with a number of its own; removal takes the chosen unit.
     Search(editor, "night watch");
     Choose(editor, "Night watch");
     editor.CopyUnit();
@@ -431,7 +431,7 @@ TEST_F(Editors, AHeroServesFromOneYearToALaterOne) {
     const auto& heroes = second.ModdedHeroes.heroes;
     ASSERT_EQ(heroes.size(), 1u);
 
-    // In another mod's list it becomes a hero of its own.
+    // In another mod's list the copy becomes a hero of its own.
     EditMod(editor, 1);
     editor.SelectHero(heroes[0]);
     editor.AddNewHero();

@@ -59,7 +59,7 @@ class EventsEditor : public testing::Test, public OwnCatalogue {
         }
         return nullptr;
     }
-    // What the list shows, headings in brackets, an asterisk for a warning.
+    // The rows of the list: headings in brackets, an asterisk for a warning.
     QStringList Listed() {
         QStringList texts;
         panel.list.Look(0, 99);
@@ -444,7 +444,7 @@ TEST_F(EventsEditor, TheSentenceTellsWhatIsMissingAndLeadsThere) {
     EXPECT_EQ(Markup::ToPlain(panel.sentence.text()),
               "When Lund changes hands, then which player? capitulates.");
     panel.Close();
-    Label notice;  // that the map can't be saved
+    Label notice;  // the notice that the map can't be saved
     notice.SetText(EventPanelGO::NameWithLink(event));
     notice.onLink = EventPanelGO::FollowLink;
     notice.ClickLink(0);

@@ -1,5 +1,5 @@
-// What the editor says of an action is what happens: alone, on the second device of a room, and once more
-// after a save.
+// What the editor says of an action must happen: alone, on the second device of a room, and once more after a
+// save.
 #include "battle/events/unread_messages.h"
 #include "battle/moves/capture.h"
 #include "core/content/shipped_files.h"
@@ -37,7 +37,7 @@ Tile& Meadow() {
     return *GameData::Instance().map->FindTile(4, 2);
 }
 
-// With what its next income brings
+// With the money that its next income brings.
 int Funds(const Player& player) {
     return player.MoneyAmount + player.EventMoneyToProcess;
 }
@@ -64,7 +64,7 @@ void LetThemFight() {
 struct Promise {
     ActionTypes type;
     const char* sentence;
-    void (*write)(EventAction& action);  // of Norway, with Denmark, in Oslo unless it says otherwise
+    void (*write)(EventAction& action);  // for Norway, with Denmark, in Oslo unless the action says otherwise
     bool (*isKept)();
     void (*prepare)() = [] {};
 };
@@ -102,7 +102,8 @@ const Promise kPromises[] = {
                 Norway().Faction == "Norway" && Denmark().Faction == "Allies";
      },
      [] {
-         Norway().Faction = Denmark().Faction = Player::DEFAULT_FACTION;  // who never attacks
+         // Computers of no faction never attack.
+         Norway().Faction = Denmark().Faction = Player::DEFAULT_FACTION;
          Denmark().Ideology = "Democracy";
      }},
     {ADD_UNIT_RESERVE, "Norway gets Garrison in its reserve", Recruit, [] { return HasRecruit(true); }},
@@ -171,7 +172,8 @@ class Promises : public HostTest {
         WriteAllFilesToDisk();
     }
 
-    // A small war whose event happens as the second round begins. Gives what the editor says of it.
+    // A small war whose event happens as the second round begins. Gives the editor's sentence about the
+    // event.
     QString Write(const Promise& promise) {
         World world(10, 6);
         world.nation("Sweden").town("Lund", 0, 0).town("Kiruna", 8, 0);

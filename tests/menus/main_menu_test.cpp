@@ -29,7 +29,7 @@ TEST_F(MainMenuTest, StartLaysOutFoldersAndRemovesOldOnes) {
 }
 
 TEST_F(MainMenuTest, OpensWithoutAFolderToWriteTo) {
-    QFile(Path("Saves")).open(QIODevice::WriteOnly);  // a file is in the way
+    QFile(Path("Saves")).open(QIODevice::WriteOnly);  // a file has the folder's name
     errors.Expect("Saves");
     QDir().mkpath(Path("Official units.txt/and a folder"));
     errors.Expect("directory");

@@ -72,7 +72,7 @@ TEST_F(ModPanel, TheOrderOfSwitchingOnIsTheOrderOfLoading) {
     Row("Gamma").manageMod_button.Click();
 
     QDir(Path("MODS/Alpha")).removeRecursively();
-    // On a busy machine the folder is looked at less often.
+    // The menu looks at the folder less often on a busy machine.
     EXPECT_TRUE(Host::RunUntil([] { return Names(panel().activeMods) == QStringList("Gamma"); }));
     EXPECT_EQ(Active(), (std::vector<QString>{"Alpha", "Gamma"})) << "it has its place when it comes back";
     Active().clear();

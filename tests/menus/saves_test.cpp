@@ -157,7 +157,8 @@ TEST_F(Saves, TheGameIsKeptWhenThePlayerLeavesTheWindow) {
     EXPECT_TRUE(Exists("Autosave"));
 }
 
-// An evening with several wars: none takes the place of another, nor of its own that had gone on longer.
+// After an evening with several wars no save has taken the place of another war's, nor of one of its own war
+// that had gone on longer.
 TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     Turn::now().currPlayer = &field.player("Finland");
     GameData& game = GameData::Instance();
@@ -171,7 +172,7 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
         Host::SetFocus(true);
         Host::SetFocus(false);
         QFile save(Path(game.leftAs));
-        now = now.addSecs(1);  // nobody leaves twice within a file system's shortest moment
+        now = now.addSecs(1);  // two saves need different times, however short a file system's moment is
         EXPECT_TRUE(save.open(QFile::ReadWrite) && save.setFileTime(now, QFile::FileModificationTime));
         return game.leftAs;
     };
@@ -186,12 +187,12 @@ TEST_F(Saves, EachGameThatIsLeftHasASaveOfItsOwn) {
     EXPECT_EQ(earlier, "Autosave - Kollaa (4)") << "from an old save: the tenth turn stays";
     EXPECT_EQ(Utils::ReadGame(Path(first))->map->turnCount, 10);
 
-    // What the player has given a name of his own is his.
+    // A save that the player has renamed is never overwritten.
     ASSERT_TRUE(QFile::rename(Path(first), Path("before the river")));
     EXPECT_EQ(leave(1, 11, "before the river"), earlier);
     EXPECT_TRUE(Exists("before the river"));
 
-    // Both were hosted from one save.
+    // Two games that were hosted from one save.
     game.openTurn = "one Mika";
     const QString online = leave(3, 2);
     game.openTurn = "another Mika";

@@ -36,9 +36,9 @@ class Settings : public HostTest {
 }  // namespace
 
 TEST_F(Settings, EachRowChangesTheSettingThatItShows) {
-    std::set<qsizetype> changed;  // where in the stored settings
+    std::set<qsizetype> changed;  // places in the stored settings
     size_t switches = 0;
-    settings.IsAISlowMode = false;  // which others would switch off
+    settings.IsAISlowMode = false;  // other switches would turn this one off
     for (int page = 0; page < menu->pages.size(); ++page) {
         menu->SelectSettingsCategory(page);
         for (SettingRow& row : menu->rows) {
@@ -135,7 +135,7 @@ TEST_F(Settings, GoBackToTheDefaultsAfterAQuestion) {
 
 TEST_F(Settings, KeysAreTakenFromWhatIsPressedNext) {
     SettingRow& undo = Find("undo the last");
-    Input::Press(KeyCode::Mouse0);  // the click itself, which the next frame hears of
+    Input::Press(KeyCode::Mouse0);  // the click itself, of which the next frame hears
     undo.button.Click();
     Host::Frame(0.02);
     EXPECT_EQ(settings.Undo, KeyCode::U) << "that press was not meant, and the program may end now";

@@ -147,7 +147,7 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
     Dialogs::ShowEventMessageWindow.install([&](const QString& text) { messages << text; });
     Player &italy = nation("Italy"), &spain = nation("Spain"), &sweden = nation("Sweden");
     Player &portugal = nation("Portugal"), &france = nation("France"), &germany = nation("Nazi Germany");
-    const auto norway = game.listOfPlayers[6];  // outlives its part in the game
+    const auto norway = game.listOfPlayers[6];  // outlives the nation's part in the game
     Tile &oslo = town("Oslo"), &lisbon = town("Lisbon"), &hill = *game.map->FindTile(5, 3);
     const int headquarters = italy.HighCommandPoints;
     const auto countUnits = [](const Player& player, bool inReserve) {
@@ -156,7 +156,7 @@ TEST_F(EveryEvent, ChangesWhatItSays) {
                              [=](auto& unit) { return unit->IsReserve == inReserve; });
     };
 
-    // The declaration of war and the alliance of the second round bring the next events by themselves.
+    // The second round's declaration of war and alliance set off further events.
     playRound();
     const bool wereAtWar = italy.IsAtWarWith(&france) && sweden.IsAtWarWith(&germany);
     const bool wereAllied = spain.IsAlliedWith(&portugal);  // until Spain joins a faction

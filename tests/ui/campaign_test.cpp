@@ -48,7 +48,7 @@ class Campaign : public HostTest {
     Player& finland() { return field.player("Finland"); }
     Player& soviets() { return field.player("Soviet Union"); }
 
-    // The present game as the file of another scenario.
+    // Stores the present game as another scenario.
     void write(const char* folder, const char* scenario, const char* title) {
         Map& map = field.map();
         const QString before = std::exchange(map.ScenarioName, title);
@@ -113,7 +113,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     write("Saves", "The right one", "The player's own");
     Unit& veteran = field.put("Finland", Kinds::Tank(), 2, 2);
     veteran.IsCoreUnit = true;
-    veteran.ID = enemy.ID;  // the next scenario's, too
+    veteran.ID = enemy.ID;  // the next scenario has a unit of this number, too
     veteran.CurrHP = 20;
     veteran.Lvl = 3;
     veteran.Hero = std::make_shared<Hero>();
@@ -122,7 +122,7 @@ TEST_F(Campaign, GoesOnWithTheChosenScenario) {
     field.map().NextMap = "Karelia";
     field.map().NextMap2 = "Missing";
     Rules::now().difficulty = 3;
-    PlayerSettings::Instance().ownRules.policies = true;  // in the next battle
+    PlayerSettings::Instance().ownRules.policies = true;  // for the next battle
 
     EndPanel& panel = *EndPanel::instance;
     panel.EndTheGame(GameOutcomes::VICTORY);
@@ -159,7 +159,7 @@ TEST_F(Campaign, VeteransKeepTheirNumbers) {
     Unit& tank = field.put("Finland", Kinds::Tank(), 2, 2);
     tank.IsCoreUnit = true;
     tank.CategoryID = 5;
-    write("Campaigns/Finland/North/1941", "Karelia", "Karelia");  // where another one is the 5th
+    write("Campaigns/Finland/North/1941", "Karelia", "Karelia");  // where another unit is the 5th of its kind
     tank.ForcedCustomName = "The old guard";
     field.map().NextMap = "Karelia";
     EndPanel::instance->EndTheGame(GameOutcomes::VICTORY);

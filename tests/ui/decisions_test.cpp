@@ -43,14 +43,14 @@ class Decisions : public testing::Test, public OwnCatalogue {
         Input::MoveMouse(Input::MousePosition() + QPointF(9, 0));
         button.SetHovered(true);
     }
-    // Points at it first, as a mouse does.
+    // Points at the button first, as a mouse does.
     template <typename Slot>
     void press(Slot& slot) {
         slot.button.SetHovered(true);
         slot.button.Click();
     }
     void answer() { ConfirmationWindowGO::active->yes_button.Click(); }
-    // Each column's year and what stands in it.
+    // Each column's year and the units in it.
     std::string timeline(int year) {
         field.map().Date = Date(year, 1, 1);
         ResearchMenu& research = *ResearchMenu::instance;
@@ -110,7 +110,7 @@ TEST_F(Decisions, ThePointerShowsWhatItRestsOnAndNothingElse) {
     passed.SetHovered(false);
     Host::RunFor(0.2);
     EXPECT_EQ(board.policyName.text(), before);
-    passed.SetHovered(true);  // a dialog that lay over it is gone
+    passed.SetHovered(true);  // a dialog above the button has closed
     Host::RunFor(0.2);
     EXPECT_EQ(board.policyName.text(), before);
     pointAt(slotOf(Policies::Type::Desert_rats).button);

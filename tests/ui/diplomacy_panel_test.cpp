@@ -129,8 +129,8 @@ TEST_F(DiplomacyPanel, TownsArePickedOnTheMapUntilTheTurnEnds) {
     panel.transferVP_button.Click();
     TilesManagerGO& towns = *TilesManagerGO::instance;
     EXPECT_TRUE(HexTransfers::IsPicking() && !panel.shown());
-    HexTransfers::Pick(*field.at(3, 3).tileGO);  // a stranger's
-    HexTransfers::Pick(*field.at(0, 0).tileGO);  // nobody's
+    HexTransfers::Pick(*field.at(3, 3).tileGO);  // a town of another nation
+    HexTransfers::Pick(*field.at(0, 0).tileGO);  // a hex without an owner
     HexTransfers::Pick(*field.at(1, 1).tileGO);
     ASSERT_EQ(towns.towns.size(), 1);
     towns.towns[0].transfer_button.Click();

@@ -1,4 +1,4 @@
-// Several people at one device: each sees and commands his own side only.
+// Several people at one device: each sees and commands only his own side.
 #include "ui/battle/game/hand_over.h"
 
 #include "battle/diplomacy/player_control.h"
@@ -46,7 +46,7 @@ class HandOver : public HostTest {
         Scenes::Load(Scene::Game);
         Host::RunFor(0.1);
     }
-    // As the player does it: the sheet, then what the battle is about.
+    // Confirms the turn, then the briefing, as a player does.
     static void Confirm(const char* password = "") {
         HandOverPanel::instance->password.SetValue(password);
         HandOverPanel::instance->startTurn.Click();
@@ -54,7 +54,7 @@ class HandOver : public HostTest {
             BriefingPanel::instance->Start();
         Host::Frame(0.02);
     }
-    // Who is asked for, and whose map lies below.
+    // The person for whom the sheet asks, and the one whose map lies below it.
     static std::string Asked() {
         const Player* here = Seats::now().here();
         const QString name = here ? here->Name.text() : "nobody";

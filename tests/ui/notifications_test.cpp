@@ -24,7 +24,7 @@ class News : public testing::Test {
     }
     void tell(Notification news) {
         news.OwnerName = "Finland";
-        news.HasBeenShown = true;  // as its turn begins
+        news.HasBeenShown = true;  // as when its turn begins
         Notification::Add(news);
         Host::Frame(0);
     }
@@ -121,9 +121,9 @@ TEST_F(News, ALostUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     EXPECT_EQ(lose(partisans, "Partisans"), "Partisans destroyed (Rome)");
     settings.Quick2RespondOption = true;
     Unit gun = Kinds::Gun();
-    gun.SoftDamage = 25;  // also by a hero
+    gun.SoftDamage = 25;  // a hero may raise the damage as well
     EXPECT_EQ(lose(gun, "105mm howitzer"), "1st Heavy Artillery Brigade destroyed (Rome)");
-    field.map().Notifications.back()->Description = "3. Fallschirmjäger";  // of an earlier version
+    field.map().Notifications.back()->Description = "3. Fallschirmjäger";  // a name from an earlier version
     EXPECT_EQ(DescribeNotification(*field.map().Notifications.back()).toStdString(),
               "3. Fallschirmjäger destroyed (Rome)");
     LocalizationManager::SetActiveLocale({});
@@ -156,7 +156,7 @@ TEST_F(News, AnAnsweredInvitationIsNotOfferedAgain) {
         ASSERT_EQ(strip.notifications.size(), 1);
         const Player& italy = field.player("Italy");
         isAccepted ? void(AcceptInvitation(player, italy)) : RejectInvitation(player, italy);
-        tell({.Type = NotificationTypes::TERRITORY_GAIN});  // all are shown anew, as after a load
+        tell({.Type = NotificationTypes::TERRITORY_GAIN});  // the strip shows all news anew, as after a load
         ASSERT_EQ(strip.notifications.size(), 1);
         EXPECT_EQ(strip.notifications[0].notification()->Type, NotificationTypes::TERRITORY_GAIN);
     }

@@ -20,7 +20,7 @@ class Objectives : public testing::Test {
         field.nation("Soviet Union").town("Leningrad", 2, 1).town("Petrozavodsk", 3, 1);
         TakeTurn(*finland);
     }
-    std::string marks() {  // major ones in capitals
+    std::string marks() {  // names of marked towns, major ones in capitals
         QString names;
         for (const auto& [hex, isMajor] : FindObjectives()) {
             const QString name = hex->tile->CityName.left(3);
@@ -56,7 +56,7 @@ TEST_F(Objectives, TownsOfOthersAreMarkedAndToBeTaken) {
     EXPECT_EQ(text(),
               "Do either of the following before turn: 21\n\n- Receive as little damage as possible. (<500)");
 
-    // Who is alone has no friends, and nobody's town is nobody's goal.
+    // A nation without a faction has no friends, and a town without an owner is no objective.
     field.player("Finland").Faction = field.player("Soviet Union").Faction = Player::DEFAULT_FACTION;
     field.at(3, 1).ownerPlayer = nullptr;
     EXPECT_EQ(marks(), "VIILEN");
@@ -87,7 +87,7 @@ TEST_F(Objectives, ASentenceTellsWhatDecidesTheEnd) {
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(3, 1)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk until the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold Petrozavodsk until the end of turn 20.");
-    // One side needs them all, the other one of them.
+    // One side needs all of these towns, the other one of them.
     map.listOfVPThatNeedsToBeHeld[map.TilesTable.at(4, 3)] = field.player("Finland").Faction;
     EXPECT_EQ(saidTo("Finland"), "Take and hold Petrozavodsk and Plain until the end of turn 20.");
     EXPECT_EQ(saidTo("Soviet Union"), "Hold one of these at the end of turn 20: Petrozavodsk, Plain.");
@@ -142,7 +142,7 @@ TEST_F(Objectives, WarnOfWhatEndsTheNation) {
 }
 
 TEST_F(Objectives, PinsStandWhileTheOrdersLieOpen) {
-    PlayerSettings::Reset();  // with its keys
+    PlayerSettings::Reset();  // with the usual keys
     field.at(2, 1).PrimaryObjective = true;
     const auto press = [](KeyCode key) {
         PressKey(key);

@@ -40,10 +40,10 @@ class BattleInterface : public testing::Test {
     BattleInterface() {
         field.nation("Finland").town("Viipuri", 1, 1);
         TakeTurn(field.player("Finland"));
-        PlayerSettings::Reset();  // with its keys
+        PlayerSettings::Reset();  // with the usual keys
         Rules::now() = PlayerSettings::Instance().ownRules;
         Host::RunFor(0.1);
-        PressKey(KeyCode::Escape);  // the summary of the turn before
+        PressKey(KeyCode::Escape);  // closes the summary of the last turn
         if (GameMenu::instance->shown()) PressKey(KeyCode::Escape);
     }
 
@@ -269,7 +269,8 @@ TEST_F(BattleInterface, NewsOfNationsWaitsBehindTheMenuAndTheEndOfTheWar) {
         return Scenes::Root().findChildren<RelationshipMessage*>().size();
     };
     TellNews("Finland", "Russia", "relationship-war declaration", {});
-    Dialogs::ShowRelationshipChangeMessage("Sweden", "Russia", "made peace");  // as in a room
+    // As the host of a room tells it.
+    Dialogs::ShowRelationshipChangeMessage("Sweden", "Russia", "made peace");
     EXPECT_EQ(countOpen(), 2);
     GameMenu::instance->ManageInGameMenu();
     EXPECT_EQ(countOpen(), 0);

@@ -46,7 +46,8 @@ TEST_F(Statistics, SummaryTellsWhatHappenedSinceTheTurnBefore) {
     finland.TurnUnitsDestroyed = 3;
     finland.TurnMoneySpentBackup = -40;
     finland.TurnMoneyEarnedBackup = russia.TurnMoneyEarnedBackup = 70;
-    finland.TurnMoneyEarned = russia.TurnMoneyEarned = 5;  // the one who plays has it for this turn
+    // The nation whose turn it is has earned this in the present turn.
+    finland.TurnMoneyEarned = russia.TurnMoneyEarned = 5;
     TurnSummary& summary = *TurnSummary::instance;
     summary.Hide();
     Shell::ShowPreviousTurnSummary();
@@ -150,7 +151,7 @@ TEST_F(Statistics, FiguresOfTheScenarioAreSeenDuringIt) {
 
 TEST_F(Statistics, TheEndCountsTheIncomeOfTheTurnInWhichItCame) {
     EndPanel::instance->EndTheGame(GameOutcomes::DEFEAT);
-    finland.TotalMoneyEarned = 30;  // the change of turns goes on
+    finland.TotalMoneyEarned = 30;  // the turn still changes after the end
     Host::Frame(0.02);
     EXPECT_TRUE(lines(EndPanel::instance->statistics).contains("Finland 0 0 0 0 0 30"));
 }

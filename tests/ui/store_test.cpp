@@ -1,4 +1,4 @@
-// The store as a person uses it: what lies in the basket, for whom, and what comes after buying.
+// The store as a person uses it: the basket, the nation for which it is, and the units after buying.
 #include "ui/battle/store/store.h"
 
 #include "core/players/turn.h"

@@ -75,7 +75,7 @@ TEST_F(Breakdowns, TheWayOfSuppliesIsDrawnWhileThePriceIsRead) {
     EXPECT_EQ(cost.HP_text.text(), '+' + QString::number(tank.GetHealAmount()));
     EXPECT_FALSE(Board::instance->overlays.supplyLine.hexes.empty());
     Button& ammo = the<CommandBar>().resupplyAmmo_Button;
-    ammo.SetHovered(true);  // the next one hears of the pointer first
+    ammo.SetHovered(true);  // the next button hears of the pointer before the last one
     heal.SetHovered(false);
     EXPECT_TRUE(cost.shown());
     EXPECT_FALSE(Board::instance->overlays.supplyLine.hexes.empty());

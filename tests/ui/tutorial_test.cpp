@@ -17,7 +17,7 @@ using enum TutorialActions;
 class Lessons : public testing::Test {
   protected:
     Lessons() { field.nation("Finland").nation("Soviet Union"); }
-    // The battle's scene as it begins with these facts.
+    // Opens the battle's scene with these facts.
     void begin(int step, bool isTutorial = true, bool isComputer = false) {
         GameData::Instance().tutorialStep = step;
         field.map().IsTutorial = isTutorial;
@@ -125,7 +125,7 @@ TEST_F(Lessons, TheGameRemembersTheStepThatWasReached) {
     EXPECT_TRUE(driver->CanBeReopened());
 }
 
-// As the pages of the real war name them
+// Towns are named as in the pages of the real war.
 TEST_F(Lessons, TheTownToTakeIsCircledUntilItIsTaken) {
     field.nation("Finland").town("Viipuri", 0, 0).nation("Soviet Union");
     field.town("Eschbrück", 2, 2).town("Altenmoor", 1, 1).town("Krondorf", 2, 0);
@@ -195,7 +195,7 @@ TEST_F(Lessons, ALessonOnTanksIsDoneByOneWhileItCan) {
     EXPECT_FALSE(Tutorial::IsWaitingFor(MOVE_UNIT));
 }
 
-// The lesson on trains leaves the first engineers in one.
+// The lesson on trains leaves the first engineers aboard one.
 TEST_F(Lessons, WhoLaysMinesStandsOnTheGround) {
     Unit engineers = Kinds::Infantry();
     engineers.IsEngineers = true;

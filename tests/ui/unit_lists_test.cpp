@@ -173,7 +173,7 @@ TEST_F(UnitLists, TheReserveGoesOnBehindWhoeverWasDeployed) {
     EXPECT_TRUE(reserve._deploySlotGOs[1].options.contains("UI/Options/Bombs")) << "nobody pays twice";
 }
 
-// It takes a town whose loss brings somebody else onto the map, which closes the list.
+// The deployed unit takes a town whose loss brings another nation onto the map, which closes the list.
 TEST_F(UnitLists, NobodyIsDeployedTwice) {
     OwnCatalogue catalogue;
     field.war("Finland", "Soviet Union");

@@ -68,7 +68,7 @@ TEST_F(UnitPanels, AttacksFollowHealthAndLevel) {
     Host::Frame(0);
     const auto& card = *Scenes::Root().Find<SelectedUnitUI>();
     EXPECT_EQ(card.hardAttack_text.text(), "22");
-    tank.HardDamage += 10;  // brought up to date where it stands
+    tank.HardDamage += 10;  // the record changes while the card shows the unit
     Host::Frame(0);
     EXPECT_EQ(card.hardAttack_text.text(), "33");
 }
@@ -187,7 +187,7 @@ TEST_F(UnitPanels, HistoryTellsWhatTheUnitHasLivedThrough) {
     EXPECT_TRUE(panel.history[1].text.text().endsWith("Schwere Infanterie (Viipuri).")) << "whoever reads it";
 }
 
-// What it did before a room's master has told what the turn brings would be undone.
+// Orders that a unit carried out before the room's host has told what the turn brings would be undone.
 TEST_F(UnitPanels, ASelectedUnitTakesNoOrdersWhileTheMasterIsAwaited) {
     Unit& unit = field.put("Finland", Kinds::Infantry(), 2, 1);
     SelectUnit(*unit.unitGO, false);

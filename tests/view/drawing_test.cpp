@@ -36,7 +36,7 @@ class DrawingTest : public HostTest {
     }
     ~DrawingTest() override { Host::Reset(); }
 
-    std::shared_ptr<Map> shown;  // by the open scene, while another game runs
+    std::shared_ptr<Map> shown;  // the map that the open scene shows, while another game runs
 
     void ally(const char* a, const char* b) {
         world.player(a).AlliedPlayers.emplace().insert(b);
@@ -86,7 +86,7 @@ TEST_F(DrawingTest, AStrokeBecomesARecordThatLooksTheSame) {
     const LineData& data = *world.player("Poland").LineDatas[0];
     EXPECT_EQ(data.Color, (std::vector<uint8_t>{255, 127, 0}));
     EXPECT_EQ(data.Width, 30);
-    ASSERT_EQ(data.Points.size(), 3u);  // two lay too close
+    ASSERT_EQ(data.Points.size(), 3u);  // two points lay too close to others
     EXPECT_NEAR(data.Points[1].at(0, 0), 25, 1e-3);
     EXPECT_NEAR(data.Points[1].at(0, 1), 22, 1e-3);
 
@@ -127,7 +127,8 @@ TEST_F(DrawingTest, TheEraserTakesWhatItCrosses) {
     tool().SetEraseMode();
     EXPECT_FALSE(DrawingManager::AreSegmentsIntersecting({25, 15}, {25, 20}, {20, 20}, {30, 20}));  // touches
     EXPECT_FALSE(
-        DrawingManager::AreSegmentsIntersecting({22, 20}, {38, 20}, {20, 20}, {30, 20}));  // along it
+        // Lies along the line.
+        DrawingManager::AreSegmentsIntersecting({22, 20}, {38, 20}, {20, 20}, {30, 20}));
     Drag({{25, 15}, {25, 25}});
     EXPECT_EQ(LinesOf("Poland"), 2u);
     EXPECT_EQ(tool().lines().size(), 2u);
@@ -156,7 +157,7 @@ TEST_F(DrawingTest, TheEraserTakesWhatItCrosses) {
 TEST_F(DrawingTest, EachTurnShowsItsOwnPlayersLines) {
     tool().SetDrawMode();
     Drag({{20, 20}, {25, 22}});
-    GiveTurnTo("France");  // an ally, at the same device
+    GiveTurnTo("France");  // an ally at the same device
     MapLooks::ShowLinesOf(&world.player("France"));
     EXPECT_TRUE(tool().lines().empty());
     world.player("Germany").IsComputer = true;
@@ -195,7 +196,7 @@ TEST_F(DrawingTest, UndoAndEraserLeaveWhatAlliesDrew) {
 }
 
 TEST_F(DrawingTest, APenOrdersNoMoves) {
-    Host::Reset();  // the game before ends with its scene
+    Host::Reset();  // the last game ends with its scene
     Battlefield field(5, 5);
     Unit& unit = field.put("Poland", Kinds::Infantry(), 2, 2);
     TakeTurn(field.player("Poland"));

@@ -51,10 +51,11 @@ TEST_F(MapSceneTest, FlagsFollowTheOwnerAndEndAtRest) {
     EXPECT_EQ(flag->name, "Normal VP");
     EXPECT_EQ(flag->representation->sprite.name, "Poland");
 
-    Readouts::ShowTile(HexOf(world, 4, 4));  // the pointer rests there
+    Readouts::ShowTile(HexOf(world, 4, 4));  // the pointer rests on the hex
     const Picture& onCard = Scenes::Root().Find<TilePanel>()->tileInfoOwnerCountry_Image;
     EXPECT_EQ(onCard.path(), "Flags/Poland");
-    for (const char* conqueror : {"France", "Finland"}) {  // the second before the first has settled
+    // The second conqueror comes before the first has settled.
+    for (const char* conqueror : {"France", "Finland"}) {
         world.at(4, 4).OwnerName = conqueror;
         HexOf(world, 4, 4).SetVPFlag();
         Host::RunFor(0.1);
@@ -268,7 +269,7 @@ TEST_F(MapSceneTest, TheCameraZoomsPansAndStaysOnTheMap) {
     Host::RunFor(1);
     EXPECT_LT(camera.orthographicSize, before);
 
-    // What the mouse took hold of stays under it.
+    // The place at which the mouse took hold of the map stays under it.
     Input::MoveMouse({800, 500});
     Host::RunFor(0.02);
     const QPointF held = camera.ScreenToWorldPoint({800, 500});
@@ -310,7 +311,7 @@ TEST_F(MapSceneTest, ZoomingToThePointerKeepsThePlaceUnderIt) {
     world.nation("Poland").town("Warsaw", 45, 30).nation("France").town("Paris", 50, 30);
     PlayerSettings::Instance().MoveCameraToMousePosWhenZooming = true;
     Open();
-    Host::RunFor(2);  // the way to one's own land
+    Host::RunFor(2);  // the camera goes to the player's own land
     CameraGO& camera = *CameraGO::instance;
     const QPointF pointer(300, 700);
     Input::MoveMouse(pointer);
@@ -337,7 +338,7 @@ TEST_F(MapSceneTest, TheCameraNeverLosesTheMap) {
     Host::RunFor(0.1);
     EXPECT_TRUE(isMapInView());
     InputLock panel;
-    panel.Hold();  // the camera rests, but others may still move it
+    panel.Hold();  // the player can't move the camera, but other code may
     camera.position = {1e4, 1e4};
     Host::RunFor(0.1);
     EXPECT_TRUE(isMapInView());
@@ -380,7 +381,7 @@ TEST_F(MapSceneTest, AfterOthersMovesTheCameraComesBackUnlessThePlayerLooksElsew
     follow(26);
     EXPECT_NE(camera.position, own);
     camera.ComeBack();
-    follow(22);  // before it is there
+    follow(22);  // another move comes before the camera is back
     camera.ComeBack();
     Host::RunFor(0.5);
     EXPECT_EQ(camera.position, own);
@@ -440,7 +441,7 @@ TEST_F(MapSceneTest, AfterComputersAPersonsTurnBeginsWhereHeHasLooked) {
     }
 }
 
-// Counters on each hex, at many zooms, while the player pans
+// Counters stand on each hex, and the player pans at many zooms.
 TEST(PlaceNames, InASiegeACapitalsNameStaysBesideItAndCoversNoStrength) {
     const QPointF town = HexLayout::Centre(10, 10);
     for (double pixels = 9; pixels < 40; pixels *= 1.1) {
@@ -487,7 +488,7 @@ TEST(PlaceNames, StandBesideFlagsAndCountersAndNeverOverEachOther) {
     layout.Take(counter);
     std::vector<PlaceNames::Name> names = {{"Otwock", {103, 49}, {60, 18}, 3, {}},
                                            {"Warsaw", {100, 48}, {70, 22}, 1, {}},
-                                           {"Warsaw", {100, 53}, {70, 22}, 3, {}},  // its works
+                                           {"Warsaw", {100, 53}, {70, 22}, 3, {}},  // the town's works
                                            {"Praga", {106, 50}, {60, 18}, 2, {}}};
     layout.Lay(names);
     EXPECT_EQ(names[0].text, "Warsaw");

@@ -8,8 +8,8 @@
 
 namespace {
 
-using Light = std::array<double, 3>;  // red, green, blue as the eye takes them in
-using Eye = std::array<Light, 3>;     // what it makes of them
+using Light = std::array<double, 3>;  // red, green and blue light that reaches the eye
+using Eye = std::array<Light, 3>;     // how the eye sees red, green and blue
 
 constexpr std::pair<const char*, Eye> kEyes[] = {
     {"normal", {{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}},

@@ -94,7 +94,7 @@ TEST_F(SoundManagerTest, MusicAndRainWaitWhileThePlayerLooksElsewhere) {
     EXPECT_EQ(sounds.music_Source.state(), State::Paused);
     EXPECT_EQ(sounds.weather_Source.state(), State::Stopped);
 
-    sounds.PlayNextMusic(true);  // heard, and followed by others
+    sounds.PlayNextMusic(true);  // another track follows the one that has ended
     sounds.music_Source.ClipEnded();
     Host::Frame(0.01);
     EXPECT_TRUE(sounds.music_Source.isPlaying());
@@ -121,11 +121,11 @@ TEST_F(SoundManagerTest, ModsAddMusicAndReplaceTheSoundsOfUnits) {
 TEST_F(SoundManagerTest, EachSceneHasItsMusic) {
     EXPECT_EQ(Open(Scene::MainMenu).music_Source.clip().name, "The Map Room");
     EXPECT_TRUE(SoundManager::instance->music_Source.isLooping());
-    const World anew{3, 3};  // the menu drops the game before
+    const World anew{3, 3};  // the menu drops the last game
     ModContent::moddedMusics = {{"Own", "own.ogg", {}}};
     EXPECT_EQ(Open(Scene::MapEditor).listOfAllMusics.size(), 3u);
     EXPECT_NE(Playing(), "");
-    Host::Reset();  // before the game ends that it shows
+    Host::Reset();  // the scene ends before the game that it shows
 }
 
 TEST_F(SoundManagerTest, UnitsAreSofterFromHighAboveAndAnswerLater) {
@@ -154,7 +154,7 @@ TEST_F(SoundManagerTest, ThePanelShowsWhatPlaysAndKeepsTheVolumes) {
     for (int i = 0; i < 3; ++i) EXPECT_EQ(panel.container[i].currentlyPlayedImage.visible(), i == 1);
     panel.musicVolume_Slider.Drag(0.25f);
     EXPECT_EQ(sounds.music_Source.volume(), 0.25f);
-    Scenes::Load(Scene::MainMenu);  // whoever asked for it
+    Scenes::Load(Scene::MainMenu);  // in whichever way the player gets there
     Host::Frame(0.01);
     PlayerSettings::Reset();
     PlayerSettings::Load();

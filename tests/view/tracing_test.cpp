@@ -47,7 +47,7 @@ class TracingTest : public HostTest {
         Host::RunFor(0.1);
     }
     static bool Arrives() {
-        QElapsedTimer time;  // the file is read beside the frames
+        QElapsedTimer time;  // the file is read in another thread
         for (time.start(); !tracing().IsPictureShown() && time.elapsed() < kPatience;) {
             Host::Frame(0.01);
             QThread::msleep(1);

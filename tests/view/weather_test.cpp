@@ -19,7 +19,7 @@ class SkyTest : public HostTest {
         PlayerSettings::Reset();
         world.nation("Poland").town("Warsaw", 4, 4);
     }
-    // The weather as it is when the battle opens
+    // Opens a battle in this weather.
     static void Open(bool isBad, bool isWinter = false) {
         Scenes::Load(Scene::Game);
         Host::Frame(0.02);
@@ -77,7 +77,7 @@ TEST_F(SkyTest, RainThinsOutAsTheCameraRises) {
     const std::pair<float, float> expected[] = {{105, 1}, {127.5f, 0.5f}, {150, 0}, {151, 0}};
     for (const auto& [zoom, strength] : expected) {
         CameraGO::instance->orthographicSize = zoom;
-        CameraGO::instance->Hide();  // it would take the zoom back
+        CameraGO::instance->Hide();  // the camera would set its own zoom again
         Host::Frame(0.02);
         EXPECT_NEAR(Rain(), strength, 0.001f) << zoom;
     }
