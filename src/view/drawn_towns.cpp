@@ -30,8 +30,8 @@ int RankOfName(const Tile& tile, int rank) {
     return isToBeHeld ? 1 : rank;
 }
 
-// Small islands are named too: only their names tell them apart, and the sea has room for them.
-bool LiesInSea(const Tile& tile) {
+// Such towns are named at every zoom: only names tell small islands apart, and the sea has room for them.
+bool IsOnSmallIsland(const Tile& tile) {
     return std::ranges::count(tile.neighbours, TileTypes::SEA, &Tile::enumType) >= 4;
 }
 
@@ -68,7 +68,7 @@ void DrawnTowns::Lay(const std::vector<const TileGO*>& hexes, const std::vector<
         }
         if (extras.cityName.isEmpty() || !(view_.scale > 0)) continue;
         const int ofName = RankOfName(*hex->tile, rank);
-        if (view_.pixels < kNamesFrom[ofName - 1] && !LiesInSea(*hex->tile)) continue;
+        if (view_.pixels < kNamesFrom[ofName - 1] && !IsOnSmallIsland(*hex->tile)) continue;
         names_.push_back({extras.cityName,
                           hex->position(),
                           pen_.loose().TextSize(extras.cityName, FontOf(ofName)),

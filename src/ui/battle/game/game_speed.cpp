@@ -34,7 +34,7 @@ void GameSpeed::OnCreate() {
 }
 
 void GameSpeed::OnFrame() {
-    if (ReadPace() != givenPace_) usualPace_.reset();  // the player has chosen another in the settings
+    if (ReadPace() != paceSince_) paceBefore_.reset();  // the player has chosen another in the settings
     const bool isCovered = InputLock::isUIOpen();
     if (std::exchange(isCovered_, isCovered) != isCovered) Q_EMIT veilChanged();
 }
@@ -70,14 +70,14 @@ void GameSpeed::SlowDown() {
 }
 
 void GameSpeed::FastForward() {
-    if (usualPace_) return EndFastForward();
-    usualPace_ = ReadPace();
-    givenPace_ = {!PlayerSettings::Instance().FastAI, false, false};
-    SetPace(givenPace_);
+    if (paceBefore_) return EndFastForward();
+    paceBefore_ = ReadPace();
+    paceSince_ = {!PlayerSettings::Instance().FastAI, false, false};
+    SetPace(paceSince_);
 }
 
 void GameSpeed::EndFastForward() {
-    if (usualPace_) SetPace(*std::exchange(usualPace_, {}));
+    if (paceBefore_) SetPace(*std::exchange(paceBefore_, {}));
 }
 
 void GameSpeed::SetScale(float scale) {

@@ -18,8 +18,8 @@ class GameSpeed : public Component {
     void PauseUnpause();
     void SpeedUp();
     void SlowDown();
-    void FastForward();           // hurries through the computers' turns, or goes back to the usual pace
-    void EndFastForward();        // brings back the pace that the player has set for all battles
+    void FastForward();     // skips the computers' moves, or shows them if the player's settings skip them
+    void EndFastForward();  // brings back the pace that the player has set for all battles
     void ShowVeil(bool isShown);  // over the halted game
     float veil() const { return isCovered_ ? 0 : veil_; }
 
@@ -38,6 +38,6 @@ class GameSpeed : public Component {
     bool isCovered_ = false;  // a panel dims the whole screen instead
     bool isVeiled_ = false;
     RunningRoutine hiding_;
-    std::optional<std::array<bool, 3>> usualPace_;  // the player's setting while he fast-forwards
-    std::array<bool, 3> givenPace_{};               // the pace of fast-forwarding
+    std::optional<std::array<bool, 3>> paceBefore_;  // the player's setting, until EndFastForward
+    std::array<bool, 3> paceSince_{};                // as FastForward has set it
 };

@@ -135,13 +135,13 @@ void OwnView::FollowRoom() {
     OpenInRoom();
     const Player* const player = Turn::now().currPlayer;
     const Player* const own = player && player == Seats::now().here() ? player : nullptr;
-    if (std::exchange(playing_, own) != own && own) CameraGO::instance->ComeBack();
+    if (std::exchange(nationOnTurn_, own) != own && own) CameraGO::instance->ComeBack();
 }
 
 void OwnView::OpenInRoom() {
     const Player* const player = Seats::now().here();
     const bool isKept = !std::exchange(isOpen_, true) && CameraGO::instance->isWhereItWas;
-    if (std::exchange(own_, player) == player || isKept || !player) return;
+    if (std::exchange(localNation_, player) == player || isKept || !player) return;
     if (const auto place = FindHome(*player)) {
         CameraGO::instance->position = *place;
         ComeClose();
@@ -163,12 +163,12 @@ void OwnView::OnFrame() {
     const Player* current = Turn::now().currPlayer;
     const Player* playing = current && !current->IsComputer ? current : nullptr;
     if (current && !std::exchange(isOpen_, true) && !playing) WaitAtHome();
-    if (playing == playing_) return;
+    if (playing == nationOnTurn_) return;
     CameraGO& camera = *CameraGO::instance;
-    if (playing_) places_[playing_] = camera.position;
-    playing_ = playing;
+    if (nationOnTurn_) places_[nationOnTurn_] = camera.position;
+    nationOnTurn_ = playing;
     if (!playing) return;
-    if (std::exchange(last_, playing) == playing) return camera.ComeBack();
+    if (std::exchange(lastNation_, playing) == playing) return camera.ComeBack();
     const auto left = places_.find(playing);
     const std::optional<QPointF> place = left != places_.end() ? left->second : FindHome(*playing);
     if (!place) return;

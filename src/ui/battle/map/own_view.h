@@ -23,8 +23,8 @@ class OwnView : public Component {
     void ComeClose();
 
     bool isOpen_ = false, isClose_ = false;
-    const Player* own_ = nullptr;      // in a room, the nation that the person here leads
-    const Player* playing_ = nullptr;  // the nation of the person whose turn it is
-    const Player* last_ = nullptr;     // the nation of the last person who had a turn
+    const Player* localNation_ = nullptr;   // in a room only
+    const Player* nationOnTurn_ = nullptr;  // null in a computer's turn
+    const Player* lastNation_ = nullptr;    // the last that a person has played
     std::map<const Player*, QPointF> places_;
 };

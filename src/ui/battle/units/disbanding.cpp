@@ -15,9 +15,7 @@
 
 namespace {
 
-// Whether the player may still disband the unit: since the question the turn may have ended, and the unit
-// with it.
-bool IsHis(const Unit& unit) {
+bool MayDisband(const Unit& unit) {
     const Player* player = Turn::now().currPlayer;
     return player && !player->IsComputer && unit.OwnerPlayer && player->CanControlUnitsOf(unit.OwnerPlayer) &&
            !unit.IsDead && (unit.IsReserve || unit.unitGO);
@@ -46,13 +44,13 @@ QString TellRefund(const Unit& unit) {
 
 void AskToDisband(const std::shared_ptr<Unit>& unit) {
     if (unit && unit->IsReserve && Scenes::Active() == Scene::MapEditor) return StrikeFromReserve(unit);
-    if (!unit || !IsHis(*unit)) return;
+    if (!unit || !MayDisband(*unit)) return;
     if (const Refusal refusal = Ask(*unit); refusal.isGiven()) return Dialogs::ShowMessage(refusal.text(), 2);
     const QString question = Translate("info-confirm disband unit") + '\n' +
                              Markup::Escape(unit->GetUnitName()) + "\n" + TellRefund(*unit);
     Dialogs::AskToDestroy(question, [asked = std::weak_ptr<Unit>(unit)] {
-        const auto still = asked.lock();
-        if (still && IsHis(*still)) Disband(still);
+        const auto still = asked.lock();  // the turn may have ended since the question, and the unit with it
+        if (still && MayDisband(*still)) Disband(still);
     });
     if (unit->unitGO) Dialogs::LeaveInSight(unit->unitGO->position.toPointF());
 }
