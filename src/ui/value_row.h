@@ -21,8 +21,8 @@ struct WrittenValue {
     std::function<QString(QString& written)> write{};
     std::function<QString()> warn{};  // what follows from the stored value, or nothing
     double from = -1e6, to = 1e6;     // the range in which the buttons step a number
-    // The text counts only when the player leaves the field or presses Return: half of some numbers is
-    // another number.
+    // The text counts only when the player leaves the field or presses Return: a number that
+    // is half typed is another one.
     bool isWhole = false;
 };
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The player searches for a faction by its name, and the search reads no further than this.
+// The first rows must keep the order of the English texts: the search for a faction by its name reads these.
 constexpr size_t kFixedOrder = 100;
 
 // In each of these lists all entries must differ, since the player chooses by their words.
@@ -34,7 +34,8 @@ QStringList All(const QString& pattern, const QString& text) {
     return found;
 }
 
-// The blank or line break at the end of a text, if any: the game puts a name, a number or a list there.
+// The blank or line break with which a text begins or ends, if any: the game puts a name, a number or a list
+// there.
 QChar Joint(QChar end) {
     return end == ' ' || end == '\n' ? end : QChar();
 }

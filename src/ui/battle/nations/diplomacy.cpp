@@ -32,8 +32,7 @@ static const PanelButton kDiplomacyButton({.place = 40,
                                            .panel = [] { return DiplomacyGO::instance; },
                                            .press = [] { DiplomacyGO::instance->ManageDiplomacyPanel(); },
                                            .needsTurn = true,
-                                           // A player who watches the computers may keep it open.
-                                           .outlivesTurn = true,
+                                           .outlivesTurn = true,  // for players who watch the computers
                                            .givesWay = true,
                                            .closesOthers = true,
                                            .coversMap = true});

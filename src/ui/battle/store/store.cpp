@@ -196,7 +196,7 @@ void StoreGO::SelectFilter(Symbol filter) {
 void StoreGO::SelectCountryFilter(Symbol country) {
     Sounds::PlayUISound("Click");
     producer_ = country;
-    // An author who picks another country's equipment may choose the recipient afterwards.
+    // The country's own nation becomes the recipient; an author who wants another one chooses it afterwards.
     Player* const maker = GameData::Instance().TryFindPlayerByCountry(country);
     if (recipient.visible() && maker) BuyFor(*maker);
     SetupUnitsHeader();
