@@ -393,6 +393,7 @@ TEST_F(EventsTest, LandChangesHandsAndShape) {
     EXPECT_EQ(field.at(4, 0).ownerPlayer, &finland());
     EXPECT_EQ(Turn::now().majorTownsHeld, 1) << "at once";
     EXPECT_TRUE(garrison.IsReserve && !garrison.unitGO && !field.at(4, 0).GroundUnit);
+    EXPECT_EQ(field.map().Notifications.back()->Description, garrison.WriteName()) << "its owner reads so";
     EXPECT_TRUE(plane.unitGO) << "its new owner's army stays";
     const Unit& conqueror = field.put("Finland", Kinds::Infantry(), 4, 0);
     EXPECT_TRUE(run(change));

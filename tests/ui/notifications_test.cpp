@@ -92,8 +92,6 @@ TEST_F(News, IsPutIntoWords) {
          "The computer played turn 3 for you."},
         {{.TurnCreated = 4, .Type = T::PLAYED_BY_COMPUTER, .Amount = 3},
          "The computer played turns 3 to 4 for you."},
-        {{.Type = T::UNITS_SENT_HOME, .Description = army({"Tank", "Ship", "Tank"})},
-         "To the reserve: 2×\u00a0Tank, Ship"},
         {{.Type = T(99), .Description = "From a newer game"}, "From a newer game"},
     };
     field.at(2, 2).IsReinforcementTile = true;

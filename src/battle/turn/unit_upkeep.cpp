@@ -21,7 +21,6 @@
 #include "core/units/unit.h"
 #include "core/units/unit_words.h"
 #include "core/world/map.h"
-#include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "ports/peers.h"
 
@@ -96,15 +95,14 @@ bool HasLostItsGround(Unit& unit, const Tile& tile) {
 
 void ReturnToReserve(Unit& unit, const char* reason) {
     Log::Info(unit.Name.text() + " of " + unit.OwnerName.text() + " returns to the reserve: " + reason);
+    if (unit.unitGO && unit.unitGO->tileGO) TellOfHalt(unit, WriteWords({"btn-to reserve"}));
     GoToReserve(unit, 2);
 }
 
 void RefreshUnitsOfNewPlayer() {
     // Whose land it is now the master's events may have changed: he tells who had to go.
     const bool isLandKnown = !Peers::Scope::isMasterAwaited();
-    const Player& player = *Turn::now().currPlayer;
-    const auto units = player.ListOfUnits;
-    QString sentHome;
+    const auto units = Turn::now().currPlayer->ListOfUnits;
     for (const std::shared_ptr<Unit>& unit : units) {
         if (unit->IsReserve) {
             if (unit->TurnToProduce > 0) --unit->TurnToProduce;
@@ -122,13 +120,7 @@ void RefreshUnitsOfNewPlayer() {
         } else if (isLandKnown && IsOnForeignLand(*unit, tile)) {
             ReturnToReserve(*unit, "the land is neither a friend's nor an enemy's");
         }
-        if (unit->IsReserve) sentHome += unit->WriteName();
     }
-    if (sentHome.isEmpty()) return;
-    Notification::Add({.Type = NotificationTypes::UNITS_SENT_HOME,
-                       .OwnerName = player.Name,
-                       .Description = sentHome,
-                       .IsImportant = true});
 }
 
 namespace {

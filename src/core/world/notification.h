@@ -43,8 +43,7 @@ enum class NotificationTypes : uint8_t {
     REINFORCEMENTS_PLAYER = 28,
     REINFORCEMENTS_ALLIES = 29,
     REINFORCEMENTS_ENEMIES = 30,
-    PLAYED_BY_COMPUTER = 31,
-    UNITS_SENT_HOME = 32
+    PLAYED_BY_COMPUTER = 31
 };
 const EnumNames& NamesOf(NotificationTypes);
 

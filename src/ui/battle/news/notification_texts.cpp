@@ -172,8 +172,6 @@ QString Read(const Notification& news) {
             return Translate("notif-enemy got reinforcements");
         case PLAYED_BY_COMPUTER:
             return TurnsPlayed(int(news.Amount), news.TurnCreated, named);
-        case UNITS_SENT_HOME:
-            return Captioned(Translate("btn-to reserve"), CountNames(ReadEachWord(named), 3));
         // From another nation, which may have left the game.
         case UNIT_PURCHASE:
             return sender ? country + Translate("notif-bought from you") + unit() : "ERROR: UNIT PURCHASE.";
