@@ -149,19 +149,23 @@ TEST_F(AbsentFriend, ReadsWhichTurnsAnotherFriendHasPlayed) {
     EXPECT_EQ(read, (std::vector<std::pair<QString, int>>{{"", 1}, {"0:0", 0}, {"Anna", 2}}));
 }
 
-TEST_F(AbsentFriend, ReadsOnceWhoHasBegunHisTurnUnlessNobodyHasMoved) {
+TEST_F(AbsentFriend, ReadsOnceWhoHasBegunHisTurnUnlessNobodyHasMovedOrFought) {
     const std::optional<QUuid> his = finland.UserId;
     field.game.leaders = {std::make_shared<Leader>(Leader{his, "Mika", "Finland"})};
     finland.IsComputer = false;
     finland.UserName = "Anna";
     Unit& unit = field.put("Finland", Kinds::Infantry(), 0, 1);
-    for (const bool hasMoved : {false, true, true}) {
-        finland.UserId = QUuid::createUuid();
-        unit.HasMoved = hasMoved;
-        NoteBegunTurn(finland);
-        finland.UserId = his;
-        ManageNotifications(Opening::Resumed);
-        EXPECT_EQ(field.map().Notifications.size(), hasMoved);
+    for (bool Unit::*const order : {&Unit::HasMoved, &Unit::HasAttacked}) {
+        field.map().Notifications.clear();
+        for (const bool isGiven : {false, true, true}) {
+            finland.UserId = QUuid::createUuid();
+            unit.*order = isGiven;
+            NoteBegunTurn(finland);
+            finland.UserId = his;
+            ManageNotifications(Opening::Resumed);
+            EXPECT_EQ(field.map().Notifications.size(), isGiven);
+        }
+        unit.*order = false;
     }
 }
 

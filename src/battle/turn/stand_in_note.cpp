@@ -79,8 +79,7 @@ void NoteStandIn(const Player& nation) {
 void NoteBegunTurn(const Player& nation) {
     if (&nation != Turn::now().currPlayer) return;
     const bool isComputers = StandsInForFriend(nation) && !ComputersTurn::now().startAITurn;
-    const bool isFriends =
-        IsLedForFriend(nation) &&
-        std::ranges::any_of(nation.ListOfUnits, [](const auto& unit) { return unit->HasMoved; });
+    const auto hasActed = [](const auto& unit) { return unit->HasMoved || unit->HasAttacked; };
+    const bool isFriends = IsLedForFriend(nation) && std::ranges::any_of(nation.ListOfUnits, hasActed);
     if (isComputers || isFriends) NoteTurns(nation, *GameData::Instance().map);
 }
