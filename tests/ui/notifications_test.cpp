@@ -127,16 +127,20 @@ TEST_F(News, ALostUnitIsCalledInTheLanguageOfWhoeverReadsIt) {
     LocalizationManager::SetActiveLocale({});
 }
 
-TEST_F(News, WhatWaitsForAnAnswerLiesOnTopAndIsAnswered) {
-    tell({.Type = NotificationTypes::TERRITORY_GAIN});
-    tell({.Type = NotificationTypes::ALLIANCE_INVITATION, .SenderName = "Italy"});
+TEST_F(News, AnInvitationIsAcceptedAndThoseOfTheOtherFriendsNeedNoAnswer) {
+    field.nation("Japan").player("Japan").Faction = "Axis";
+    for (const char* inviter : {"Italy", "Japan"})
+        tell({.Type = NotificationTypes::ALLIANCE_INVITATION, .SenderName = inviter});
     ASSERT_EQ(strip.notifications.size(), 2);
     EXPECT_TRUE(strip.notifications[0].description_text.wanted());
     strip.notifications[0].description_text.Click();
     ASSERT_TRUE(ConfirmationWindowGO::active);
     ConfirmationWindowGO::active->yes_button.Click();
     EXPECT_EQ(player.Faction, "Axis");
-    EXPECT_EQ(strip.notifications.size(), 1);
+    ASSERT_EQ(strip.notifications.size(), 1);
+    strip.notifications[0].dismiss.Click();
+    for (const auto& news : field.map().Notifications)
+        EXPECT_NE(news->Type, NotificationTypes::ALLIANCE_PROPOSITION_REJECTED) << "they are friends by now";
 }
 
 TEST_F(News, AnInvitationThatIsPutAwayIsDeclined) {

@@ -156,6 +156,7 @@ void NotificationManager::DestroyNotification(const NotificationButtonGO& button
     Sounds::PlayUISound("Option select store");
     const Notification& notification = *button.notification();
     const Player* sender = GameData::Instance().TryFindPlayerByName(notification.SenderName);
-    if (IsInvitation(notification) && sender) RejectInvitation(*Turn::now().currPlayer, *sender);
+    if (IsInvitation(notification) && sender && !IsAnswered(notification))
+        RejectInvitation(*Turn::now().currPlayer, *sender);
     notifications.Remove(button);
 }
