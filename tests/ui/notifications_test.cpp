@@ -36,16 +36,15 @@ class News : public testing::Test {
 
 }  // namespace
 
-TEST_F(News, ShowsFirstWhomOneHasLost) {
+TEST_F(News, WhatNeedsThePlayerLiesAboveWhatOnlyTells) {
     using enum NotificationTypes;
-    int shown = -1;
-    QObject::connect(&strip.notifications, &RowsModel::scrollAsked, [&shown](int row) { shown = row; });
-    for (const auto type : {VP_LOST, UNIT_KILLED, UNIT_SUNK, TERRITORY_LOSS}) tell({.Type = type});
-    EXPECT_EQ(shown, 1);
-    tell({.Type = ALLIANCE_INVITATION, .SenderName = "Italy"});
-    EXPECT_EQ(std::exchange(shown, -1), 1);
-    tell({.Type = UNIT_SHOT_DOWN});
-    EXPECT_EQ(shown, -1) << "somebody waits for an answer";
+    for (const auto type : {VP_LOST, UNIT_KILLED, TERRITORY_GAIN, UNIT_CANNOT_FIND_PATH, UNIT_SUNK,
+                            ALLIANCE_INVITATION, UNIT_NO_SUPPLIES})
+        tell({.Type = type, .SenderName = "Italy"});
+    std::vector<NotificationTypes> read;
+    for (const NotificationButtonGO& slip : strip.notifications) read.push_back(slip.notification()->Type);
+    EXPECT_EQ(read, std::vector({ALLIANCE_INVITATION, UNIT_CANNOT_FIND_PATH, UNIT_NO_SUPPLIES, UNIT_KILLED,
+                                 UNIT_SUNK, VP_LOST, TERRITORY_GAIN}));
 }
 
 TEST_F(News, IsPutIntoWords) {

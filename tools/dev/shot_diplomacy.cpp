@@ -5,6 +5,7 @@
 #include "core/persistence/game_data.h"
 #include "core/players/player.h"
 #include "core/players/turn.h"
+#include "core/units/kept_words.h"
 #include "core/world/notification.h"
 #include "core/world/tile.h"
 #include "core/world/towns.h"
@@ -80,6 +81,10 @@ int ShowNews(GameWindow& window, const QStringList&, const std::function<int()>&
              .PosX = float(town.position().x()),
              .PosY = float(town.position().y()),
              .IsImportant = true},
+            {.Type = T::UNIT_CANNOT_FIND_PATH,
+             .Description = WriteWords({{KeptWord::Unit, "Heavy infantry"}}),
+             .IsImportant = true,
+             .Reason = WriteWords({"tutorial.task.loadShip"})},
         };
         for (Notification one : news) {
             one.OwnerName = owner;

@@ -28,6 +28,19 @@ bool IsInvitation(const Notification& notification) {
     return notification.Type == NotificationTypes::ALLIANCE_INVITATION;
 }
 
+// The greater, the higher it lies: below a dozen towns that history has moved there may be no room.
+int UrgencyOf(const Notification& notification) {
+    switch (notification.Type) {
+        case NotificationTypes::ALLIANCE_INVITATION:
+            return 3;
+        case NotificationTypes::UNIT_CANNOT_FIND_PATH:
+        case NotificationTypes::UNIT_NO_SUPPLIES:
+            return 2;  // they need orders
+        default:
+            return notification.IsUnitDeathNotification();
+    }
+}
+
 void ShowPlaceOf(const Notification& notification) {
     if (notification.PosX == 0 && notification.PosY == 0) return;
     const QPointF place(notification.PosX, notification.PosY);
@@ -80,30 +93,14 @@ void NotificationManager::OnFrame() {
         return;
     }
     notifications.Clear();
+    std::ranges::stable_sort(news, std::greater(), [](const auto& one) { return UrgencyOf(*one); });
     for (const auto& one : news) {
         if (!IsInvitation(*one) || !IsAnswered(*one)) CreateNewUInotification(one);
     }
-    ShowLosses();
 }
 
-// The newest lie last, where there may be no room. All the same one sees at once whom one has lost, unless
-// somebody waits for an answer.
-void NotificationManager::ShowLosses() {
-    const int count = notifications.size();
-    if (count == 0 || IsInvitation(*notifications[0].notification())) return;
-    for (int i = count - 1; i >= 0; --i) {
-        if (notifications[i].isLoss()) notifications.ScrollTo(i);
-    }
-}
-
-// What waits for an answer lies on top.
 void NotificationManager::CreateNewUInotification(const std::shared_ptr<Notification>& notification) {
-    int place = notifications.size();
-    if (IsInvitation(*notification)) {
-        for (place = 0; place < notifications.size() && IsInvitation(*notifications[place].notification());)
-            ++place;
-    }
-    notifications.InsertAt(place, [&](NotificationButtonGO& button) {
+    notifications.Add([&](NotificationButtonGO& button) {
         button.Setup(notification);
         button.description_text.onClick = [this, notification] { Open(*notification); };
         button.dismiss.onClick = [this, &button] { DestroyNotification(button); };

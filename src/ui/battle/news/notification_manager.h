@@ -39,7 +39,6 @@ class NotificationManager : public Component {
     void AskToJoinFaction(const Notification& notification);
     void ConfirmJoinFaction(Symbol senderName);
     void DestroyNotification(const NotificationButtonGO& button);
-    void ShowLosses();
     void RemoveInvitationOf(Symbol senderName);
 
     Glance strip_;
