@@ -10,12 +10,14 @@
 #include "core/settings/rules.h"
 #include "core/world/map.h"
 #include "host/before_next_scene.h"
+#include "host/clock.h"
 #include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "menus/loading_screen.h"
 #include "menus/scenario_sheet.h"
 #include "online/client/left_battle.h"
+#include "online/client/server.h"
 #include "ports/dialogs.h"
 #include "ports/peers.h"
 #include "realtime/game_transfer.h"
@@ -28,8 +30,10 @@ namespace {
 using Step = std::function<void()>;
 
 struct NextGame {
-    Step exchange;   // which must wait until no battle shows the present one
-    QString leftAs;  // its save, where it was left
+    Step exchange;    // which must wait until no battle shows the present one
+    QString leftAs;   // its save, where it was left
+    FileNote turn{};  // which turn of the online service is played there, if any
+    QString news{};   // the key of a text, for whoever opens it
 };
 
 // The service opens the scene for all. Without the line it never does: the battle stays.
@@ -37,6 +41,33 @@ Routine StayWithoutLine() {
     co_await Until([] { return !Peers::IsMasterClient(); });
     Scenes::BeforeNext({});
     LoadingScreen::Cover(false);
+}
+
+// Gives whether the service could tell.
+Later<bool> AskForEnd(FileNote turn) {
+    try {
+        Later<bool> login = Server::AuthService().LogInAgain();
+        if (!co_await login) co_return false;
+        Later<bool> told = Server::Turns().LookForEnd(turn);
+        co_return co_await told;
+    } catch (const WebFailure&) {
+        co_return false;
+    }
+}
+
+// The player may have ended the turn at another device. If the service takes long to tell, he reads so in the
+// battle.
+Routine CheckTurn(NextGame& next) {
+    constexpr float kPatience = 2;  // seconds
+    if (next.turn.Session().isEmpty() || Utils::HasTurnEnded(next.turn)) co_return;
+    const auto isKnown = std::make_shared<std::optional<bool>>();
+    Server::Instance->errands.Run([turn = next.turn, isKnown]() -> Later<void> {
+        Later<bool> asked = AskForEnd(turn);
+        *isKnown = co_await asked;
+    });
+    const double end = Clock::RealTimeIn(kPatience);
+    co_await Until([&isKnown, end] { return isKnown->has_value() || Clock::RealTime() >= end; });
+    if (!isKnown->value_or(false)) next.news = "info-turn not checked";
 }
 
 void Enter(const Step& exchange) {
@@ -56,13 +87,26 @@ void Enter(const Step& exchange) {
 }
 
 // The wheel that tells to wait is drawn first. `prepare` may fail.
-Routine Open(std::function<NextGame()> prepare) {
+Routine Open(std::function<NextGame()> prepare, Step otherwise = {}) {
     LoadingScreen::Cover(true);
     co_await NextFrame();
     co_await NextFrame();
     try {
-        const NextGame next = prepare();
-        SaveWhenLeft::Leave([exchange = next.exchange] { Enter(exchange); }, next.leftAs);
+        NextGame next = prepare();
+        co_await CheckTurn(next);
+        if (Utils::HasTurnEnded(next.turn)) {
+            if (otherwise) {
+                LoadingScreen::Cover(false);
+                co_return otherwise();
+            }
+            next.news = "info-save of ended turn";
+        }
+        SaveWhenLeft::Leave(
+            [next] {
+                Enter(next.exchange);
+                if (!next.news.isEmpty()) LeftBattle::last().newsOfTurn = next.news;
+            },
+            next.leftAs);
         if (Dialogs::IsConfirmationWindowOpen()) LoadingScreen::Cover(false);
     } catch (const std::exception& error) {
         LoadingScreen::Cover(false);
@@ -92,27 +136,23 @@ Player* FirstPerson(const GameData& game) {
 
 }  // namespace
 
-void OpenSave(const QFileInfo& save) {
-    Scenes::Root().StartRoutine(Open([save] {
+void OpenSave(const QFileInfo& save, std::function<void()> otherwise) {
+    const auto prepare = [save] {
         const std::shared_ptr<GameData> game = Utils::ReadGame(save.filePath());
         const auto note = FileNote::Read(save.filePath());
-        const bool isByTurns = game->isPBEM && !Peers::IsRealtimeMultiplayer();
-        if (isByTurns && note && note->IsOthersTurn())  // which would end as soon as it opened
+        const FileNote turn = note && !Peers::IsRealtimeMultiplayer() ? *note : FileNote();
+        if (turn.IsOthersTurn())  // which would end as soon as it opened
             throw std::runtime_error(
-                Captioned(note->TurnOwner(), Translate("error-not logged in")).toStdString());
+                Captioned(turn.TurnOwner(), Translate("server.problems.signin_required")).toStdString());
         if (note && note->isOfRoom) {  // whoever has played it, too, has lost nothing
             Peers::IsRealtimeMultiplayer() ? game->evenings.push_back(note->reached.Write())
                                            : RoomGame::PlayAlone(*game);
         }
-        const bool counts = !isByTurns || !Utils::HasEnded(save);
-        const NextGame next = TakeOver(game, Opening::Resumed);
-        if (counts) return next;
-        const auto exchange = [exchange = next.exchange] {
-            exchange();
-            LeftBattle::last().newsOfTurn = "info-save of ended turn";
-        };
-        return NextGame{exchange, next.leftAs};
-    }));
+        NextGame next = TakeOver(game, Opening::Resumed);
+        next.turn = turn;
+        return next;
+    };
+    Scenes::Root().StartRoutine(Open(prepare, std::move(otherwise)));
 }
 
 bool MustTakeTurns(const std::vector<std::shared_ptr<Player>>& nations, bool isFreeForAll) {

@@ -11,7 +11,9 @@ struct GameData;
 struct Player;
 
 // Reads a saved game and opens its battle. When that fails it tells why, and the present game stays as it is.
-void OpenSave(const QFileInfo& save);
+// The player may have ended a turn of the online service at another device, so that is asked first. Where it
+// has ended, `otherwise` happens, or the battle opens and tells so.
+void OpenSave(const QFileInfo& save, std::function<void()> otherwise = {});
 
 // Whether people of several sides play at this device, who mustn't see each other's map.
 bool MustTakeTurns(const std::vector<std::shared_ptr<Player>>& nations, bool isFreeForAll);

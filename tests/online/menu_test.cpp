@@ -25,6 +25,7 @@
 #include "menus/online/sign_in/register_menu.h"
 #include "menus/open_battle.h"
 #include "online.h"
+#include "online/client/account_password.h"
 #include "online/client/left_turns.h"
 #include "online/client/unsent_turns.h"
 #include "ports/shell.h"
@@ -42,10 +43,13 @@ class OnlineMenu : public OnlineTest {
     OnlineMenu() {
         errors.Expect("[");
         ports_.Install(Web::Send, [this](const WebRequest& request, const Web::Answered& answered) {
-            std::optional<WebReply> reply;
-            if (isReachable) reply = service.Answer(request, "127.0.0.1");
-            if (losesReplies) reply.reset();
-            answered({reply, reply ? "" : "error-cannot reach server"});
+            const auto answer = [this, request, answered] {
+                std::optional<WebReply> reply;
+                if (isReachable) reply = service.Answer(request, "127.0.0.1");
+                if (losesReplies) reply.reset();
+                answered({reply, reply ? "" : "error-cannot reach server"});
+            };
+            isSlow ? void(late = answer) : answer();
             return std::function<void()>();
         });
         World world(6, 4);
@@ -98,7 +102,8 @@ class OnlineMenu : public OnlineTest {
 
     const bool hasApplication = (NeedApplication(), true);  // before the service
     Service service{{.folder = dataFolder.path(), .loginsAMinute = 1000, .registrationsAnHour = 1000}};
-    bool isReachable = true, losesReplies = false;
+    bool isReachable = true, losesReplies = false, isSlow = false;
+    std::function<void()> late;  // the answer that a slow service has yet to give
 
   private:
     PortInstallations ports_;
@@ -304,6 +309,7 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
         EXPECT_TRUE(On<ContinueGameMenu>().shown() && On<GameSessionActionsMenu>().shown());
     }
     const auto returnTo = [&](const char* name) {
+        MultiplayerMenuManager::Instance->Open();
         LogInAs(name);
         QDir(dataFolder.filePath("Ended wars")).removeRecursively();
         ASSERT_TRUE(QFile::copy(copy, left.filePath()));
@@ -317,10 +323,39 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     returnTo("Mika");
     MultiplayerMenuManager::Instance->Leave();
     isReachable = false;
+    said();
     EXPECT_EQ(pressContinue(), Scene::Game);
+    EXPECT_TRUE(said().contains(Translate("info-turn not checked")));
     leave();
     isReachable = true;
     ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
+    EXPECT_TRUE(On<ContinueGameMenu>().shown());
+    returnTo("Mika");
+    said();
+    OpenSave(left);
+    Host::RunFor(0.5);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    const QString isOver = Translate("info-save of ended turn");
+    EXPECT_TRUE(said().contains(isOver));
+    leave();
+    returnTo("Mika");
+    MultiplayerMenuManager::Instance->Leave();
+    isSlow = true;
+    EXPECT_EQ(pressContinue(), Scene::MainMenu) << "he waits a moment";
+    Host::RunFor(3);
+    EXPECT_EQ(Scenes::Active(), Scene::Game);
+    EXPECT_FALSE(said().contains(isOver));
+    isSlow = false;
+    std::exchange(late, {})();
+    EXPECT_TRUE(said().contains(isOver));
+    leave();
+    returnTo("Mika");
+    MultiplayerMenuManager::Instance->Leave();
+    AccountPassword::Forget();  // the system has kept none
+    EXPECT_EQ(pressContinue(), Scene::MainMenu);
+    EXPECT_FALSE(On<ContinueGameMenu>().shown());
+    On<LoginMenu>().password_inputfield.SetValue("password1");
+    On<LoginMenu>().login_button.Click();
     EXPECT_TRUE(On<ContinueGameMenu>().shown());
     returnTo("Ada");
     play("Mika");

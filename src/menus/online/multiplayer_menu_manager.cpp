@@ -47,13 +47,13 @@ static void ReturnFrom(const LeftBattle& battle) {
         Hub::Instance->GoOnWithFriends(battle.war);
         return Server::IsUserAuthenticated() ? Hub::Instance->ShowMultiplayerGames(how) : void();
     }
-    if (battle.mustLogIn) return Hub::Instance->Open();
+    if (battle.mustLogIn || (battle.hasEndedTurn && Server::IsUserAuthenticated()))
+        return Hub::Instance->ShowOwnGames();  // there his war goes on
     const bool wasInRoom = battle.wasInRoom && Server::IsUserAuthenticated() && RoomClient::Instance &&
                            RoomClient::Instance->isConnected();
-    if (battle.hasEndedTurn || wasInRoom) Hub::Instance->OpenFromGame();
-    auto& games = *Hub::Instance->Find<MultiplayerGamesMenu>();
-    if (battle.hasEndedTurn && games.shown()) games.ShowContinueGameMenu();  // there his war goes on
-    if (wasInRoom) games.ShowRealtimeMultiplayerMenu();
+    if (!wasInRoom) return;
+    Hub::Instance->OpenFromGame();
+    Hub::Instance->Find<MultiplayerGamesMenu>()->ShowRealtimeMultiplayerMenu();
 }
 
 static const auto kReturn = Scenes::onChanged.Add([](Scene, Scene to) {
@@ -94,6 +94,7 @@ void Hub::OnDestroy() {
 void Hub::OnShow() {
     MenuPanel::OnShow();
     war_.reset();
+    leadsToOwnGames_ = false;
     version_text = Translate("txt-multiplayer version") + Device::ProgramVersion();
     ShowLogin();
     LoadAvatar();
@@ -102,6 +103,12 @@ void Hub::OnShow() {
 void Hub::GoOnWithFriends(int war) {
     Open();
     war_ = war;
+}
+
+void Hub::ShowOwnGames() {
+    Open();
+    leadsToOwnGames_ = true;
+    OpenFromGame();
 }
 
 void Hub::OpenFromGame() {
@@ -153,8 +160,9 @@ void Hub::ShowPasswordReset() {
 }
 void Hub::ShowMultiplayerGames(RoomClient::Return how) {
     ShowOnly<MultiplayerGamesMenu>();
-    if (const auto war = std::exchange(war_, {}))
-        screens_->Find<MultiplayerGamesMenu>()->GoOnWithFriends(*war, how);
+    auto& games = *screens_->Find<MultiplayerGamesMenu>();
+    if (std::exchange(leadsToOwnGames_, false)) games.ShowContinueGameMenu();
+    if (const auto war = std::exchange(war_, {})) games.GoOnWithFriends(*war, how);
 }
 void Hub::ShowLocalUser() {
     screens_->Find<LocalUserMenu>()->Open();

@@ -25,6 +25,7 @@ class MultiplayerMenuManager : public MenuPanel {
 
     void Open() { Show(); }
     void OpenFromGame();            // to the player's games, if somebody is still logged in
+    void ShowOwnGames();            // by turns, after the login
     void GoOnWithFriends(int war);  // after the login: as FileNote tells it, or in their last room
     void Leave() override;
     bool HoldsEscape() const override;  // it ends the writing in the chat first
@@ -58,5 +59,6 @@ class MultiplayerMenuManager : public MenuPanel {
 
     Component* screens_ = nullptr;  // all of them
     std::optional<int> war_;        // to go on with
+    bool leadsToOwnGames_ = false;
     Errands errands_;
 };

@@ -61,6 +61,13 @@ Later<bool> ServerAuthService::Login(QString userName, QString password) {
     co_return true;
 }
 
+Later<bool> ServerAuthService::LogInAgain() {
+    if (Server::IsUserAuthenticated()) co_return true;
+    if (AccountPassword::Get().isEmpty()) co_return false;
+    Later<bool> login = Login(PlayerSettings::Instance().Username, AccountPassword::Get());
+    co_return co_await login;
+}
+
 Later<bool> ServerAuthService::Register(QString userName, QString password, QString email,
                                         GameLanguages language) {
     if (IsRefused(

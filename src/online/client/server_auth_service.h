@@ -11,6 +11,7 @@ class ServerAuthService : public ServiceBase {
     using ServiceBase::ServiceBase;
 
     Later<bool> Login(QString userName, QString password);
+    Later<bool> LogInAgain();  // by the password that is kept, unless the player is still logged in
     Later<bool> Register(QString userName, QString password, QString email, GameLanguages language);
     Later<bool> ResendMailConfirmation(QString email);
     Later<bool> Logout();

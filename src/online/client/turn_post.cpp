@@ -1,8 +1,10 @@
 #include "online/client/turn_post.h"
 
 #include "core/persistence/file_note.h"
+#include "core/persistence/game_data.h"
 #include "core/settings/player_settings.h"
 #include "host/controls/markup.h"
+#include "host/scenes.h"
 #include "i18n/phrases.h"
 #include "i18n/translate.h"
 #include "online/client/left_turns.h"
@@ -120,15 +122,15 @@ static void TellEnd(const GameSessionDetails& war) {
     TellEnd(war.Id, war.Name, HasWon(war) ? "info-others gave up" : "info-ending arrived");
 }
 
-Later<void> TurnPost::LookForEnd(FileNote left) {
+Later<bool> TurnPost::LookForEnd(FileNote left) {
     const QUuid session = QUuid::fromString(left.Session());
     Later<WebReply> asked = Send("GET", Routes::Format(Routes::Games::Details, session));
     const WebReply reply = co_await asked;
-    if (left.IsOthersTurn()) co_return;  // somebody else has logged in meanwhile
-    if (!reply.isSuccess() && RefusalForGood(reply).isEndOfWar)
-        TellEnd(session, left.scenario, "server.problems.game_not_found");
+    if (left.IsOthersTurn()) co_return false;  // somebody else has logged in meanwhile
+    const bool isGone = !reply.isSuccess() && RefusalForGood(reply).isEndOfWar;
+    if (isGone) TellEnd(session, left.scenario, "server.problems.game_not_found");
     GameSessionDetails details;
-    if (!reply.isSuccess() || !FromJson(reply.body, details)) co_return;
+    if (!reply.isSuccess() || !FromJson(reply.body, details)) co_return isGone;
     const FileNote open{.openTurn = LeftTurns::NameOf(details)};
     if (details.State == GameSessionStates::FINISHED) {
         TellEnd(details);
@@ -136,12 +138,15 @@ Later<void> TurnPost::LookForEnd(FileNote left) {
         Forget(session);
     } else if (open.TurnOpened() > left.TurnOpened()) {
         LeftTurns::End(left.openTurn);
+        if (Scenes::Active() == Scene::Game && GameData::Instance().openTurn == left.openTurn)
+            Dialogs::ShowMessage(Translate("info-save of ended turn"), Dialogs::kUntilRead);
     }
+    co_return true;
 }
 
 Later<void> TurnPost::LookForEnds() {
     for (const FileNote& left : LeftTurns::Open()) {
-        Later<void> looked = LookForEnd(left);
+        Later<bool> looked = LookForEnd(left);
         co_await looked;
         if (left.IsOthersTurn()) co_return;
     }

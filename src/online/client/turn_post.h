@@ -35,7 +35,7 @@ class TurnPost : public ServiceBase {
     // Wars may have ended while he was away, or waited for the others: he reads so. "Continue" passes over
     // them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
-    Later<void> LookForEnd(FileNote left);  // of that war or turn alone
+    Later<bool> LookForEnd(FileNote left);  // of that war or turn alone; false where the service can't tell
     // The player's games. Nobody has asked for them: if the service refuses, the player isn't told.
     Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchOwn(GameSessionStates state);
 

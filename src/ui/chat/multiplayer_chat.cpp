@@ -183,11 +183,11 @@ void MultiplayerChat::SetInSight(bool isInSight) {
 // In a battle only: the menu has a screen for the login.
 void MultiplayerChat::LogIn() {
     const PlayerSettings& settings = Settings();
-    if (Scenes::Active() != Scene::Game || Server::IsUserAuthenticated() || settings.UserId.isNull() ||
-        settings.PublicChatOFF || GameData::Instance().isPBEM || AccountPassword::Get().isEmpty())
+    if (Scenes::Active() != Scene::Game || settings.UserId.isNull() || settings.PublicChatOFF ||
+        GameData::Instance().isPBEM)
         return;
-    errands_.Run([name = settings.Username]() -> Later<void> {
-        Later<bool> login = Server::AuthService().Login(name, AccountPassword::Get());
+    errands_.Run([]() -> Later<void> {
+        Later<bool> login = Server::AuthService().LogInAgain();
         co_await login;
     });
 }
