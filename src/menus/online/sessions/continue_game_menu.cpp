@@ -2,6 +2,7 @@
 
 #include "i18n/translate.h"
 #include "menus/online/sessions/game_session_actions_menu.h"
+#include "menus/online/sessions/multiplayer_games_menu.h"
 #include "menus/saves_folder.h"
 #include "online/client/server.h"
 #include "realtime/shared_war.h"
@@ -27,6 +28,7 @@ void ContinueGameMenu::ShowNews(std::vector<ServerDTOs::GameSessionDetails> foun
 // The sheet tells what is new, too: it may be the player's turn now.
 void ContinueGameMenu::PopulateGameList(std::vector<ServerDTOs::GameSessionDetails> found) {
     const auto known = sessions.size();
+    MultiplayerGamesMenu::instance->MarkOwnTurn(found);
     SessionListMenu::PopulateGameList(std::move(found));
     if (sessions.size() < known) Server::Instance->errands.Run([] { return Server::Turns().LookForEnds(); });
     if (sessions.IsEmpty()) {

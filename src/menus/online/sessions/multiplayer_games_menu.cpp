@@ -66,11 +66,15 @@ void MultiplayerGamesMenu::LookForTurns() {
         try {
             auto games = co_await asked;
             if (!games) co_return;
-            ownTurn.SetVisible(std::ranges::any_of(*games, &ServerDTOs::GameSessionDetails::IsActivePlayer));
+            MarkOwnTurn(*games);
             panels_->Find<ContinueGameMenu>()->ShowNews(std::move(*games));
         } catch (const WebFailure&) {  // the lists tell it
         }
     });
+}
+
+void MultiplayerGamesMenu::MarkOwnTurn(const std::vector<ServerDTOs::GameSessionDetails>& ownGames) {
+    ownTurn.SetVisible(std::ranges::any_of(ownGames, &ServerDTOs::GameSessionDetails::IsActivePlayer));
 }
 
 void MultiplayerGamesMenu::ShowContinueGameMenu() {

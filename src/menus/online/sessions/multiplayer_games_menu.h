@@ -3,6 +3,7 @@
 #pragma once
 
 #include "menus/online/online_screen.h"
+#include "online/records/session_records.h"
 #include "realtime/room_client.h"
 
 #include <QFileInfo>
@@ -35,6 +36,7 @@ class MultiplayerGamesMenu : public OnlineScreen {
     void ShowSession(QUuid id);
     void RefreshGamesListing();  // of the open tab
     void OnClick_LobbyChat();    // opens or closes it
+    void MarkOwnTurn(const std::vector<ServerDTOs::GameSessionDetails>& ownGames);
 
   protected:
     void OnCreate() override;
