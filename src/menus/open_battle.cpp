@@ -43,18 +43,6 @@ Routine StayWithoutLine() {
     LoadingScreen::Cover(false);
 }
 
-// Gives whether the service could tell.
-Later<bool> AskForEnd(FileNote turn) {
-    try {
-        Later<bool> login = Server::AuthService().LogInAgain();
-        if (!co_await login) co_return false;
-        Later<bool> told = Server::Turns().LookForEnd(turn);
-        co_return co_await told;
-    } catch (const WebFailure&) {
-        co_return false;
-    }
-}
-
 // The player may have ended the turn at another device. If the service takes long to tell, he reads so in the
 // battle.
 Routine CheckTurn(NextGame& next) {
@@ -62,7 +50,7 @@ Routine CheckTurn(NextGame& next) {
     if (next.turn.Session().isEmpty() || Utils::HasTurnEnded(next.turn)) co_return;
     const auto isKnown = std::make_shared<std::optional<bool>>();
     Server::Instance->errands.Run([turn = next.turn, isKnown]() -> Later<void> {
-        Later<bool> asked = AskForEnd(turn);
+        Later<bool> asked = Server::Turns().AskForEnd(turn);
         *isKnown = co_await asked;
     });
     const double end = Clock::RealTimeIn(kPatience);

@@ -326,8 +326,13 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     said();
     EXPECT_EQ(pressContinue(), Scene::Game);
     EXPECT_TRUE(said().contains(Translate("info-turn not checked")));
-    leave();
     isReachable = true;
+    for (const bool has : {false, true}) Host::SetFocus(has);
+    const QString isOver = Translate("info-save of ended turn");
+    EXPECT_TRUE(said().contains(isOver)) << "the battle was left open here";
+    leave();
+    returnTo("Mika");
+    MultiplayerMenuManager::Instance->Leave();
     ASSERT_EQ(pressContinue(), Scene::MainMenu) << "the service has told it";
     EXPECT_TRUE(On<ContinueGameMenu>().shown());
     returnTo("Mika");
@@ -335,7 +340,6 @@ TEST_F(OnlineMenu, AHalfPlayedTurnGoesOnWhileItIsOpen) {
     OpenSave(left);
     Host::RunFor(0.5);
     EXPECT_EQ(Scenes::Active(), Scene::Game);
-    const QString isOver = Translate("info-save of ended turn");
     EXPECT_TRUE(said().contains(isOver));
     leave();
     returnTo("Mika");

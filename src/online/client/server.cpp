@@ -1,7 +1,9 @@
 #include "online/client/server.h"
 
 #include "base/log.h"
+#include "core/persistence/file_note.h"
 #include "core/persistence/game_data.h"
+#include "core/persistence/save_files.h"
 #include "host/clock.h"
 #include "host/device.h"
 #include "host/scenes.h"
@@ -42,6 +44,17 @@ void Server::OnCreate() {
                 UnsentTurns::Keep(ServerDTOs::ForfeitRequest{game.sessionID});
                 return service.Forfeit(game.sessionID);
             }));
+}
+
+// The player may have gone on at another device while the battle lay open here.
+void Server::OnFocus(bool has) {
+    const FileNote turn = FileNote::Of(GameData::Instance());
+    if (!has || Scenes::Active() != Scene::Game || turn.Session().isEmpty() || Utils::HasTurnEnded(turn))
+        return;
+    errands.Run([turn]() -> Later<void> {
+        Later<bool> asked = Turns().AskForEnd(turn);
+        co_await asked;
+    });
 }
 
 bool Server::IsClientConnected() {

@@ -43,6 +43,7 @@ class Server : public Component {
   protected:
     void OnCreate() override;
     void OnFrame() override { ProcessAccessTokenValidity(); }
+    void OnFocus(bool has) override;
 
   private:
     void SetToken(const AccessToken& token);

@@ -144,6 +144,17 @@ Later<bool> TurnPost::LookForEnd(FileNote left) {
     co_return true;
 }
 
+Later<bool> TurnPost::AskForEnd(FileNote turn) {
+    try {
+        Later<bool> login = Server::AuthService().LogInAgain();
+        if (!co_await login) co_return false;
+        Later<bool> told = LookForEnd(turn);
+        co_return co_await told;
+    } catch (const WebFailure&) {
+        co_return false;
+    }
+}
+
 Later<void> TurnPost::LookForEnds() {
     for (const FileNote& left : LeftTurns::Open()) {
         Later<bool> looked = LookForEnd(left);

@@ -35,12 +35,16 @@ class TurnPost : public ServiceBase {
     // Wars may have ended while he was away, or waited for the others: he reads so. "Continue" passes over
     // them, and over turns that he has ended at another device.
     Later<void> LookForEnds();
-    Later<bool> LookForEnd(FileNote left);  // of that war or turn alone; false where the service can't tell
+    // The same for the turn that he is about to play, or plays; he needn't be logged in. False where the
+    // service can't tell.
+    Later<bool> AskForEnd(FileNote turn);
     // The player's games. Nobody has asked for them: if the service refuses, the player isn't told.
     Later<std::optional<std::vector<ServerDTOs::GameSessionDetails>>> FetchOwn(GameSessionStates state);
 
     static void Forget(const QUuid& session);  // he plays there no more
 
   private:
+    Later<bool> LookForEnd(FileNote left);
+
     bool isBusy_ = false;
 };
