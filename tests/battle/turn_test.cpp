@@ -574,6 +574,9 @@ TEST_F(TurnTest, UnitsWithoutGroundOrWelcomeReturnToTheReserve) {
     const auto& news = field.map().Notifications;
     ASSERT_EQ(news.size(), 1u);
     EXPECT_EQ(news[0]->Description, guest.WriteName() + ship.WriteName());
+    news[0]->HasBeenShown = true;
+    ReturnToReserve(home, "an event has given its town away");
+    EXPECT_EQ(news.size(), 2u) << "what its owner has read already goes with the turn";
 }
 
 TEST_F(TurnTest, WhoReturnsToTheReserveLeavesHisTrenchesAwake) {

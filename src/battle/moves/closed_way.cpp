@@ -75,7 +75,7 @@ void TellOfHalt(const Unit& unit, const QString& reason) {
     const Map& map = *GameData::Instance().map;
     const auto isSame = [&](const auto& news) {
         return news->Type == NotificationTypes::UNIT_CANNOT_FIND_PATH && news->OwnerName == unit.OwnerName &&
-               news->TurnCreated == map.turnCount && news->Reason == reason;
+               news->TurnCreated == map.turnCount && news->Reason == reason && !news->HasBeenShown;
     };
     const auto news = std::ranges::find_if(map.Notifications, isSame);
     if (news != map.Notifications.end()) {
